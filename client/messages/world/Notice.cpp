@@ -1,0 +1,9 @@
+#include "messages/world/Notice.h"
+
+#include "net/WireTypes.h"
+
+namespace Messages {
+
+REFLECT(Text, _Text)
+REFLECT_EMPTY(Null)
+}

@@ -1,0 +1,8 @@
+#include "messages/world/Weather.h"
+
+#include "net/WireTypes.h"
+
+namespace Messages {
+
+REFLECT(Weather, _Weather, WeatherRatio)
+}

@@ -1,0 +1,260 @@
+#include "engine/types/MessagePack.h"
+
+#include <bit>
+#include <cstring>
+#include <limits>
+#include <string>
+
+#include "engine/text/Utf8.h"
+
+namespace engine {
+
+namespace {
+template <class T>
+T SwapBytes(T value) {
+    if constexpr (sizeof(T) == 2)
+        return static_cast<T>(__builtin_bswap16(static_cast<std::uint16_t>(value)));
+    else if constexpr (sizeof(T) == 4)
+        return static_cast<T>(__builtin_bswap32(static_cast<std::uint32_t>(value)));
+    else if constexpr (sizeof(T) == 8)
+        return static_cast<T>(__builtin_bswap64(static_cast<std::uint64_t>(value)));
+    else
+        return value;
+}
+static_assert(std::endian::native == std::endian::little);
+}
+
+template <class T>
+void PackWriter::Form(std::uint8_t form, T value) {
+    if (static_cast<std::size_t>(_end - _at) < 1 + sizeof(T))
+        Full();
+    *_at = form;
+    const T swapped = SwapBytes(value);
+    std::memcpy(_at + 1, &swapped, sizeof(T));
+    _at += 1 + sizeof(T);
+}
+
+void PackWriter::Full() { throw PackError("the body does not fit the packing buffer"); }
+
+void PackWriter::LongSigned(std::int64_t value) {
+    if (value == static_cast<std::int8_t>(value))
+        Form(0xd0, static_cast<std::int8_t>(value));
+    else if (value == static_cast<std::int16_t>(value))
+        Form(0xd1, static_cast<std::int16_t>(value));
+    else if (value == static_cast<std::int32_t>(value))
+        Form(0xd2, static_cast<std::int32_t>(value));
+    else
+        Form(0xd3, value);
+}
+
+void PackWriter::LongUnsigned(std::uint64_t value) {
+    if (value <= 0xff)
+        Form(0xcc, static_cast<std::uint8_t>(value));
+    else if (value <= 0xffff)
+        Form(0xcd, static_cast<std::uint16_t>(value));
+    else if (value <= 0xffffffff)
+        Form(0xce, static_cast<std::uint32_t>(value));
+    else
+        Form(0xcf, value);
+}
+
+void PackWriter::Float(float value) { Form(0xca, std::bit_cast<std::uint32_t>(value)); }
+void PackWriter::Double(double value) { Form(0xcb, std::bit_cast<std::uint64_t>(value)); }
+
+void PackWriter::Header(std::size_t length, std::uint8_t fixForm, std::size_t fixLimit, std::uint8_t form16) {
+    if (length < fixLimit)
+        Byte(static_cast<std::uint8_t>(fixForm | length));
+    else if (length <= 0xffff)
+        Form(form16, static_cast<std::uint16_t>(length));
+    else if (length <= 0xffffffff)
+        Form(static_cast<std::uint8_t>(form16 + 1), static_cast<std::uint32_t>(length));
+    else
+        Full();
+}
+
+void PackWriter::Array(std::size_t count) { Header(count, 0x90, 16, 0xdc); }
+void PackWriter::Map(std::size_t count) { Header(count, 0x80, 16, 0xde); }
+
+void PackWriter::Bytes(std::span<const std::uint8_t> bytes) {
+    Header(bytes.size(), 0xa0, 32, 0xda);
+    if (static_cast<std::size_t>(_end - _at) < bytes.size())
+        Full();
+    if (!bytes.empty())
+        std::memcpy(_at, bytes.data(), bytes.size());
+    _at += bytes.size();
+}
+
+void PackWriter::Text(std::string_view text) {
+    const auto write = [this](std::string_view valid) {
+        Bytes({reinterpret_cast<const std::uint8_t*>(valid.data()), valid.size()});
+    };
+    if (IsUtf8(text))
+        write(text);
+    else
+        write(ToValidUtf8(text));
+}
+
+std::uint8_t PackReader::Take() {
+    if (_at == _end)
+        throw PackError("the body ends too early");
+    return *_at++;
+}
+
+const std::uint8_t* PackReader::TakeBytes(std::size_t count) {
+    if (Left() < count)
+        throw PackError("the body ends too early");
+    return std::exchange(_at, _at + count);
+}
+
+template <class T>
+T PackReader::TakeNumber() {
+    T value;
+    std::memcpy(&value, TakeBytes(sizeof(T)), sizeof(T));
+    return SwapBytes(value);
+}
+
+bool PackReader::IsText() const {
+    return _at != _end && ((*_at & 0xe0) == 0xa0 || (*_at >= 0xd9 && *_at <= 0xdb) || (*_at >= 0xc4 && *_at <= 0xc6));
+}
+bool PackReader::IsArray() const { return _at != _end && ((*_at & 0xf0) == 0x90 || *_at == 0xdc || *_at == 0xdd); }
+bool PackReader::IsMap() const { return _at != _end && ((*_at & 0xf0) == 0x80 || *_at == 0xde || *_at == 0xdf); }
+
+bool PackReader::Bool() {
+    const std::uint8_t form = Take();
+    if (form != 0xc2 && form != 0xc3)
+        throw PackError("expected a boolean");
+    return form == 0xc3;
+}
+
+std::int64_t PackReader::LongInteger(std::int64_t lowest, std::int64_t highest) {
+    const std::uint8_t form = Take();
+    std::int64_t value;
+    if (form < 0x80 || form >= 0xe0)
+        value = static_cast<std::int8_t>(form);
+    else if (form == 0xcc)
+        value = TakeNumber<std::uint8_t>();
+    else if (form == 0xcd)
+        value = TakeNumber<std::uint16_t>();
+    else if (form == 0xce)
+        value = TakeNumber<std::uint32_t>();
+    else if (form == 0xcf) {
+        const auto wide = TakeNumber<std::uint64_t>();
+        if (wide > static_cast<std::uint64_t>(std::numeric_limits<std::int64_t>::max()))
+            throw PackError("a number is out of range");
+        value = static_cast<std::int64_t>(wide);
+    } else if (form == 0xd0)
+        value = TakeNumber<std::int8_t>();
+    else if (form == 0xd1)
+        value = TakeNumber<std::int16_t>();
+    else if (form == 0xd2)
+        value = TakeNumber<std::int32_t>();
+    else if (form == 0xd3)
+        value = TakeNumber<std::int64_t>();
+    else
+        throw PackError("expected a whole number");
+    if (value < lowest || value > highest)
+        throw PackError("a number is out of range");
+    return value;
+}
+
+std::uint64_t PackReader::Unsigned() {
+    if (_at != _end && *_at == 0xcf) {
+        ++_at;
+        return TakeNumber<std::uint64_t>();
+    }
+    return static_cast<std::uint64_t>(Integer(0, std::numeric_limits<std::int64_t>::max()));
+}
+
+double PackReader::Number() {
+    if (_at != _end && *_at == 0xca) {
+        ++_at;
+        return std::bit_cast<float>(TakeNumber<std::uint32_t>());
+    }
+    if (_at != _end && *_at == 0xcb) {
+        ++_at;
+        return std::bit_cast<double>(TakeNumber<std::uint64_t>());
+    }
+    if (_at != _end && *_at == 0xcf)
+        return static_cast<double>(Unsigned());
+    return static_cast<double>(
+        Integer(std::numeric_limits<std::int64_t>::min(), std::numeric_limits<std::int64_t>::max()));
+}
+
+std::span<const std::uint8_t> PackReader::Bytes() {
+    const std::uint8_t form = Take();
+    std::size_t length;
+    if ((form & 0xe0) == 0xa0)
+        length = form & 0x1f;
+    else if (form == 0xd9 || form == 0xc4)
+        length = TakeNumber<std::uint8_t>();
+    else if (form == 0xda || form == 0xc5)
+        length = TakeNumber<std::uint16_t>();
+    else if (form == 0xdb || form == 0xc6)
+        length = TakeNumber<std::uint32_t>();
+    else
+        throw PackError("expected a text or bytes");
+    return {TakeBytes(length), length};
+}
+
+std::string_view PackReader::Text() {
+    const auto bytes = Bytes();
+    const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+    if (!IsUtf8(text))
+        throw PackError("a text is not UTF-8");
+    return text;
+}
+
+std::size_t PackReader::Length(const char* expected, std::uint8_t fixForm, std::uint8_t fixMask, std::uint8_t form16) {
+    const std::uint8_t form = Take();
+    std::size_t count;
+    if ((form & fixMask) == fixForm)
+        count = form & 0x0f;
+    else if (form == form16)
+        count = TakeNumber<std::uint16_t>();
+    else if (form == form16 + 1)
+        count = TakeNumber<std::uint32_t>();
+    else
+        throw PackError(expected);
+    if (count > Left())  // every element takes a byte at least
+        throw PackError("more elements are announced than the body holds");
+    return count;
+}
+
+std::size_t PackReader::Array() { return Length("expected an array", 0x90, 0xf0, 0xdc); }
+
+std::size_t PackReader::Map() {
+    const std::size_t count = Length("expected a map", 0x80, 0xf0, 0xde);
+    if (count * 2 > Left())
+        throw PackError("more elements are announced than the body holds");
+    return count;
+}
+
+void PackReader::Skip(std::size_t items) {
+    while (items > 0) {
+        --items;
+        if (IsArray())
+            items += Array();
+        else if (IsMap())
+            items += 2 * Map();
+        else if (IsText())
+            Bytes();
+        else {
+            static constexpr std::uint8_t sizes[] = {4, 8, 1, 2, 4, 8, 1, 2, 4, 8};  // 0xca to 0xd3
+            static constexpr std::uint8_t fixedExtensions[] = {2, 3, 5, 9, 17};      // 0xd4 to 0xd8
+            const std::uint8_t form = Take();
+            if (form >= 0xca && form <= 0xd3)
+                TakeBytes(sizes[form - 0xca]);
+            else if (form >= 0xd4 && form <= 0xd8)
+                TakeBytes(fixedExtensions[form - 0xd4]);
+            else if (form == 0xc7)
+                TakeBytes(std::size_t{1} + TakeNumber<std::uint8_t>());
+            else if (form == 0xc8)
+                TakeBytes(std::size_t{1} + TakeNumber<std::uint16_t>());
+            else if (form == 0xc9)
+                TakeBytes(std::size_t{1} + TakeNumber<std::uint32_t>());
+            else if (form == 0xc1)
+                throw PackError("an unknown form");
+        }
+    }
+}
+}

@@ -1,0 +1,133 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <stdexcept>
+#include <string_view>
+
+namespace engine {
+
+struct Type;
+
+// Raised for a body that does not fit its buffer and for one that is not what its type asks for.
+struct PackError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// Writes MessagePack into a buffer that does not grow. Signed numbers always take a signed form, texts and bytes the
+// string family without its 8-bit length: the servers read nothing else.
+class PackWriter {
+public:
+    explicit PackWriter(std::span<std::uint8_t> buffer)
+        : _begin(buffer.data()), _at(buffer.data()), _end(buffer.data() + buffer.size()) {}
+
+    std::size_t Size() const { return static_cast<std::size_t>(_at - _begin); }
+
+    void Nil() { Byte(0xc0); }
+    void Bool(bool value) { Byte(value ? 0xc3 : 0xc2); }
+    void Signed(std::int64_t value) {
+        if (value >= -32 && value < 128)
+            Byte(static_cast<std::uint8_t>(value));
+        else
+            LongSigned(value);
+    }
+    void Unsigned(std::uint64_t value) {
+        if (value < 128)
+            Byte(static_cast<std::uint8_t>(value));
+        else
+            LongUnsigned(value);
+    }
+    void Float(float value);
+    void Double(double value);
+    void Text(std::string_view text);  // what is not UTF-8 becomes U+FFFD
+    void Bytes(std::span<const std::uint8_t> bytes);
+    void Array(std::size_t count);
+    void Map(std::size_t count);
+
+private:
+    void Byte(std::uint8_t value) {
+        if (_at == _end)
+            Full();
+        *_at++ = value;
+    }
+    template <class T>
+    void Form(std::uint8_t form, T value);
+    void Header(std::size_t length, std::uint8_t fixForm, std::size_t fixLimit, std::uint8_t form16);
+    void LongSigned(std::int64_t value);
+    void LongUnsigned(std::uint64_t value);
+    [[noreturn]] static void Full();
+
+    std::uint8_t* _begin;
+    std::uint8_t* _at;
+    std::uint8_t* _end;
+};
+
+// Reads MessagePack. Every read names what it expects and throws when something else comes; lengths and counts are
+// compared with the bytes that are left before anybody relies on them.
+class PackReader {
+public:
+    static constexpr int MaxDepth = 64;
+
+    explicit PackReader(std::span<const std::uint8_t> body) : _at(body.data()), _end(body.data() + body.size()) {}
+
+    std::size_t Left() const { return static_cast<std::size_t>(_end - _at); }
+
+    bool IsNil() const { return _at != _end && *_at == 0xc0; }
+    bool IsText() const;
+    bool IsArray() const;
+    bool IsMap() const;
+    bool TakeNil() {
+        const bool isNil = IsNil();
+        _at += isNil;
+        return isNil;
+    }
+
+    bool Bool();
+    std::int64_t Integer(std::int64_t lowest, std::int64_t highest) {
+        if (_at != _end && *_at < 0x80 && *_at <= highest)
+            return *_at++;
+        return LongInteger(lowest, highest);
+    }
+    std::uint64_t Unsigned();
+    double Number();  // any float or integer form
+    std::string_view Text();
+    std::span<const std::uint8_t> Bytes();
+    std::size_t Array();
+    std::size_t Map();
+    void Skip(std::size_t items = 1);
+
+    // Counts how deep values lie in each other: nesting is limited, so that a body cannot exhaust the stack.
+    class Level {
+    public:
+        explicit Level(PackReader& reader) : _reader(reader) {
+            if (++_reader._depth > MaxDepth)
+                throw PackError("nested too deeply");
+        }
+        ~Level() { --_reader._depth; }
+        Level(const Level&) = delete;
+        Level& operator=(const Level&) = delete;
+
+    private:
+        PackReader& _reader;
+    };
+
+private:
+    std::uint8_t Take();
+    template <class T>
+    T TakeNumber();
+    std::int64_t LongInteger(std::int64_t lowest, std::int64_t highest);
+    const std::uint8_t* TakeBytes(std::size_t count);
+    std::size_t Length(const char* expected, std::uint8_t fixForm, std::uint8_t fixMask, std::uint8_t form16);
+
+    const std::uint8_t* _at;
+    const std::uint8_t* _end;
+    int _depth = 0;
+};
+
+// Writes a value of the type table; a record is the array of its fields. With `hint`, its type code comes first, as
+// for the members of unions.
+void Pack(PackWriter& writer, const Type& type, const void* value, bool hint = false);
+
+// Reads what Pack writes. Surplus elements are passed over, missing ones fail.
+void Unpack(PackReader& reader, const Type& type, void* value);
+}
