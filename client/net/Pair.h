@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/types/Pair.h"
+
+// Two values that travel together.
+using engine::Pair;
