@@ -9,3 +9,10 @@ function(use_precompiled_header target)
   target_precompile_headers(${target} PRIVATE
     <algorithm> <cstdint> <functional> <memory> <optional> <string> <string_view> <unordered_map> <utility> <vector>)
 endfunction()
+
+# Links our own libraries whole: component classes that only documents name would be left out otherwise.
+function(link_whole target)
+  target_link_libraries(${target} PRIVATE ${ARGN})
+  list(JOIN ARGN "," libraries)
+  set_property(TARGET ${target} PROPERTY LINK_LIBRARY_OVERRIDE "WHOLE_ARCHIVE,${libraries}")
+endfunction()

@@ -17,12 +17,22 @@ namespace engine {
 
 class PackWriter;
 class PackReader;
-class SceneObject;
+class Referable;
 struct JsonOptions;
 struct Type;
 
 enum class Kind : std::uint8_t {
-    Bool, Int8, UInt8, Int16, UInt16, Int32, UInt32, Int64, UInt64, Float, Double,
+    Bool,
+    Int8,
+    UInt8,
+    Int16,
+    UInt16,
+    Int32,
+    UInt32,
+    Int64,
+    UInt64,
+    Float,
+    Double,
     Enum,
     String,
     Tuple,      // a fixed number of equal elements side by side: vectors, colours
@@ -102,8 +112,8 @@ struct UnionForm {
 struct ReferenceForm {
     // What the reference is to: null for a plain object, else a component of this type.
     const engine::Type* Target;
-    void* (*Get)(const void* reference);
-    void (*Set)(void* reference, void* target);
+    Referable* (*Get)(const void* reference);
+    void (*Set)(void* reference, Referable* target);
 };
 
 // Forms of a type that is no sum of its fields. A form that nobody needs may be missing.
@@ -128,9 +138,9 @@ struct Type {
     bool HasCode = false;
 
     std::span<const Enumerator> Enumerators = {};
-    std::int64_t Lowest = 0;   // of the enumerators, `Invalid` not counted
+    std::int64_t Lowest = 0;  // of the enumerators, `Invalid` not counted
     std::int64_t Highest = 0;
-    std::int64_t Mask = 0;     // all flags of a flag set; 0 for an ordinary enumeration
+    std::int64_t Mask = 0;  // all flags of a flag set; 0 for an ordinary enumeration
 
     const Type* Element = nullptr;
     const Type* Key = nullptr;

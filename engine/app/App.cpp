@@ -1,0 +1,57 @@
+#include "engine/app/App.h"
+
+#include <algorithm>
+
+#include "engine/app/Time.h"
+#include "engine/log/Log.h"
+#include "engine/routines/Routines.h"
+
+namespace engine {
+
+App::App() {
+    Time::Now = Time::Delta = Time::SinceSceneLoad = 0;
+    Time::Frame = 0;
+    Time::Scale = 1;
+}
+
+App::~App() = default;
+
+void App::At(Step step, std::function<void()> call) {
+    _steps[static_cast<int>(step)].push_back(std::move(call));
+}
+
+void App::Run(Step step) {
+    const auto& calls = _steps[static_cast<int>(step)];
+    for (std::size_t i = 0; i < calls.size(); ++i) {
+        try {
+            calls[i]();
+        } catch (...) {
+            Log::CurrentException("In the frame");
+        }
+    }
+}
+
+void App::RunFrame(double elapsed) {
+    const double delta = std::clamp(elapsed, 0.0, LongestFrame) * Time::Scale;
+    _now += delta;
+    ++Time::Frame;
+    Time::Now = static_cast<float>(_now);
+    Time::Delta = static_cast<float>(delta);
+    Time::SinceSceneLoad += Time::Delta;
+
+    Run(Step::Input);
+    _world.RunFirstFrames();
+    for (; _nextPhysicsStep <= _now; _nextPhysicsStep += PhysicsInterval) {
+        _world.RunPhysicsSteps();
+        Run(Step::Contacts);
+    }
+    _world.RunFrames();
+    _world.Routines().RunDue();
+    Run(Step::Animation);
+    _world.RunLateFrames();
+    Run(Step::Interface);
+    _world.Routines().RunEndOfFrame();
+    Run(Step::Draw);
+    _world.FinishDestroyed();
+}
+}

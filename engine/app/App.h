@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/objects/World.h"
+
+namespace engine {
+
+// Places in the frame where the engine's services do their part. Between them run the hooks of the components and the
+// timed routines, always in this order:
+//
+//   Input, first frames, { PhysicsStep hooks, Contacts }, frames, routines, Animation, late frames, Interface,
+//   routines that wait for the end of the frame, Draw, destroyed objects go
+enum class Step { Input, Contacts, Animation, Interface, Draw };
+
+// The running program: the world and the frame that drives it. It runs the same with and without a screen.
+class App {
+public:
+    App();
+    ~App();
+
+    World& Objects() { return _world; }
+
+    // Calls of one step run in the order in which they were added.
+    void At(Step step, std::function<void()> call);
+
+    // One frame, `elapsed` real seconds after the one before.
+    void RunFrame(double elapsed);
+
+    static constexpr float PhysicsInterval = 0.02f;  // game seconds
+    static constexpr double LongestFrame = 1.0 / 3;  // a longer one counts as this
+
+private:
+    void Run(Step step);
+
+    World _world;
+    std::vector<std::function<void()>> _steps[5];
+    double _now = 0;
+    double _nextPhysicsStep = PhysicsInterval;
+};
+}

@@ -1,0 +1,48 @@
+#include "tests/support/TestApp.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/math/Random.h"
+
+LogRecord::LogRecord() {
+    engine::Log::PrintToStandardError(false);
+    _subscription = engine::Log::Subscribe([this](const engine::Log::Entry& entry) { Entries.push_back(entry); });
+}
+
+LogRecord::~LogRecord() {
+    engine::Log::Unsubscribe(_subscription);
+    engine::Log::PrintToStandardError(true);
+}
+
+int LogRecord::Errors() const {
+    return static_cast<int>(std::count_if(Entries.begin(), Entries.end(), [](const auto& entry) {
+        return entry.Level != engine::LogLevel::Log && entry.Level != engine::LogLevel::Warning;
+    }));
+}
+
+bool LogRecord::Has(std::string_view text) const {
+    return std::any_of(Entries.begin(), Entries.end(),
+                       [&](const auto& entry) { return entry.Text.find(text) != std::string::npos; });
+}
+
+TestApp::TestApp(const Options& options) {
+    engine::Clock::Use(this);
+    engine::Random::Seed(options.Seed);
+}
+
+TestApp::~TestApp() {
+    engine::Clock::Use(nullptr);
+}
+
+void TestApp::Frames(int count) {
+    for (int i = 0; i < count; ++i)
+        Frame();
+}
+
+void TestApp::Run(double seconds) {
+    for (int left = std::max(1, static_cast<int>(std::lround(seconds / FrameTime))); left > 0; --left) {
+        _now += FrameTime;
+        App.RunFrame(FrameTime);
+    }
+}

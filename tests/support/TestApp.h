@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/app/App.h"
+#include "engine/app/Time.h"
+#include "engine/log/Log.h"
+
+// What the program logged during a test. Nothing of it is printed.
+class LogRecord {
+public:
+    LogRecord();
+    ~LogRecord();
+
+    int Errors() const;  // errors, failed asserts and exceptions
+    bool Has(std::string_view text) const;
+
+    std::vector<engine::Log::Entry> Entries;
+
+private:
+    engine::Log::Subscription _subscription;
+};
+
+// The whole application without a screen, with a clock that only the test moves.
+class TestApp : private engine::Clock {
+public:
+    struct Options {
+        std::uint64_t Seed = 7;
+    };
+
+    TestApp() : TestApp(Options{}) {}
+    explicit TestApp(const Options& options);
+    ~TestApp() override;
+
+    void Frame() { Run(FrameTime); }
+    void Frames(int count);
+    void Run(double seconds);  // in frames of 1/60 s, as fast as they go
+
+    engine::World& Objects() { return App.Objects(); }
+
+    static constexpr double FrameTime = 1.0 / 60;
+
+    LogRecord Log;
+
+private:
+    double RealTime() override { return _now; }
+    double UtcNow() override { return 1'700'000'000 + _now; }
+
+    double _now = 0;
+
+public:
+    engine::App App;
+};
