@@ -1,0 +1,84 @@
+#include <gtest/gtest.h>
+
+#include "engine/types/Json.h"
+#include "engine/types/Reflect.h"
+
+namespace {
+
+using namespace engine;
+
+enum class Wood { Invalid = -1, Oak, Fir = 3 };
+REFLECTED_ENUM(Wood)
+REFLECT_ENUM(Wood, Invalid, Oak, Fir)
+
+struct Tool {
+    std::string ModelPath;
+    int Count = 0;
+    float Weight = 0;
+    bool IsLocked = false;
+    Wood Handle = Wood::Invalid;
+    OrderedMap<int, std::string> Slots;
+    std::vector<Pair<std::string, int>> Costs;
+    REFLECTED
+};
+REFLECT(Tool, ModelPath, Count, (Weight, "kg", Required), IsLocked, Handle, Slots, Costs)
+
+Tool Read(const std::string& text, const JsonOptions& options = {}) {
+    Tool tool;
+    ReadJson(Tool::Reflection, JsonDocument(text).Root(), &tool, options);
+    return tool;
+}
+
+std::string ErrorOf(const std::string& text) {
+    try {
+        Read(text);
+        return "none";
+    } catch (const JsonError& error) {
+        return error.what();
+    }
+}
+
+TEST(Json, ReadsRecordsInAnyOrderAndPassesOverWhatItDoesNotKnow) {
+    const Tool tool =
+        Read(R"({"kg": 2, "new": {"a": [1, {}]}, "slots": {"7": "axe", "3": 12}, "model_path": "tools/axe",
+                               "costs": [["coin", 5]], "handle": 99})");
+    EXPECT_EQ(tool.ModelPath, "tools/axe");
+    EXPECT_EQ(tool.Weight, 2);
+    EXPECT_EQ(tool.Slots.begin()->second, "axe") << "maps keep their order";
+    EXPECT_EQ(tool.Slots.At(3), "12");
+    EXPECT_EQ(tool.Costs[0].Item2, 5);
+    EXPECT_EQ(tool.Handle, static_cast<Wood>(99));
+}
+
+TEST(Json, ConvertsNumbersTextsAndTruthValues) {
+    const std::pair<const char*, int> counts[] = {{"2.5", 2},  {"3.5", 4},  {"\" 7 \"", 7},
+                                                  {"true", 1}, {"null", 0}, {"-4", -4}};
+    for (const auto& [json, count] : counts)
+        EXPECT_EQ(Read(std::string(R"({"kg": 0, "count": )") + json + "}").Count, count) << json;
+    EXPECT_TRUE(Read(R"({"kg": "1.5", "is_locked": " True "})").IsLocked);
+}
+
+TEST(Json, SaysWhatIsWrongAndWhere) {
+    const std::pair<const char*, const char*> documents[] = {
+        {R"({"count": 1})", "Required property 'kg' not found in JSON."},
+        {R"({"kg": 1, "count": "many"})", "count: expected a whole number"},
+        {R"({"kg": 1, "count": 4294967296})", "count: a number is out of range"},
+        {R"({"kg": 1, "costs": [["a", 1], ["b"]]})", "costs.1: expected a list of 2"},
+        {R"({"kg": 1, "costs": [["a", {}]]})", "costs.0.1: expected a whole number"},
+        {R"({"kg": 1, "slots": {"1": "a", "1": "b"}})", "slots.1: the key is there already"},
+        {"{\"kg\": 1,\n \"count\": }", "line 2, column 11: Invalid value."},
+        {R"({"kg": 1)", "line 1, column 9: Missing a comma or '}' after an object member."},
+    };
+    for (const auto& [json, error] : documents)
+        EXPECT_EQ(ErrorOf(json), error) << json;
+}
+
+TEST(Json, TakesNamesAsOtherDocumentsWriteThem) {
+    const JsonOptions options{.Keys = JsonOptions::KeyStyle::AnyCase, .HasEnumNames = true};
+    const Tool tool = Read(R"({"modelpath": "x", "Kg": 1, "handle": "fir"})", options);
+    EXPECT_EQ(tool.ModelPath, "x");
+    EXPECT_EQ(tool.Handle, Wood::Fir);
+    EXPECT_EQ(WriteJson(Tool::Reflection, &tool),
+              R"({"model_path":"x","count":0,"kg":1,"is_locked":false,"handle":3,"slots":{},"costs":[]})");
+}
+}
