@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/app/Time.h"
+#include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
 #include "engine/routines/Routines.h"
 
@@ -12,6 +13,7 @@ App::App() {
     Time::Now = Time::Delta = Time::SinceSceneLoad = 0;
     Time::Frame = 0;
     Time::Scale = 1;
+    CurrentInput() = {};
 }
 
 App::~App() = default;
@@ -53,5 +55,6 @@ void App::RunFrame(double elapsed) {
     _world.Routines().RunEndOfFrame();
     Run(Step::Draw);
     _world.FinishDestroyed();
+    CurrentInput().EndFrame();
 }
 }

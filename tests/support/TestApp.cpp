@@ -46,3 +46,36 @@ void TestApp::Run(double seconds) {
         App.RunFrame(FrameTime);
     }
 }
+
+void TestApp::Touch(engine::Vec2 position) {
+    engine::CurrentInput().Touches.push_back({.Id = 1, .Position = position});
+    Frame();
+}
+
+void TestApp::MoveTouch(engine::Vec2 position) {
+    for (engine::FingerTouch& touch : engine::CurrentInput().Touches) {
+        touch.Position = position;
+        touch.Phase = engine::TouchPhase::Moved;
+    }
+    Frame();
+}
+
+void TestApp::ReleaseTouch() {
+    for (engine::FingerTouch& touch : engine::CurrentInput().Touches)
+        touch.Phase = engine::TouchPhase::Ended;
+    Frame();
+}
+
+void TestApp::Tap(engine::Vec2 position) {
+    Touch(position);
+    ReleaseTouch();
+}
+
+void TestApp::Hold(int key, double seconds) {
+    engine::CurrentInput().Held.set(key);
+    engine::CurrentInput().Pressed.set(key);
+    Run(seconds);
+    engine::CurrentInput().Held.reset(key);
+    engine::CurrentInput().Released.set(key);
+    Frame();
+}

@@ -5,6 +5,7 @@
 
 #include "engine/app/App.h"
 #include "engine/app/Time.h"
+#include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
 
 // What the program logged during a test. Nothing of it is printed.
@@ -36,6 +37,13 @@ public:
     void Frame() { Run(FrameTime); }
     void Frames(int count);
     void Run(double seconds);  // in frames of 1/60 s, as fast as they go
+
+    // One finger, in pixels from the lower left. A tap is down in one frame and up in the next.
+    void Touch(engine::Vec2 position);
+    void MoveTouch(engine::Vec2 position);
+    void ReleaseTouch();
+    void Tap(engine::Vec2 position);
+    void Hold(int key, double seconds);  // see engine::Key
 
     engine::World& Objects() { return App.Objects(); }
 
