@@ -6,6 +6,7 @@
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
 #include "engine/routines/Routines.h"
+#include "engine/threads/MainThread.h"
 
 namespace engine {
 
@@ -16,7 +17,9 @@ App::App() {
     CurrentInput() = {};
 }
 
-App::~App() = default;
+App::~App() {
+    MainThread::RunPosted();  // the last results and log entries of other threads
+}
 
 void App::At(Step step, std::function<void()> call) {
     _steps[static_cast<int>(step)].push_back(std::move(call));
@@ -41,6 +44,7 @@ void App::RunFrame(double elapsed) {
     Time::Delta = static_cast<float>(delta);
     Time::SinceSceneLoad += Time::Delta;
 
+    MainThread::RunPosted();
     Run(Step::Input);
     _world.RunFirstFrames();
     for (; _nextPhysicsStep <= _now; _nextPhysicsStep += PhysicsInterval) {

@@ -6,15 +6,22 @@
 #include <mutex>
 
 #include "engine/text/Concat.h"
+#include "engine/threads/MainThread.h"
 
 namespace engine::Log {
 
 namespace {
+using Subscriber = std::function<void(const Entry&)>;
+
 struct Stream {
     std::mutex Mutex;
-    std::map<Subscription, std::function<void(const Entry&)>> Subscribers;
-    Subscription Last = 0;
     bool IsPrinted = true;
+    std::vector<Entry> Unheard;
+
+    // Of the main thread alone.
+    std::map<Subscription, std::shared_ptr<Subscriber>> Subscribers;
+    Subscription Last = 0;
+    bool IsDelivering = false;
 };
 
 Stream& TheStream() {
@@ -24,52 +31,87 @@ Stream& TheStream() {
 
 const char* Prefix(LogLevel level) {
     switch (level) {
-        case LogLevel::Error: return "error: ";
-        case LogLevel::Assert: return "assert: ";
-        case LogLevel::Warning: return "warning: ";
-        case LogLevel::Exception: return "exception: ";
-        case LogLevel::Log: break;
+        case LogLevel::Error:
+            return "error: ";
+        case LogLevel::Assert:
+            return "assert: ";
+        case LogLevel::Warning:
+            return "warning: ";
+        case LogLevel::Exception:
+            return "exception: ";
+        case LogLevel::Log:
+            break;
     }
     return "";
 }
+
+void Deliver(const Entry& entry) {
+    Stream& stream = TheStream();
+    const auto subscribers = stream.Subscribers;
+    for (const auto& [subscription, subscriber] : subscribers) {
+        if (!stream.Subscribers.contains(subscription))
+            continue;  // it left meanwhile
+        try {
+            (*subscriber)(entry);
+        } catch (...) {
+            CurrentException("While logging");
+        }
+    }
 }
 
-void Write(LogLevel level, std::string_view text) {
+void DeliverUnheard() {
     Stream& stream = TheStream();
-    std::map<Subscription, std::function<void(const Entry&)>> subscribers;
+    std::vector<Entry> unheard;
+    {
+        std::lock_guard lock(stream.Mutex);
+        unheard.swap(stream.Unheard);
+    }
+    stream.IsDelivering = true;
+    for (const Entry& entry : unheard)
+        Deliver(entry);
+    stream.IsDelivering = false;
+}
+
+void Write(LogLevel level, std::string_view text, StackTrace stack) {
+    Stream& stream = TheStream();
     {
         std::lock_guard lock(stream.Mutex);
         if (stream.IsPrinted)
             std::fprintf(stderr, "%s%.*s\n", Prefix(level), static_cast<int>(text.size()), text.data());
-        subscribers = stream.Subscribers;
+        stream.Unheard.push_back({level, std::string(text), std::move(stack)});
     }
-    const Entry entry{level, std::string(text), {}};
-    for (const auto& [id, subscriber] : subscribers)
-        subscriber(entry);
+    if (MainThread::IsCurrent() && !stream.IsDelivering)
+        DeliverUnheard();
+    else
+        MainThread::Post(DeliverUnheard);
+}
+}
+
+void Write(LogLevel level, std::string_view text) {
+    const bool hasStack = level != LogLevel::Log && level != LogLevel::Warning;
+    Write(level, text, hasStack ? StackTrace::Here() : StackTrace());
 }
 
 void CurrentException(std::string_view whileDoing) {
     const std::string_view colon = whileDoing.empty() ? "" : ": ";
+    const StackTrace stack = StackTrace::OfCurrentException();
     try {
         throw;
     } catch (const std::exception& exception) {
-        Write(LogLevel::Exception, Concat(whileDoing, colon, std::string_view(exception.what())));
+        Write(LogLevel::Exception, Concat(whileDoing, colon, std::string_view(exception.what())), stack);
     } catch (...) {
-        Write(LogLevel::Exception, Concat(whileDoing, colon, "unknown exception"));
+        Write(LogLevel::Exception, Concat(whileDoing, colon, "unknown exception"), stack);
     }
 }
 
-Subscription Subscribe(std::function<void(const Entry&)> subscriber) {
+Subscription Subscribe(Subscriber subscriber) {
     Stream& stream = TheStream();
-    std::lock_guard lock(stream.Mutex);
-    stream.Subscribers.emplace(++stream.Last, std::move(subscriber));
+    stream.Subscribers.emplace(++stream.Last, std::make_shared<Subscriber>(std::move(subscriber)));
     return stream.Last;
 }
 
 void Unsubscribe(Subscription subscription) {
-    Stream& stream = TheStream();
-    std::lock_guard lock(stream.Mutex);
-    stream.Subscribers.erase(subscription);
+    TheStream().Subscribers.erase(subscription);
 }
 
 void PrintToStandardError(bool isOn) {
