@@ -45,6 +45,7 @@ void App::RunFrame(double elapsed) {
     Time::SinceSceneLoad += Time::Delta;
 
     MainThread::RunPosted();
+    _scenes.ReplaceIfDue();
     Run(Step::Input);
     _world.RunFirstFrames();
     for (; _nextPhysicsStep <= _now; _nextPhysicsStep += PhysicsInterval) {
@@ -52,11 +53,12 @@ void App::RunFrame(double elapsed) {
         Run(Step::Contacts);
     }
     _world.RunFrames();
-    _world.Routines().RunDue();
+    _world.TimedRoutines().RunDue();
+    _world.RunLaterCalls();
     Run(Step::Animation);
     _world.RunLateFrames();
     Run(Step::Interface);
-    _world.Routines().RunEndOfFrame();
+    _world.TimedRoutines().RunEndOfFrame();
     Run(Step::Draw);
     _world.FinishDestroyed();
     CurrentInput().EndFrame();

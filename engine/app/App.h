@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "engine/documents/Scenes.h"
 #include "engine/objects/World.h"
 
 namespace engine {
@@ -10,7 +11,7 @@ namespace engine {
 // Places in the frame where the engine's services do their part. Between them run the hooks of the components and the
 // timed routines, always in this order:
 //
-//   Input, first frames, { PhysicsStep hooks, Contacts }, frames, routines, Animation, late frames, Interface,
+//   a new scene, Input, first frames, { PhysicsStep hooks, Contacts }, frames, routines, Animation, late frames, Interface,
 //   routines that wait for the end of the frame, Draw, destroyed objects go
 enum class Step { Input, Contacts, Animation, Interface, Draw };
 
@@ -35,6 +36,7 @@ private:
     void Run(Step step);
 
     World _world;
+    Scenes _scenes{_world};
     std::vector<std::function<void()>> _steps[5];
     double _now = 0;
     double _nextPhysicsStep = PhysicsInterval;

@@ -67,16 +67,16 @@ RoutineHandle Component::StartRoutine(Routine routine) {
         return {};
     }
     _hasRoutines = true;
-    return _object->Owner().Routines().Start(*this, std::move(routine));
+    return _object->Owner().TimedRoutines().Start(*this, std::move(routine));
 }
 
 void Component::StopRoutine(const RoutineHandle& routine) {
     if (routine)
-        World::Current().Routines().Stop(*routine._state);
+        World::Current().TimedRoutines().Stop(*routine._state);
 }
 
 void Component::StopAllRoutines() {
     if (std::exchange(_hasRoutines, false))
-        _object->Owner().Routines().StopAll(*this);
+        _object->Owner().TimedRoutines().StopAll(*this);
 }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cassert>
 
+#include "engine/app/Time.h"
 #include "engine/log/Log.h"
 #include "engine/routines/Routines.h"
 #include "engine/text/Concat.h"
@@ -153,6 +154,23 @@ void World::RunPhysicsSteps() {
 void World::RunFrames() {
     RunAll(_frames, [](Component& component) { component.OnFrame(); });
 }
+void World::CallLater(Component& owner, float seconds, std::function<void()> call) {
+    _laterCalls.push_back({&owner, Time::Now + seconds, std::move(call)});
+}
+
+void World::RunLaterCalls() {
+    std::vector<LaterCall> due;
+    std::erase_if(_laterCalls, [&](LaterCall& later) {
+        if (later.Owner && later.At > Time::Now)
+            return false;
+        due.push_back(std::move(later));
+        return true;
+    });
+    for (const LaterCall& later : due)
+        if (later.Owner)
+            Guarded(*later.Owner, later.Call);
+}
+
 void World::RunLateFrames() {
     RunAll(_lateFrames, [](Component& component) { component.OnLateFrame(); });
 }

@@ -58,14 +58,16 @@ public:
     }
     SceneObject* Find(std::string_view name) const;  // an active object
 
-    class Routines& Routines() {
-        return *_routines;
-    }
+    engine::Routines& TimedRoutines() { return *_routines; }
+
+    // Runs `call` after some seconds of game time, unless the owner is gone by then.
+    void CallLater(Component& owner, float seconds, std::function<void()> call);
 
     // The frame's steps, called by the App in its fixed order.
     void RunFirstFrames();
     void RunPhysicsSteps();
     void RunFrames();
+    void RunLaterCalls();
     void RunLateFrames();
     void FinishDestroyed();
 
@@ -87,6 +89,12 @@ private:
     std::vector<Ref<Component>> _firstFrames;
     std::vector<Ref<SceneObject>> _doomedObjects;
     std::vector<Ref<Component>> _doomedComponents;
+    struct LaterCall {
+        Ref<Component> Owner;
+        float At;
+        std::function<void()> Call;
+    };
+    std::vector<LaterCall> _laterCalls;
     std::unique_ptr<engine::Routines> _routines;
     bool _hasGaps = false;  // the lists above hold empty places
 };
