@@ -4,6 +4,7 @@
 
 namespace Shared::Ability {
 
+REFLECT_ENUM(Basic, Invalid, Strength, Charisma, Dexterity, Agility, Endurance, Will, Intelligence, Perception)
 REFLECT_ENUM(Derived, Invalid, MaxHealth, Dodge, Defense, MaxEnergy, FatigueCaution, FatigueDanger, FatigueMax,
              KnockBackResistance, BlowResistance, GuardProtection, Attack, Accuracy, Critical, CounterPower,
              AttackRating, Gathering, Mining, Weaponcraft, Armorcraft, Tailor, Smith, Cook, Furnishing, Construction,

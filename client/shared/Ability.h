@@ -4,6 +4,20 @@
 
 namespace Shared::Ability {
 
+// The abilities that a character grows in.
+enum class Basic {
+    Invalid = -1,
+    Strength = 0,
+    Charisma = 1,
+    Dexterity = 2,
+    Agility = 3,
+    Endurance = 4,
+    Will = 5,
+    Intelligence = 6,
+    Perception = 7,
+};
+REFLECTED_ENUM(Basic)
+
 // An ability whose value follows from the basic ones, from skills and from equipment.
 enum class Derived {
     Invalid = -1,

@@ -1,0 +1,8 @@
+#include "shared/Etc.h"
+
+#include "engine/types/Reflect.h"
+
+namespace Shared::Etc {
+
+REFLECT_ENUM(Difficulty, Invalid, Easy, Normal, Hard)
+}

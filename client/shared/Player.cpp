@@ -1,0 +1,8 @@
+#include "shared/Player.h"
+
+#include "engine/types/Reflect.h"
+
+namespace Shared::Player {
+
+REFLECT_ENUM(FriendType, Invalid, JustFriend, BestFriend)
+}
