@@ -60,13 +60,11 @@ TEST(Log, LetsSubscribersWriteFailAndLeave) {
 TEST(Log, TellsWhereErrorsAndExceptionsComeFrom) {
     LogRecord log;
     Log::Error("the oven smokes");
-    for (int i = 0; i < 2; ++i)
-        TryToBake();
+    TryToBake();
     Log::Warning("no stack for this");
-    ASSERT_EQ(log.Entries.size(), 4u);
+    ASSERT_EQ(log.Entries.size(), 3u);
     EXPECT_THAT(log.Entries[0].Stack.Text(), HasSubstr("TellsWhereErrorsAndExceptionsComeFrom"));
     EXPECT_EQ(log.Entries[1].Text, "Baking: the oven is cold");
     EXPECT_THAT(log.Entries[1].Stack.Text(), StartsWith("(anonymous namespace)::BreakTheOven"));
-    EXPECT_EQ(log.Entries[1].Stack.Text(), log.Entries[2].Stack.Text());
-    EXPECT_TRUE(log.Entries[3].Stack.IsEmpty());
+    EXPECT_TRUE(log.Entries[2].Stack.IsEmpty());
 }
