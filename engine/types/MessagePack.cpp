@@ -34,7 +34,9 @@ void PackWriter::Form(std::uint8_t form, T value) {
     _at += 1 + sizeof(T);
 }
 
-void PackWriter::Full() { throw PackError("the body does not fit the packing buffer"); }
+void PackWriter::Full() {
+    throw PackError("the body does not fit the packing buffer");
+}
 
 void PackWriter::LongSigned(std::int64_t value) {
     if (value == static_cast<std::int8_t>(value))
@@ -58,8 +60,12 @@ void PackWriter::LongUnsigned(std::uint64_t value) {
         Form(0xcf, value);
 }
 
-void PackWriter::Float(float value) { Form(0xca, std::bit_cast<std::uint32_t>(value)); }
-void PackWriter::Double(double value) { Form(0xcb, std::bit_cast<std::uint64_t>(value)); }
+void PackWriter::Float(float value) {
+    Form(0xca, std::bit_cast<std::uint32_t>(value));
+}
+void PackWriter::Double(double value) {
+    Form(0xcb, std::bit_cast<std::uint64_t>(value));
+}
 
 void PackWriter::Header(std::size_t length, std::uint8_t fixForm, std::size_t fixLimit, std::uint8_t form16) {
     if (length < fixLimit)
@@ -72,8 +78,12 @@ void PackWriter::Header(std::size_t length, std::uint8_t fixForm, std::size_t fi
         Full();
 }
 
-void PackWriter::Array(std::size_t count) { Header(count, 0x90, 16, 0xdc); }
-void PackWriter::Map(std::size_t count) { Header(count, 0x80, 16, 0xde); }
+void PackWriter::Array(std::size_t count) {
+    Header(count, 0x90, 16, 0xdc);
+}
+void PackWriter::Map(std::size_t count) {
+    Header(count, 0x80, 16, 0xde);
+}
 
 void PackWriter::Bytes(std::span<const std::uint8_t> bytes) {
     Header(bytes.size(), 0xa0, 32, 0xda);
@@ -113,11 +123,32 @@ T PackReader::TakeNumber() {
     return SwapBytes(value);
 }
 
-bool PackReader::IsText() const {
-    return _at != _end && ((*_at & 0xe0) == 0xa0 || (*_at >= 0xd9 && *_at <= 0xdb) || (*_at >= 0xc4 && *_at <= 0xc6));
+const char* ToString(PackItem item) {
+    static constexpr const char* names[] = {"the end", "nil",    "a boolean", "a whole number", "a float",
+                                            "a text",  "a list", "a map",     "an extension"};
+    return names[static_cast<int>(item)];
 }
-bool PackReader::IsArray() const { return _at != _end && ((*_at & 0xf0) == 0x90 || *_at == 0xdc || *_at == 0xdd); }
-bool PackReader::IsMap() const { return _at != _end && ((*_at & 0xf0) == 0x80 || *_at == 0xde || *_at == 0xdf); }
+
+PackItem PackReader::Next() const {
+    if (_at == _end)
+        return PackItem::End;
+    const std::uint8_t form = *_at;
+    if (form < 0x80 || form >= 0xe0)
+        return PackItem::Integer;
+    if (form < 0xc0)
+        return form < 0x90 ? PackItem::Map : form < 0xa0 ? PackItem::Array : PackItem::Text;
+    static constexpr PackItem items[] = {
+        PackItem::Nil,     PackItem::Other,   PackItem::Bool,    PackItem::Bool,     // 0xc0
+        PackItem::Text,    PackItem::Text,    PackItem::Text,    PackItem::Other,    // 0xc4: bytes
+        PackItem::Other,   PackItem::Other,   PackItem::Float,   PackItem::Float,    // 0xc8
+        PackItem::Integer, PackItem::Integer, PackItem::Integer, PackItem::Integer,  // 0xcc
+        PackItem::Integer, PackItem::Integer, PackItem::Integer, PackItem::Integer,  // 0xd0
+        PackItem::Other,   PackItem::Other,   PackItem::Other,   PackItem::Other,    // 0xd4
+        PackItem::Other,   PackItem::Text,    PackItem::Text,    PackItem::Text,     // 0xd8
+        PackItem::Array,   PackItem::Array,   PackItem::Map,     PackItem::Map,      // 0xdc
+    };
+    return items[form - 0xc0];
+}
 
 bool PackReader::Bool() {
     const std::uint8_t form = Take();
@@ -220,7 +251,9 @@ std::size_t PackReader::Length(const char* expected, std::uint8_t fixForm, std::
     return count;
 }
 
-std::size_t PackReader::Array() { return Length("expected an array", 0x90, 0xf0, 0xdc); }
+std::size_t PackReader::Array() {
+    return Length("expected an array", 0x90, 0xf0, 0xdc);
+}
 
 std::size_t PackReader::Map() {
     const std::size_t count = Length("expected a map", 0x80, 0xf0, 0xde);
@@ -232,28 +265,33 @@ std::size_t PackReader::Map() {
 void PackReader::Skip(std::size_t items) {
     while (items > 0) {
         --items;
-        if (IsArray())
-            items += Array();
-        else if (IsMap())
-            items += 2 * Map();
-        else if (IsText())
-            Bytes();
-        else {
-            static constexpr std::uint8_t sizes[] = {4, 8, 1, 2, 4, 8, 1, 2, 4, 8};  // 0xca to 0xd3
-            static constexpr std::uint8_t fixedExtensions[] = {2, 3, 5, 9, 17};      // 0xd4 to 0xd8
-            const std::uint8_t form = Take();
-            if (form >= 0xca && form <= 0xd3)
-                TakeBytes(sizes[form - 0xca]);
-            else if (form >= 0xd4 && form <= 0xd8)
-                TakeBytes(fixedExtensions[form - 0xd4]);
-            else if (form == 0xc7)
-                TakeBytes(std::size_t{1} + TakeNumber<std::uint8_t>());
-            else if (form == 0xc8)
-                TakeBytes(std::size_t{1} + TakeNumber<std::uint16_t>());
-            else if (form == 0xc9)
-                TakeBytes(std::size_t{1} + TakeNumber<std::uint32_t>());
-            else if (form == 0xc1)
-                throw PackError("an unknown form");
+        switch (Next()) {
+            case PackItem::Array:
+                items += Array();
+                break;
+            case PackItem::Map:
+                items += 2 * Map();
+                break;
+            case PackItem::Text:
+                Bytes();
+                break;
+            default: {
+                static constexpr std::uint8_t sizes[] = {4, 8, 1, 2, 4, 8, 1, 2, 4, 8};  // 0xca to 0xd3
+                static constexpr std::uint8_t fixedExtensions[] = {2, 3, 5, 9, 17};      // 0xd4 to 0xd8
+                const std::uint8_t form = Take();
+                if (form >= 0xca && form <= 0xd3)
+                    TakeBytes(sizes[form - 0xca]);
+                else if (form >= 0xd4 && form <= 0xd8)
+                    TakeBytes(fixedExtensions[form - 0xd4]);
+                else if (form == 0xc7)
+                    TakeBytes(std::size_t{1} + TakeNumber<std::uint8_t>());
+                else if (form == 0xc8)
+                    TakeBytes(std::size_t{1} + TakeNumber<std::uint16_t>());
+                else if (form == 0xc9)
+                    TakeBytes(std::size_t{1} + TakeNumber<std::uint32_t>());
+                else if (form == 0xc1)
+                    throw PackError("an unknown form");
+            }
         }
     }
 }

@@ -62,6 +62,10 @@ private:
     std::uint8_t* _end;
 };
 
+// What kind of item comes next in a body. `End` is none, `Other` a form that no message uses.
+enum class PackItem { End, Nil, Bool, Integer, Float, Text, Array, Map, Other };
+const char* ToString(PackItem item);
+
 // Reads MessagePack. Every read names what it expects and throws when something else comes; lengths and counts are
 // compared with the bytes that are left before anybody relies on them.
 class PackReader {
@@ -73,9 +77,7 @@ public:
     std::size_t Left() const { return static_cast<std::size_t>(_end - _at); }
 
     bool IsNil() const { return _at != _end && *_at == 0xc0; }
-    bool IsText() const;
-    bool IsArray() const;
-    bool IsMap() const;
+    PackItem Next() const;
     bool TakeNil() {
         const bool isNil = IsNil();
         _at += isNil;
