@@ -1,0 +1,59 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/Device.h"
+
+namespace engine {
+
+class Camera;
+
+// Draw calls of one camera, collected in any order and drawn in the right one: by render queue, then by `order`, then
+// solid surfaces as their materials go together and transparent ones from far to near. What is equal in all of that
+// keeps the order in which it was added.
+class DrawList {
+public:
+    // `center` is the middle of the thing in the world.
+    void Add(const DrawCall& call, const Vec3& center, int order = 0);
+
+    void Sort(const Vec3& cameraPosition, const Vec3& viewDirection);
+    void Draw(Device& device) const;
+    void Clear() { _entries.clear(); }
+
+    struct Entry {
+        DrawCall Call;
+        Vec3 Center;
+        int Queue;
+        int Order;
+        float Distance;  // along the view axis
+    };
+    const std::vector<Entry>& All() const { return _entries; }
+
+private:
+    std::vector<Entry> _entries;
+};
+
+// Something that cameras see: mesh renderers, sprites, panels of the interface. It tells its draw calls whenever a
+// camera draws; the objects that they point to have to stay until the frame is over.
+class Drawable {
+public:
+    Drawable(const Drawable&) = delete;
+    Drawable& operator=(const Drawable&) = delete;
+
+    // Look at camera.LayerMask first.
+    virtual void AddDraws(const Camera& camera, DrawList& list) = 0;
+
+    // Those that are shown now.
+    static const std::vector<Drawable*>& Shown();
+
+protected:
+    Drawable() = default;
+    virtual ~Drawable() { Show(false); }
+
+    // Components call it in OnEnable and OnDisable.
+    void Show(bool isShown);
+
+private:
+    int _place = -1;  // in the list of those that are shown
+};
+}
