@@ -1,0 +1,9 @@
+#include "messages/entities/Drawing.h"
+
+#include "net/WireTypes.h"
+
+namespace Messages {
+
+REFLECT(DrawLineBase, Position, Time)
+REFLECT(PlayerDrawLine, PlayerId, DrawCommands)
+}
