@@ -50,7 +50,7 @@ void App::RunFrame(double elapsed) {
     _world.RunFirstFrames();
     for (; _nextPhysicsStep <= _now; _nextPhysicsStep += PhysicsInterval) {
         _world.RunPhysicsSteps();
-        Run(Step::Contacts);
+        _physics.TellContacts();
     }
     _world.RunFrames();
     _world.TimedRoutines().RunDue();

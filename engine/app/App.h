@@ -5,15 +5,16 @@
 
 #include "engine/documents/Scenes.h"
 #include "engine/objects/World.h"
+#include "engine/physics/Physics.h"
 
 namespace engine {
 
 // Places in the frame where the engine's services do their part. Between them run the hooks of the components and the
 // timed routines, always in this order:
 //
-//   a new scene, Input, first frames, { PhysicsStep hooks, Contacts }, frames, routines, Animation, late frames, Interface,
+//   a new scene, Input, first frames, { physics steps with their contacts }, frames, routines, Animation, late frames, Interface,
 //   routines that wait for the end of the frame, Draw, destroyed objects go
-enum class Step { Input, Contacts, Animation, Interface, Draw };
+enum class Step { Input, Animation, Interface, Draw };
 
 // The running program: the world and the frame that drives it. It runs the same with and without a screen.
 class App {
@@ -35,9 +36,10 @@ public:
 private:
     void Run(Step step);
 
+    Physics _physics;  // outlives the colliders
     World _world;
     Scenes _scenes{_world};
-    std::vector<std::function<void()>> _steps[5];
+    std::vector<std::function<void()>> _steps[4];
     double _now = 0;
     double _nextPhysicsStep = PhysicsInterval;
 };

@@ -18,11 +18,18 @@ void Transform::Changed() {
     MarkStale();
 }
 
+std::vector<Ref<SceneObject>>& Transform::WatchedMoves() {
+    static std::vector<Ref<SceneObject>> moves;
+    return moves;
+}
+
 // A stale transform has stale children already.
 void Transform::MarkStale() {
     if (_isStale)
         return;
     _isStale = true;
+    if (_isWatched)
+        WatchedMoves().emplace_back(&_object);
     for (SceneObject* child : _object.Children())
         child->Place().MarkStale();
 }

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <vector>
+
 #include <glm/mat4x4.hpp>
 
 #include "engine/math/Vectors.h"
+#include "engine/objects/Ref.h"
 
 namespace engine {
 
@@ -50,6 +53,10 @@ public:
     // Grows with every change of the local place; readers compare sums of it to find what moved.
     std::uint32_t Changes() const { return _changes; }
 
+    // From now on, moves of this object are noted down for those that follow it, such as colliders.
+    void Watch() { _isWatched = true; }
+    static std::vector<Ref<SceneObject>>& WatchedMoves();
+
 private:
     friend class SceneObject;
     void Changed();
@@ -61,6 +68,7 @@ private:
     Quat _rotation{1, 0, 0, 0};
     Vec3 _scale{1};
     std::uint32_t _changes = 0;
+    bool _isWatched = false;
     mutable bool _isStale = true;
     mutable glm::mat4 _world{1};
 };

@@ -3,6 +3,7 @@
 #include "engine/types/MessagePack.h"
 #include "engine/types/Reflect.h"
 #include "engine/types/TextForm.h"
+#include "tests/support/TestApp.h"
 
 namespace {
 
@@ -103,8 +104,10 @@ TEST(Packing, FitsEnumerationsIntoTheirRange) {
 }
 
 TEST(Packing, PassesOverWhatANewerServerSendsBesides) {
+    LogRecord log;
     const auto delivered = Unpacked<Delivered>("97a00090""80""9305920102a0""a0""01");
     EXPECT_EQ(delivered.Gift.index(), 0u);
+    EXPECT_TRUE(log.Has("Unexpected type code: 5"));
     EXPECT_EQ(delivered.Seal.size(), 0u);
     EXPECT_EQ(Unpacked<Crate>("93a1780901").Weight, 9);
 }
