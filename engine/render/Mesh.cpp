@@ -34,16 +34,9 @@ void Mesh::SetQuads(std::size_t count) {
 }
 
 void Mesh::UpdateBounds() {
-    if (Positions.empty()) {
-        Box = {};
-        return;
-    }
-    Vec3 low = Positions[0], high = Positions[0];
-    for (const Vec3& position : Positions) {
-        low = glm::min(low, position);
-        high = glm::max(high, position);
-    }
-    Box = {(low + high) * 0.5f, (high - low) * 0.5f};
+    Box = Positions.empty() ? Bounds{} : Bounds{Positions[0], Positions[0]};
+    for (const Vec3& position : Positions)
+        Box.Include(position);
 }
 
 void Mesh::UpdateNormals() {

@@ -6,15 +6,11 @@
 
 #include <glm/mat4x4.hpp>
 
+#include "engine/math/Bounds.h"
 #include "engine/math/Vectors.h"
 #include "engine/render/DeviceObject.h"
 
 namespace engine {
-
-struct Bounds {
-    Vec3 Center{0};
-    Vec3 Extents{0};  // half the size
-};
 
 // The bones that a vertex follows, by their places in the renderer's list of bones, and how strongly.
 struct BoneWeights {
