@@ -5,5 +5,5 @@
 namespace Messages {
 
 REFLECT(Text, _Text)
-REFLECT_EMPTY(Null)
+REFLECT(Announce, Text, Level)
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "engine/types/Reflected.h"
 #include "net/ServerText.h"
 
@@ -11,7 +13,10 @@ struct Text {
     REFLECTED_MESSAGE(222)
 };
 
-struct Null {
-    REFLECTED_MESSAGE(255)
+// An announcement to all players, shown as a system message and in the chat.
+struct Announce {
+    OptionalServerText Text;
+    std::uint8_t Level = 0;
+    REFLECTED_MESSAGE(322)
 };
 }

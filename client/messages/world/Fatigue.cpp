@@ -1,0 +1,8 @@
+#include "messages/world/Fatigue.h"
+
+#include "net/WireTypes.h"
+
+namespace Messages {
+
+REFLECT(FatigueVelocities, Velocities, FatigueEffect)
+}
