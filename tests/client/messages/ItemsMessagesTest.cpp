@@ -21,16 +21,14 @@ using testing::ElementsAre;
 
 const std::string EmptyItem = "dc0018 a0c0c0a0a0 0000000000 93000090 c0c0c0 c2 c0 a0c0 909090 c0 c0c0";
 
-std::string WithoutBlanks(std::string hex) {
+std::string Hex(std::string hex) {
     std::erase(hex, ' ');
     return hex;
 }
 
 TEST(ItemsMessages, WriteWhatIsMissingAsTheServerExpects) {
-    EXPECT_EQ(PackedHex(Item{}), WithoutBlanks(EmptyItem));
-    EXPECT_EQ(PackedHex(Inventory{}),
-              "94a092a09095a0009090919"
-              "0c0");
+    EXPECT_EQ(PackedHex(Item{}), Hex(EmptyItem));
+    EXPECT_EQ(PackedHex(Inventory{}), "94a092a09095a00090909190c0");
     EXPECT_EQ(PackedHex(InventoryUpdated{}), "95a09090c0c0");
     EXPECT_EQ(PackedHex(SectionUpdated{}), "95a0920000c0c0c0");
     EXPECT_EQ(PackedHex(DumpItems{}), "95c0c0c090c0");
@@ -41,29 +39,17 @@ TEST(ItemsMessages, WriteWhatIsMissingAsTheServerExpects) {
 
 TEST(ItemsMessages, WriteTheKnownBytes) {
     const Dye dye{Shared::Item::ColorChannel::ColorG, {{"s1", {"i1"}}}, {}, PropKey{"w", {3, 4}}};
-    EXPECT_EQ(PackedHex(dye),
-              "9401"
-              "81a2733191a26931"
-              "c0"
-              "92a177920304");
+    EXPECT_EQ(PackedHex(dye), Hex("9401 81a2733191a26931 c0 92a177920304"));
 
     const Equipments equipments{EquipSlotType::Slot1, {{EquipSlotType::Slot1, {{}, true, 1.5, {}, "t1"}}}};
-    EXPECT_EQ(PackedHex(equipments),
-              "9201"
-              "8101"
-              "9580c3cb3ff8000000000000c0a27431");
+    EXPECT_EQ(PackedHex(equipments), Hex("9201 8101 9580c3cb3ff8000000000000c0a27431"));
 
     const SectionUpdated renamed{"w", {300, 5}, {}, {}, Pair<std::string, std::string>{"old", "new"}};
-    EXPECT_EQ(PackedHex(renamed),
-              "95a177"
-              "92cd012c05"
-              "c0c0"
-              "92a36f6c64a36e6577");
+    EXPECT_EQ(PackedHex(renamed), Hex("95a177 92cd012c05 c0c0 92a36f6c64a36e6577"));
 
     Item bag;
     bag.Ext = Container{20, {}};
-    EXPECT_THAT(PackedHex(bag), testing::EndsWith("93cd080a1490"
-                                                  "c0c0"));
+    EXPECT_THAT(PackedHex(bag), testing::EndsWith(Hex("93cd080a1490 c0c0")));
 
     Purchase dance;
     dance.Content = EmotionPurchaseContent{"dance"};
