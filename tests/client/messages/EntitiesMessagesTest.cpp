@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "messages/entities/AppearAnimal.h"
+#include "messages/entities/AppearPlayer.h"
 #include "messages/entities/Attack.h"
 #include "messages/entities/Battle.h"
 #include "messages/entities/CombatActions.h"
@@ -13,6 +14,7 @@
 #include "messages/entities/Riding.h"
 #include "messages/entities/Taming.h"
 #include "net/WireTypes.h"
+#include "shared/NetworkEnums.h"
 #include "tests/client/messages/WireBytes.h"
 
 namespace {
@@ -32,6 +34,7 @@ TEST(EntitiesMessages, AreWrittenInTheServersForm) {
          "92 a1 65 91 92 93 ca 3f800000 ca 00000000 ca bf800000 cc c8"},
         {PackedHex(Musician{"e", {7, 255}, 0, "t", {3, "a"}, {-4, ""}}),
          "96 a1 65 a2 07ff cb 0000000000000000 a1 74 92 03 a1 61 92 fc a0"},
+        {PackedHex(Member{"e", {}, "c", 200, {}}), "95 a1 65 a0 a1 63 d1 00c8 c0"},
         {PackedHex(Reins{1, 2, {}, 300, 4}, true), "96 cd 0321 01 02 c0 cd 012c 04"},
     };
     for (const auto& [written, expected] : messages)
@@ -48,6 +51,21 @@ TEST(EntitiesMessages, TellMissingValuesFromEmptyOnes) {
     EXPECT_EQ(survival.Life, nullptr);
     EXPECT_EQ(survival.Gauges.At("l")->_max, 5);
     EXPECT_EQ(PackedHex(Survival{"e", {}, {{"l", nullptr}}}), ToHex(FromHex("93 a1 65 c0 81 a1 6c 93 00 00 90")));
+
+    const auto player = UnpackedHex<AppearPlayer>(
+        "9b a1 65 cd 03e9 a1 6e 07 02 93 a1 65 a0 a1 74 95 a1 65 a0 a0 ff c0"
+        " dc 001d a0 a0 a0 a0 a0 a0 a0 c0 c0 c0 c0 91 a1 63 c0 c0 c0 c0 c0 00 00 c0 c0 00"
+        " ca 3f800000 c2 94 c0 c0 c0 c0 02 92 c0 01 a0 c0"
+        " 92 a1 65 90 93 a1 65 c0 80 c0");
+    EXPECT_EQ(player.EntityType, NetworkEnums::FEMALE);
+    EXPECT_EQ(player.Title._Title, "t");
+    EXPECT_FALSE(player.Member.ApplyingClanId);
+    EXPECT_FALSE(player.Display.BodyColor);
+    EXPECT_EQ(player.Display.HeadColor, std::vector<std::string>{"c"});
+    EXPECT_EQ(player.Display.BoardingOn, Shared::Display::BoardingOn::AirBalloon);
+    EXPECT_EQ(player.Display.BoardingTime.Until, 1.0);
+    EXPECT_EQ(player.Move.EntityId, "e");
+    EXPECT_FALSE(player.Musician);
 
     const auto animal = UnpackedHex<AnimalDisplay>("93 a1 65 ca 3f800000 c0");
     EXPECT_FALSE(animal.CollectibleDisplay);
