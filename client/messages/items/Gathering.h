@@ -5,9 +5,11 @@
 #include <vector>
 
 #include "core/Point2.h"
+#include "engine/types/OrderedMap.h"
 #include "engine/types/Reflected.h"
 #include "messages/items/Craft.h"
 #include "messages/items/Item.h"
+#include "messages/progression/Skill.h"
 #include "net/Pair.h"
 #include "net/ServerText.h"
 #include "shared/Item.h"
@@ -31,14 +33,22 @@ struct Collected {
     REFLECTED_MESSAGE(104)
 };
 
-// Asks for the kinds of objects to gather from, with an empty list, and answers with their ids and names. For
-// developers.
+// The player has no tool for it: the recipes of such tools, what skill each needs, and the tags that would do.
+struct ToolNeeded {
+    std::vector<std::string> RecipeIds;
+    engine::OrderedMap<std::string, Skill> Skills;
+    OptionalServerText TagNames;
+    engine::OrderedMap<std::string, std::int32_t> Tags;
+    REFLECTED_MESSAGE(3647)
+};
+
+// For developers: an empty list asks for the kinds of objects to gather from, the answer holds their ids and names.
 struct Tool_Collectibles {
     std::vector<Pair<std::string, OptionalServerText>> Collectibles;
     REFLECTED_MESSAGE(328)
 };
 
-// Gathers without an object. `CollectibleId` is its kind and level: "id:level". For developers.
+// For developers: gathers without an object. `CollectibleId` is its kind and level, "id:level".
 struct Tool_Collect {
     std::string CollectibleId;
     std::string GeneratorId;

@@ -11,4 +11,5 @@ REFLECT_EMPTY(GetArtifactBlueprints)
 REFLECT(ArtifactBlueprints, Ids, LikedBlueprintIds, NewBlueprintIds)
 REFLECT(SetBlueprintLike, BlueprintId, Like)
 REFLECT(RecommendRecipes, Tags)
+REFLECT(RecommendedRecipes, RecipeIds, Skills, TagNames, Tags)
 }

@@ -6,6 +6,8 @@
 
 #include "engine/types/OrderedMap.h"
 #include "engine/types/Reflected.h"
+#include "messages/progression/Skill.h"
+#include "net/ServerText.h"
 
 namespace Messages {
 
@@ -49,5 +51,14 @@ struct SetBlueprintLike {
 struct RecommendRecipes {
     engine::OrderedMap<std::string, std::int32_t> Tags;
     REFLECTED_MESSAGE(3645)
+};
+
+// Recipes for something that is lacking to bring a pet back, what skill each needs, and the tags that would do.
+struct RecommendedRecipes {
+    std::vector<std::string> RecipeIds;
+    engine::OrderedMap<std::string, Skill> Skills;
+    OptionalServerText TagNames;
+    engine::OrderedMap<std::string, std::int32_t> Tags;
+    REFLECTED_MESSAGE(3646)
 };
 }
