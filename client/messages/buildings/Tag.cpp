@@ -5,4 +5,5 @@
 namespace Messages {
 
 REFLECT(Tag, Id, Level)
+REFLECT(Tags, EntityId, _Tags)
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "engine/types/Reflected.h"
 
@@ -12,5 +13,12 @@ struct Tag {
     std::string Id;
     std::int32_t Level = 0;
     REFLECTED
+};
+
+// All tags of a building.
+struct Tags {
+    std::string EntityId;
+    std::vector<Tag> _Tags;
+    REFLECTED_MESSAGE(313)
 };
 }

@@ -1,0 +1,8 @@
+#include "messages/buildings/ArtifactDigest.h"
+
+#include "net/WireTypes.h"
+
+namespace Messages {
+
+REFLECT(ArtifactDigest, PrototypeId, EntityId, RegionId, Tile)
+}
