@@ -8,6 +8,7 @@
 
 #include "core/Gauge.h"
 #include "engine/types/Reflected.h"
+#include "messages/buildings/Capsule.h"
 #include "messages/buildings/Tag.h"
 #include "messages/entities/Taming.h"
 #include "messages/items/Performance.h"
@@ -54,7 +55,7 @@ struct Item {
     std::vector<Tag> Tags;
     std::vector<Tag> TagModifications;
     std::vector<Messages::Performance> Performance;
-    std::variant<std::monostate, Reins, Container> Ext;
+    std::variant<std::monostate, Reins, Container, ArtifactCapsule, ArtifactPackage> Ext;
     std::optional<std::string> CollectibleId;
     std::optional<std::string> GeneratorId;
     REFLECTED
