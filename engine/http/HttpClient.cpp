@@ -1,0 +1,45 @@
+#include "engine/http/HttpClient.h"
+
+#include "engine/threads/MainThread.h"
+
+namespace engine {
+
+void HttpClient::Send(const std::shared_ptr<HttpRequest>& request) {
+    const Id id = ++_last;
+    _open.emplace(id, request);
+    Start(id, *request, request->_progress);
+}
+
+void HttpClient::AbortAll() {
+    for (const auto& [id, request] : std::exchange(_open, {})) {
+        Stop(id);
+        request->_state = HttpState::Aborted;
+        MainThread::Post([request] { request->Done(*request); });
+    }
+}
+
+void HttpClient::SetRunning(Id id) {
+    MainThread::Post([self = std::weak_ptr(_self), id] {
+        const auto client = self.lock();
+        if (!client)
+            return;
+        const auto found = (*client)->_open.find(id);
+        if (found != (*client)->_open.end())
+            found->second->_state = HttpState::Running;
+    });
+}
+
+void HttpClient::End(Id id, Result result) {
+    MainThread::Post([self = std::weak_ptr(_self), id, result = std::move(result)]() mutable {
+        const auto client = self.lock();
+        const auto open = client ? (*client)->_open.extract(id) : decltype(_open)::node_type();
+        if (!open)
+            return;  // aborted
+        HttpRequest& request = *open.mapped();
+        request._state = result.State;
+        request._response = std::move(result.Response);
+        request._error = std::move(result.Error);
+        request.Done(request);
+    });
+}
+}

@@ -1,0 +1,47 @@
+#include "engine/http/HttpRequest.h"
+
+#include <stdexcept>
+
+#include <curl/curl.h>
+#include <strings.h>
+
+#include "engine/routines/Routine.h"
+#include "engine/text/Concat.h"
+#include "engine/types/Reflect.h"
+
+namespace engine {
+
+REFLECT(HttpHeader, Name, Value)
+
+namespace {
+// The address with blanks and foreign letters in the form in which they travel.
+std::string Normalize(const std::string& url) {
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), &curl_url_cleanup);
+    const CURLUcode error = curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), CURLU_URLENCODE);
+    if (error != CURLUE_OK)
+        throw std::invalid_argument(Concat("No web address: ", std::string_view(curl_url_strerror(error))));
+    char* whole = nullptr;
+    curl_url_get(parts.get(), CURLUPART_URL, &whole, 0);
+    const std::unique_ptr<char, decltype(&curl_free)> owner(whole, &curl_free);
+    return whole;
+}
+}
+
+const std::string* FindHeader(const HttpHeaders& headers, std::string_view name) {
+    for (const HttpHeader& header : headers)
+        if (header.Name.size() == name.size() && strncasecmp(header.Name.data(), name.data(), name.size()) == 0)
+            return &header.Value;
+    return nullptr;
+}
+
+HttpRequest::HttpRequest(std::string_view url, HttpMethod method) : Url(Normalize(std::string(url))), Method(method) {}
+
+Wait HttpRequest::Ended() {
+    return Until([request = shared_from_this()] { return request->IsDone(); });
+}
+
+float HttpRequest::Fraction() const {
+    const std::int64_t expected = _progress->Expected;
+    return expected > 0 ? static_cast<float>(_progress->Received) / static_cast<float>(expected) : 0;
+}
+}
