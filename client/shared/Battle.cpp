@@ -5,6 +5,7 @@
 namespace Shared::Battle {
 
 REFLECT_ENUM(ActionState, Invalid, NotLearned, Hidden, Grayed, Cooling, Activated)
+REFLECT_ENUM(ActionGroup, Invalid, ClientSided, Normal, Counter, Guard, ActiveAction, Tackle, Additional, Count)
 REFLECT_ENUM(DamageType, Invalid, Melee, CircularArea, RectangularArea, Ranged)
 REFLECT_ENUM(DamageResult, Invalid, Hit, Guarded, Dodged, Missed, Evaded, Countered, AutoGuarded, AutoDodged,
              AutoCountered)

@@ -8,6 +8,20 @@ namespace Shared::Battle {
 enum class ActionState { Invalid = -1, NotLearned = 0, Hidden = 1, Grayed = 2, Cooling = 3, Activated = 4 };
 REFLECTED_ENUM(ActionState)
 
+// What an action set is for. The one of group `Normal` is the attack that repeats by itself.
+enum class ActionGroup {
+    Invalid = -1,
+    ClientSided = 0,
+    Normal = 1,
+    Counter = 2,
+    Guard = 3,
+    ActiveAction = 4,
+    Tackle = 5,
+    Additional = 6,
+    Count = 7,
+};
+REFLECTED_ENUM(ActionGroup)
+
 // The shape of an attacked area.
 enum class DamageType { Invalid = -1, Melee = 0, CircularArea = 1, RectangularArea = 2, Ranged = 3 };
 REFLECTED_ENUM(DamageType)
