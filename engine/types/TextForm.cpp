@@ -42,7 +42,9 @@ void Print(std::string& text, const Type& type, const void* value) {
                 text += ' ';
                 text += field.Name;
                 text += '=';
-                if (!field.Is(FieldOption::Secret))
+                if (field.Is(FieldOption::Secret))
+                    text += "***";
+                else
                     Print(text, *field.Type, field.In(value));
             }
             text += '>';

@@ -93,7 +93,7 @@ TEST(Packing, WritesRecordsAsArraysAndUnionMembersWithTheirCode) {
     EXPECT_EQ(Packed(delivered), bytes);
     EXPECT_TRUE(EqualValues(Delivered::Reflection, &delivered, std::array{Unpacked<Delivered>(bytes)}.data()));
     EXPECT_EQ(Packed(Crate{}, true), "93cd04cfa000");
-    EXPECT_EQ(TextForm(delivered), "<Delivered Sender=Mia When=Winter Crates=[1] Rates=[1] Gift=<Letter Words=> Seal=>");
+    EXPECT_EQ(TextForm(delivered), "<Delivered Sender=Mia When=Winter Crates=[1] Rates=[1] Gift=<Letter Words=> Seal=***>");
 }
 
 TEST(Packing, FitsEnumerationsIntoTheirRange) {
