@@ -1,15 +1,18 @@
 #pragma once
 
+#include "engine/math/Bounds.h"
 #include "engine/math/Vectors.h"
 #include "engine/objects/Component.h"
 
 namespace engine {
 
-struct Bounds {
-    Vec3 Min{0};
-    Vec3 Max{0};
-    Vec3 Centre() const { return (Min + Max) * 0.5f; }
-    Vec3 Size() const { return Max - Min; }
+Vec3 Max{0};
+Vec3 Centre() const {
+    return (Min + Max) * 0.5f;
+}
+Vec3 Size() const {
+    return Max - Min;
+}
 };
 
 // A shape that rays and other queries meet. It follows its object; queries filter by the object's layer.

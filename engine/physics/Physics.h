@@ -4,17 +4,13 @@
 #include <memory>
 #include <span>
 
+#include "engine/math/Ray.h"
 #include "engine/math/Vectors.h"
 
 namespace engine {
 
 class Collider;
 class SceneObject;
-
-struct Ray {
-    Vec3 Origin{0};
-    Vec3 Direction{0, 0, 1};  // unit length
-};
 
 struct Hit {
     engine::Collider* Collider = nullptr;

@@ -13,6 +13,7 @@ namespace engine {
 class Material;
 class MaterialValues;
 class Mesh;
+class Shader;
 class Texture;
 
 // A rectangle in pixels, measured from the lower left.
@@ -25,7 +26,8 @@ struct DrawCall {
     const engine::Mesh* Mesh = nullptr;
     int Part = 0;
     const engine::Material* Material = nullptr;
-    int Pass = -1;  // -1 for all passes of the shader
+    const engine::Shader* Shader = nullptr;  // in place of the material's own
+    int Pass = -1;                           // -1 for all passes of the shader
     glm::mat4 World{1};
     std::span<const glm::mat4> Bones = {};      // from the mesh to the world, for each bone; World counts no more
     const MaterialValues* OwnValues = nullptr;  // win over the material's

@@ -35,9 +35,28 @@ void DrawList::Sort(const Vec3& cameraPosition, const Vec3& viewDirection) {
     });
 }
 
-void DrawList::Draw(Device& device) const {
-    for (const Entry& entry : _entries)
-        device.Draw(entry.Call);
+void DrawList::Draw(Device& device, const Shader* replacement) const {
+    for (const Entry& entry : _entries) {
+        if (!replacement) {
+            device.Draw(entry.Call);
+            continue;
+        }
+        DrawCall call = entry.Call;
+        call.Shader = replacement;
+        const std::string& type = entry.Call.Material->Shader().RenderType;
+        const auto drawPasses = [&](std::string_view name) {
+            bool hasDrawn = false;
+            for (std::size_t i = 0; i < replacement->Passes.size(); ++i)
+                if (replacement->Passes[i].Name == name) {
+                    call.Pass = static_cast<int>(i);
+                    device.Draw(call);
+                    hasDrawn = true;
+                }
+            return hasDrawn;
+        };
+        if (!drawPasses(type))
+            drawPasses("");
+    }
 }
 
 const std::vector<Drawable*>& Drawable::Shown() {

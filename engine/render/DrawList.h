@@ -17,7 +17,7 @@ public:
     void Add(const DrawCall& call, const Vec3& center, int order = 0);
 
     void Sort(const Vec3& cameraPosition, const Vec3& viewDirection);
-    void Draw(Device& device) const;
+    void Draw(Device& device, const Shader* replacement = nullptr) const;
     void Clear() { _entries.clear(); }
 
     struct Entry {

@@ -50,6 +50,7 @@ T Choose(const std::string& word, const std::pair<std::string_view, T> (&choices
 }
 
 constexpr std::pair<std::string_view, PassState::Compare> Comparisons[] = {
+    {"off", PassState::Compare::Off},
     {"never", PassState::Compare::Never},
     {"less", PassState::Compare::Less},
     {"equal", PassState::Compare::Equal},
@@ -144,7 +145,7 @@ private:
         }
     }
 
-    static MaterialValues::Entry ReadValue(const std::string& type, std::istringstream& words) {
+    static ShaderValue ReadValue(const std::string& type, std::istringstream& words) {
         std::string name, word;
         if (!(words >> name))
             throw std::runtime_error("a value without a name");
@@ -159,7 +160,7 @@ private:
         Vec4 value = type == "color" ? Vec4(1) : Vec4(0);
         for (int i = 0; i < 4 && words >> value[i]; ++i) {
         }
-        return {name, value};
+        return {name, value, type == "float"};
     }
 
     static void ReadState(PassState& state, const std::string& first, std::istringstream& words) {
@@ -203,9 +204,9 @@ private:
 }
 
 const MaterialValues::Value* Shader::Default(Property property) const {
-    for (const MaterialValues::Entry& entry : Values)
-        if (entry.Name == property)
-            return &entry.Content;
+    for (const ShaderValue& value : Values)
+        if (value.Name == property)
+            return &value.Start;
     return nullptr;
 }
 
@@ -236,6 +237,10 @@ std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
 
 bool Shader::Exists(std::string_view name) {
     return Known().contains(name) ? !Find(name)->IsMissing : ReadText(Concat(name, ".shader")).has_value();
+}
+
+std::string Shader::CommonText(std::string_view file) {
+    return ReadText(file).value_or("");
 }
 
 void Shader::SetFolder(std::string newFolder) {

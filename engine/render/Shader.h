@@ -20,7 +20,7 @@ constexpr int Background = 1000, Geometry = 2000, Cutout = 2450, Transparent = 3
 struct PassState {
     enum class Blend { None, Alpha, Premultiplied, Add, Multiply };
     enum class Cull { Back, Front, None };
-    enum class Compare { Never, Less, Equal, LessEqual, Greater, NotEqual, GreaterEqual, Always };
+    enum class Compare { Off, Never, Less, Equal, LessEqual, Greater, NotEqual, GreaterEqual, Always };
     enum class StencilAction { Keep, Zero, Replace, Add };
 
     Blend Blending = Blend::None;
@@ -28,7 +28,7 @@ struct PassState {
     Compare DepthTest = Compare::LessEqual;
     bool WritesDepth = true;
     bool WritesColor = true;
-    Compare StencilTest = Compare::Always;
+    Compare StencilTest = Compare::Off;
     StencilAction Stencil = StencilAction::Keep;
     int StencilValue = 0;
     std::optional<Property> StencilTestValue;  // a value that holds the number of the Compare to use instead
@@ -44,6 +44,13 @@ struct ShaderPass {
     mutable DeviceSlot OnDevice;
 };
 
+// A value that a shader reads, and what it starts as.
+struct ShaderValue {
+    Property Name;
+    MaterialValues::Value Start;
+    bool IsNumber = false;  // one float, not four
+};
+
 // What a surface does with light and values. Shaders are text files, found by name: "LitSphere/Diffuse" is
 // assets/shaders/LitSphere/Diffuse.shader; the README there describes their form.
 class Shader {
@@ -51,9 +58,9 @@ public:
     std::string Name;
     std::string RenderType = "Opaque";  // replacement shaders pick what they draw by it
     int Queue = Queue::Geometry;
-    std::vector<MaterialValues::Entry> Values;   // every value that a material may set, with what it starts as
-    std::vector<MaterialValues::Entry> Globals;  // what it reads of GlobalValues, likewise
-    std::vector<Property> Keywords;              // every keyword that its text asks for
+    std::vector<ShaderValue> Values;   // all that a material may set
+    std::vector<ShaderValue> Globals;  // what it reads of GlobalValues
+    std::vector<Property> Keywords;    // all that its text asks for
     std::vector<ShaderPass> Passes;
     bool IsMissing = false;  // stands in for one that could not be read
 
@@ -62,6 +69,9 @@ public:
     // The shader of that name, read once; a loud stand-in and one line in the log when there is none.
     static std::shared_ptr<const Shader> Find(std::string_view name);
     static bool Exists(std::string_view name);
+
+    // A text that all shaders share, such as "Built-in.glsl"; empty when it is missing.
+    static std::string CommonText(std::string_view file);
 
     // Where the texts lie; the project's own folder until the program says otherwise.
     static void SetFolder(std::string folder);

@@ -19,7 +19,7 @@ Color ToColor(Pixel pixel) {
 }
 
 Texture::Texture(int width, int height, TextureFormat format) : _width(0), _height(0), _format(format) {
-    Texture::Resize(width, height);
+    Resize(width, height);
 }
 
 Texture::~Texture() = default;
@@ -27,7 +27,7 @@ Texture::~Texture() = default;
 void Texture::Resize(int width, int height) {
     _width = std::max(1, width);
     _height = std::max(1, height);
-    if (!IsRenderTexture())
+    if (_format != TextureFormat::OnDeviceOnly)
         _bytes.assign(static_cast<std::size_t>(_width) * static_cast<std::size_t>(_height) * BytesPerPixel(), 0);
     OnDevice.Object.reset();
     Changed();

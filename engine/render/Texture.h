@@ -23,7 +23,8 @@ Color ToColor(Pixel pixel);
 
 enum class TextureFormat {
     Rgba,
-    Alpha,  // one byte a pixel, read as white with that alpha: glyphs and masks
+    Alpha,         // one byte a pixel, read as white with that alpha: glyphs and masks
+    OnDeviceOnly,  // render textures; nothing is kept in memory
 };
 enum class TextureFilter { Point, Smooth, SmoothWithMipmaps };
 enum class TextureWrap { Clamp, Repeat };
@@ -67,6 +68,7 @@ public:
         int Left = 0, Bottom = 0, Right = 0, Top = 0;
         bool IsEmpty() const { return Left >= Right || Bottom >= Top; }
     };
+    bool HasChanges() const { return !_changes.IsEmpty(); }
     Area TakeChanges() const { return std::exchange(_changes, {}); }
     mutable DeviceSlot OnDevice;
 

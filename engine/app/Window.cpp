@@ -1,0 +1,99 @@
+#include "engine/app/Window.h"
+
+#include <SDL.h>
+
+#include <stdexcept>
+
+#include "engine/input/SdlInput.h"
+#include "engine/render/GlDevice.h"
+#include "engine/text/Concat.h"
+
+namespace engine {
+
+struct Window::Content {
+    SDL_Window* Window = nullptr;
+    SDL_GLContext Context = nullptr;
+    std::unique_ptr<GlDevice> Device;
+    std::unique_ptr<SdlInput> Input;
+    int DrawingWidth = 0;
+    int DrawingHeight = 0;
+
+    ~Content() {
+        Input.reset();
+        Device.reset();
+        if (Context)
+            SDL_GL_DeleteContext(Context);
+        if (Window)
+            SDL_DestroyWindow(Window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+};
+
+Window::Window(const Options& options) : _content(std::make_unique<Content>()) {
+    const auto need = [](bool isFine, std::string_view what) {
+        if (!isFine)
+            throw std::runtime_error(Concat(what, ": ", std::string_view(SDL_GetError())));
+    };
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    need(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "There is no screen");
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+
+    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                         (options.IsFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    _content->Window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                        options.Width, options.Height, flags);
+    need(_content->Window, "No window could be opened");
+    _content->Context = SDL_GL_CreateContext(_content->Window);
+    need(_content->Context, "OpenGL ES 3.0 is missing");
+    SDL_GL_SetSwapInterval(1);
+
+    SDL_Window* window = _content->Window;
+    _content->Device =
+        std::make_unique<GlDevice>(options.Width, options.Height, [window] { SDL_GL_SwapWindow(window); });
+    _content->Input = std::make_unique<SdlInput>();
+    TakeSize();
+}
+
+Window::~Window() = default;
+
+int Window::Width() const {
+    int width = 0;
+    SDL_GL_GetDrawableSize(_content->Window, &width, nullptr);
+    return width;
+}
+
+int Window::Height() const {
+    int height = 0;
+    SDL_GL_GetDrawableSize(_content->Window, nullptr, &height);
+    return height;
+}
+
+void Window::SetDrawingSize(int width, int height) {
+    _content->DrawingWidth = width;
+    _content->DrawingHeight = height;
+    TakeSize();
+}
+
+void Window::TakeSize() {
+    _content->Device->Resize(Width(), Height(), _content->DrawingWidth, _content->DrawingHeight);
+    _content->Input->SetScreenSize(_content->Device->Width(), _content->Device->Height());
+}
+
+bool Window::TakeEvents() {
+    bool goesOn = true;
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (event.type == SDL_QUIT)
+            goesOn = false;
+        else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+            TakeSize();
+        _content->Input->Take(event);
+    }
+    return goesOn;
+}
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace engine {
+
+class SdlInput;
+class Texture;
+
+// The program's window and the device that draws into it. Without a screen it works as well, with
+// SDL_VIDEODRIVER=offscreen in the environment.
+class Window {
+public:
+    struct Options {
+        std::string Title = "Islands";
+        int Width = 1280;
+        int Height = 720;
+        bool IsFullScreen = false;
+    };
+    explicit Window(const Options& options);  // throws std::runtime_error where nothing can be drawn
+    ~Window();
+
+    // Takes this frame's events over into CurrentInput. False once the player wants to leave.
+    bool TakeEvents();
+
+    int Width() const;  // in pixels
+    int Height() const;
+
+    // Draws at another size than the window's; the picture is stretched over it. 0 x 0 takes the window's own.
+    void SetDrawingSize(int width, int height);
+
+private:
+    struct Content;
+    void TakeSize();
+
+    std::unique_ptr<Content> _content;
+};
+}

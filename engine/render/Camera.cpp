@@ -1,0 +1,164 @@
+#include "engine/render/Camera.h"
+
+#include <cmath>
+#include <glm/ext/matrix_clip_space.hpp>
+#include <glm/geometric.hpp>
+#include <glm/gtc/matrix_access.hpp>
+#include <glm/gtc/quaternion.hpp>
+#include <glm/matrix.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/math/VectorTypes.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/render/Material.h"
+#include "engine/render/RenderTexture.h"
+#include "engine/render/Shader.h"
+
+namespace engine {
+
+REFLECT_ENUM(ClearMode, Color, Depth, Nothing)
+REFLECT_COMPONENT(Camera, Component,
+                  FIELDS(Depth, LayerMask, Clear, Background, IsOrthographic, FieldOfView, OrthographicSize, NearPlane,
+                         FarPlane, Viewport),
+                  CALLS())
+
+namespace {
+std::vector<Camera*> active;  // in the order of their creation
+Camera* drawing = nullptr;
+}
+
+void Camera::OnEnable() {
+    active.push_back(this);
+}
+void Camera::OnDisable() {
+    std::erase(active, this);
+}
+
+std::vector<Camera*> Camera::Active() {
+    std::vector<Camera*> sorted = active;
+    std::stable_sort(sorted.begin(), sorted.end(), [](Camera* a, Camera* b) { return a->Depth < b->Depth; });
+    return sorted;
+}
+
+Camera* Camera::Drawing() {
+    return drawing;
+}
+
+PixelRect Camera::PixelArea() const {
+    const Device& device = Device::Current();
+    const Vec2 size = Target ? Target->Size() : Vec2(device.Width(), device.Height());
+    const auto pixel = [](float part, float whole) { return static_cast<int>(std::lround(part * whole)); };
+    return {pixel(Viewport.x, size.x), pixel(Viewport.y, size.y), std::max(1, pixel(Viewport.z, size.x)),
+            std::max(1, pixel(Viewport.w, size.y))};
+}
+
+float Camera::Aspect() const {
+    const PixelRect area = PixelArea();
+    return static_cast<float>(area.Width) / static_cast<float>(area.Height);
+}
+
+// A camera inside a scaled object still sees things in their own size.
+glm::mat4 Camera::View() const {
+    const Quat turnedBack = glm::inverse(Place().Rotation());
+    glm::mat4 view = glm::mat4_cast(turnedBack);
+    view[3] = Vec4(turnedBack * -Place().Position(), 1);
+    return view;
+}
+
+glm::mat4 Camera::Projection() const {
+    const float aspect = Aspect();
+    if (!IsOrthographic)
+        return glm::perspectiveLH_NO(glm::radians(FieldOfView), aspect, NearPlane, FarPlane);
+    const float width = OrthographicSize * aspect;
+    return glm::orthoLH_NO(-width, width, -OrthographicSize, OrthographicSize, NearPlane, FarPlane);
+}
+
+Vec3 Camera::WorldToViewport(const Vec3& point) const {
+    const Vec4 seen = View() * Vec4(point, 1);
+    const Vec4 clip = Projection() * seen;
+    const float depth = clip.w != 0 ? clip.w : 1e-6f;
+    return {clip.x / depth * 0.5f + 0.5f, clip.y / depth * 0.5f + 0.5f, seen.z};
+}
+
+Vec3 Camera::ViewportToWorld(const Vec3& point) const {
+    const glm::mat4 projection = Projection();
+    const Vec2 clip = Vec2(point) * 2.0f - 1.0f;
+    const float spread = IsOrthographic ? 1 : point.z;
+    const Vec3 seen(clip.x * spread / projection[0][0], clip.y * spread / projection[1][1], point.z);
+    return Place().Position() + Place().Rotation() * seen;
+}
+
+Vec3 Camera::WorldToScreen(const Vec3& point) const {
+    const PixelRect area = PixelArea();
+    const Vec3 part = WorldToViewport(point);
+    return {static_cast<float>(area.X) + part.x * static_cast<float>(area.Width),
+            static_cast<float>(area.Y) + part.y * static_cast<float>(area.Height), part.z};
+}
+
+Vec3 Camera::ScreenToWorld(const Vec3& point) const {
+    const PixelRect area = PixelArea();
+    return ViewportToWorld({(point.x - static_cast<float>(area.X)) / static_cast<float>(area.Width),
+                            (point.y - static_cast<float>(area.Y)) / static_cast<float>(area.Height), point.z});
+}
+
+Ray Camera::ScreenRay(const Vec2& point) const {
+    const Vec3 start = ScreenToWorld({point, NearPlane});
+    return {start, glm::normalize(ScreenToWorld({point, NearPlane + 1}) - start)};
+}
+
+bool Camera::Sees(const Bounds& box) const {
+    const glm::mat4 toClip = Projection() * View();
+    const Vec4 centre(box.Centre(), 1);
+    const Vec3 extents = box.Extents();
+    for (int axis = 0; axis < 3; ++axis)
+        for (const float side : {1.0f, -1.0f}) {
+            // Inside of each plane lies what has a positive distance; the box reaches that far towards it.
+            const Vec4 plane = glm::row(toClip, 3) + side * glm::row(toClip, axis);
+            if (glm::dot(plane, centre) + glm::dot(glm::abs(Vec3(plane)), extents) < 0)
+                return false;
+        }
+    return true;
+}
+
+void Camera::CopySettings(const Camera& other) {
+    for (const Field& field : Reflection.Fields)
+        CopyValue(*field.Type, field.In(static_cast<void*>(this)), field.In(static_cast<const void*>(&other)));
+    Target = other.Target;
+}
+
+void Camera::Draw(const Shader* replacement) {
+    Camera* const outer = std::exchange(drawing, this);
+    BeforeDraw(*this);
+
+    // Taken out, because drawing may lead to another drawing of this camera.
+    DrawList list = std::move(_list);
+    list.Clear();
+    for (Drawable* drawable : std::vector(Drawable::Shown()))
+        drawable->AddDraws(*this, list);
+    list.Sort(Place().Position(), Place().Forward());
+
+    Device& device = Device::Current();
+    device.Begin({.Target = Target.get(),
+                  .Area = Viewport == Vec4(0, 0, 1, 1) ? std::nullopt : std::optional(PixelArea()),
+                  .ClearsColor = Clear == ClearMode::Color,
+                  .ClearsDepth = Clear != ClearMode::Nothing,
+                  .Background = Background,
+                  .View = View(),
+                  .Projection = Projection()});
+    list.Draw(device, replacement);
+    _list = std::move(list);
+
+    AfterDraw(*this);
+    drawing = outer;
+}
+
+void Camera::DrawAll() {
+    std::vector<Ref<Camera>> cameras;
+    for (Camera* camera : Active())
+        cameras.emplace_back(camera);
+    for (const auto& camera : cameras)
+        if (camera && camera->IsActive())
+            camera->Draw();
+    RenderTexture::DropUnused();
+}
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+// A picture that cameras and copies draw into. Its pixels live on the graphics card; Device::Read fetches them.
+class RenderTexture : public Texture {
+public:
+    // Several samples a pixel smooth the edges of what is drawn.
+    explicit RenderTexture(int width, int height, bool hasDepth = true, int samples = 1);
+
+    bool IsRenderTexture() const override { return true; }
+    bool HasDepth() const { return _hasDepth; }
+    int Samples() const { return _samples; }
+
+    // One that is lent for a while, with contents of any kind. It goes back when the last pointer to it does, and is
+    // lent again to whoever asks for that size.
+    static std::shared_ptr<RenderTexture> Borrow(int width, int height, bool hasDepth = false);
+    static void DropUnused();  // those that nobody borrowed since the last call
+
+private:
+    bool _hasDepth;
+    int _samples;
+};
+}
