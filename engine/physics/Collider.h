@@ -6,15 +6,6 @@
 
 namespace engine {
 
-Vec3 Max{0};
-Vec3 Centre() const {
-    return (Min + Max) * 0.5f;
-}
-Vec3 Size() const {
-    return Max - Min;
-}
-};
-
 // A shape that rays and other queries meet. It follows its object; queries filter by the object's layer.
 // A trigger stops nothing: components on its object learn when a solid collider enters, stays and leaves.
 class Collider : public Component {
