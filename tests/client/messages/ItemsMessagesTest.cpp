@@ -21,11 +21,6 @@ using testing::ElementsAre;
 
 const std::string EmptyItem = "dc0018 a0c0c0a0a0 0000000000 93000090 c0c0c0 c2 c0 a0c0 909090 c0 c0c0";
 
-std::string Hex(std::string hex) {
-    std::erase(hex, ' ');
-    return hex;
-}
-
 TEST(ItemsMessages, WriteWhatIsMissingAsTheServerExpects) {
     EXPECT_EQ(PackedHex(Item{}), Hex(EmptyItem));
     EXPECT_EQ(PackedHex(Inventory{}), "94a092a09095a00090909190c0");

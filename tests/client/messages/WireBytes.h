@@ -30,6 +30,11 @@ inline std::vector<std::uint8_t> FromHex(std::string_view hex) {
     return bytes;
 }
 
+// Known bytes without their blanks.
+inline std::string Hex(std::string_view hex) {
+    return ToHex(FromHex(hex));
+}
+
 template <class T>
 std::string PackedHex(const T& value, bool hint = false) {
     std::vector<std::uint8_t> buffer(4096);
