@@ -1,12 +1,11 @@
 #include "core/Gauge.h"
 
 #include <algorithm>
-#include <charconv>
-#include <chrono>
 #include <cmath>
 #include <limits>
 #include <stdexcept>
 
+#include "engine/app/Time.h"
 #include "engine/text/Concat.h"
 #include "engine/types/MessagePack.h"
 
@@ -33,11 +32,9 @@ float Rounded(float value, Gauge::Type type) {
     return value;
 }
 
-// Without decimals, and never "-0".
+// Never "-0".
 std::string WholeNumber(float value) {
-    char digits[64];
-    const double whole = std::round(static_cast<double>(value)) + 0.0;
-    return {digits, std::to_chars(digits, digits + sizeof(digits), whole, std::chars_format::fixed, 0).ptr};
+    return engine::Fixed(std::round(static_cast<double>(value)) + 0.0, 0);
 }
 
 void PackBound(PackWriter& writer, const GaugePtr& gauge, float fixed) {
@@ -63,7 +60,7 @@ std::size_t ArrayOfAtLeast(PackReader& reader, std::size_t expected) {
 }
 
 double Gauge::CurrentTime() {
-    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+    return engine::UtcNow();
 }
 
 float Gauge::Get(double at) const {

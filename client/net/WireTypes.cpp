@@ -51,8 +51,7 @@ void UnpackPoint(PackReader& reader, void* value) {
 }
 
 void PrintPoint(std::string& text, const void* value) {
-    const Point2& point = As<Point2>(value);
-    text += engine::Concat(point.x, ", ", point.y);
+    text += As<Point2>(value).ToString();
 }
 
 // World positions travel as whole numbers; one below zero as its two's complement.
@@ -81,8 +80,7 @@ void UnpackPosition(PackReader& reader, void* value) {
 }
 
 void PrintPosition(std::string& text, const void* value) {
-    const auto& position = As<WorldPosition>(value);
-    text += engine::Concat("<WorldPosition x=", position.x, " y=", position.y, ">");
+    text += As<WorldPosition>(value).ToString();
 }
 
 void PackMoney(PackWriter& writer, const void* value) {

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/text/Concat.h"
+#include "ui/text/Culture.h"
 
 namespace L10N {
 
@@ -43,6 +44,10 @@ std::string T::ParseMsgIdAndGetString(std::string_view msgid) {
 
 std::string T::ParseMsgIdAndGetString(std::string_view msgid, const NamedArguments& arguments) {
     return Format(ParseMsgIdAndGetString(msgid), arguments);
+}
+
+const L10N::Culture& T::Culture() {
+    return L10N::Culture::Invariant;
 }
 
 std::string T::Format(std::string_view text, const NamedArguments& arguments) {

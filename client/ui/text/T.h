@@ -7,6 +7,8 @@
 
 namespace L10N {
 
+struct Culture;
+
 // The entry point of every text that players see: looks texts up in the catalogue of the current language and fills
 // their placeholders.
 class T {
@@ -22,6 +24,9 @@ public:
     // The translation of a message id, which may start with a context and U+0004.
     static std::string ParseMsgIdAndGetString(std::string_view msgid);
     static std::string ParseMsgIdAndGetString(std::string_view msgid, const NamedArguments& arguments);
+
+    // How the current language writes dates.
+    static const L10N::Culture& Culture();
 
     // Fills each "{name}" with the argument of that name. Throws std::length_error beyond LongestText.
     static std::string Format(std::string_view text, const NamedArguments& arguments);
