@@ -43,7 +43,7 @@ TEST(ItemsMessages, WriteTheKnownBytes) {
     EXPECT_EQ(PackedHex(renamed), Hex("95a177 92cd012c05 c0c0 92a36f6c64a36e6577"));
 
     Item bag;
-    bag.Ext = Container{20, {}};
+    bag.Ext.emplace<Container>().Capacity = 20;
     EXPECT_THAT(PackedHex(bag), testing::EndsWith(Hex("93cd080a1490 c0c0")));
 
     Purchase dance;
