@@ -577,8 +577,10 @@ void GlDevice::Context::SetBones(std::span<const glm::mat4> bones) {
 void GlDevice::Context::DrawPass(const DrawCall& call, const Shader& shader, const ShaderPass& pass) {
     const auto& triangles = call.Mesh->Parts[static_cast<std::size_t>(call.Part)];
     Program& program = Choose(call, shader, pass);
-    if (!program.Id)
-        return;
+    if (!program.Id) {
+        const Shader& standIn = *Shader::StandIn();
+        return &shader == &standIn ? void() : DrawPass(call, standIn, standIn.Passes[0]);
+    }
     if (ProgramInUse != program.Id) {
         glUseProgram(program.Id);
         ProgramInUse = program.Id;

@@ -13,7 +13,7 @@
 namespace engine {
 
 namespace {
-constexpr std::string_view StandIn = R"(
+constexpr std::string_view StandInText = R"(
 pass
 cull none
 vertex
@@ -229,7 +229,7 @@ std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
         shader = ParseShader(name, *text);
     } catch (const std::exception& error) {
         Log::Error(Concat("Shader \"", name, "\" can't be used: ", error.what()));
-        shader = ParseShader(name, StandIn);
+        shader = ParseShader(name, StandInText);
         shader->IsMissing = true;
     }
     return Known().emplace(name, std::move(shader)).first->second;
@@ -237,6 +237,11 @@ std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
 
 bool Shader::Exists(std::string_view name) {
     return Known().contains(name) ? !Find(name)->IsMissing : ReadText(Concat(name, ".shader")).has_value();
+}
+
+const std::shared_ptr<const Shader>& Shader::StandIn() {
+    static const std::shared_ptr<const Shader> standIn = ParseShader("stand-in", StandInText);
+    return standIn;
 }
 
 std::string Shader::CommonText(std::string_view file) {

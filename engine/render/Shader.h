@@ -69,6 +69,7 @@ public:
     // The shader of that name, read once; a loud stand-in and one line in the log when there is none.
     static std::shared_ptr<const Shader> Find(std::string_view name);
     static bool Exists(std::string_view name);
+    static const std::shared_ptr<const Shader>& StandIn();
 
     // A text that all shaders share, such as "Built-in.glsl"; empty when it is missing.
     static std::string CommonText(std::string_view file);

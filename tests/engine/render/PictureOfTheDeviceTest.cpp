@@ -1,0 +1,97 @@
+#include <cstdlib>
+
+#include "engine/app/Window.h"
+#include "engine/render/Device.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/RenderTexture.h"
+#include "engine/render/Shader.h"
+#include "tests/support/TestApp.h"
+
+using namespace engine;
+
+namespace {
+// Real pictures, drawn without a screen.
+class DevicePicture : public testing::Test {
+protected:
+    DevicePicture() {
+        setenv("SDL_VIDEODRIVER", "offscreen", 0);
+        _window = std::make_unique<Window>(Window::Options{.Width = 64, .Height = 32});
+    }
+
+    static Mesh Quad(Vec2 low, Vec2 high) {
+        Mesh mesh;
+        mesh.Positions = {{low, 0.5f}, {low.x, high.y, 0.5f}, {high, 0.5f}, {high.x, low.y, 0.5f}};
+        mesh.Uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+        mesh.SetQuads(1);
+        return mesh;
+    }
+    static Pixel Read(const Texture* source, int x, int y) {
+        Texture result(1, 1);
+        Device::Current().Read(source, result);
+        return result.At(x, y);
+    }
+
+    LogRecord log;
+
+private:
+    std::unique_ptr<Window> _window;
+};
+}
+
+TEST_F(DevicePicture, ShowsMeshesWithTheValuesOfTheirMaterials) {
+    Device& device = Device::Current();
+    const Mesh left = Quad({-1, -1}, {0, 1});
+    Material material("Unlit/Color");
+    material.Set("_Color", Color{1, 0.5f, 0, 1});
+    device.Begin({.ClearsColor = true, .ClearsDepth = true, .Background = {0, 0, 1, 1}});
+    device.Draw({.Mesh = &left, .Material = &material});
+    EXPECT_EQ(Read(nullptr, 10, 10), (Pixel{255, 128, 0, 255}));
+    EXPECT_EQ(Read(nullptr, 50, 10), (Pixel{0, 0, 255, 255}));
+
+    Mesh back = left;  // seen from behind
+    back.Parts[0] = {0, 2, 1, 0, 3, 2};
+    material.Set("_Color", Color{0, 1, 0, 1});
+    device.Draw({.Mesh = &back, .Material = &material});
+    EXPECT_EQ(Read(nullptr, 10, 10), (Pixel{255, 128, 0, 255}));
+    EXPECT_EQ(log.Errors(), 0);
+}
+
+TEST_F(DevicePicture, TexturesChangePixelByPixelAndPassThroughRenderTextures) {
+    Device& device = Device::Current();
+    auto texture = std::make_shared<Texture>(2, 2);
+    texture->Filter = TextureFilter::Point;
+    texture->Fill({255, 0, 0, 255});
+    Material material("Unlit/Color");
+    material.Set("_MainTex", texture);
+    const Mesh all = Quad({-1, -1}, {1, 1});
+
+    const auto smoothed = std::make_shared<RenderTexture>(64, 32, true, 4);
+    device.Begin({.Target = smoothed.get(), .ClearsColor = true, .ClearsDepth = true});
+    device.Draw({.Mesh = &all, .Material = &material});
+    texture->Set(1, 1, {0, 255, 0, 255});  // upper right
+    device.Begin({.Target = smoothed.get(), .ClearsDepth = true});
+    device.Draw({.Mesh = &all, .Material = &material});
+
+    material.Set("_MainTex", std::shared_ptr<Texture>(smoothed));
+    device.Begin({.ClearsColor = true, .ClearsDepth = true});
+    device.Draw({.Mesh = &all, .Material = &material});
+    EXPECT_EQ(Read(nullptr, 10, 25), (Pixel{255, 0, 0, 255}));
+    EXPECT_EQ(Read(nullptr, 50, 25), (Pixel{0, 255, 0, 255}));
+    EXPECT_EQ(Read(nullptr, 50, 5), (Pixel{255, 0, 0, 255}));
+    EXPECT_EQ(log.Errors(), 0);
+}
+
+TEST_F(DevicePicture, AMissingOrBrokenShaderShowsItselfAndIsLoggedOnce) {
+    Device& device = Device::Current();
+    const Mesh all = Quad({-1, -1}, {1, 1});
+    const Material missing("Never/Written");
+    const Material broken(ParseShader("Broken", "pass\nvertex\nvoid main() { nonsense }\nfragment\nvoid main() {}\n"));
+    for (const Material* material : {&missing, &broken}) {
+        device.Begin({.ClearsColor = true, .ClearsDepth = true});
+        device.Draw({.Mesh = &all, .Material = material});
+        device.Draw({.Mesh = &all, .Material = material});
+        EXPECT_EQ(Read(nullptr, 10, 1), (Pixel{255, 0, 219, 255})) << material->Shader().Name;
+    }
+    EXPECT_EQ(log.Errors(), 2);
+}
