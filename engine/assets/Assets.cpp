@@ -1,0 +1,95 @@
+#include "engine/assets/Assets.h"
+
+#include <mutex>
+
+#include "engine/assets/AssetStore.h"
+#include "engine/documents/Document.h"
+#include "engine/files/WholeFile.h"
+#include "engine/log/Log.h"
+#include "engine/text/Concat.h"
+
+namespace engine::Assets {
+
+namespace fs = std::filesystem;
+
+namespace {
+class Folder : public AssetStore {
+public:
+    explicit Folder(const fs::path& folder) : AssetStore(folder.string()) {
+        std::error_code error;
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder, error)) {
+            if (!entry.is_regular_file())
+                continue;
+            const std::string file = entry.path().lexically_relative(folder).generic_string();
+            constexpr std::string_view resources = "resources/";
+            const std::string path = file.starts_with(resources) ? file.substr(resources.size()) : file;
+            Add(path, file, AssetTypeOfFile(path).Name);
+        }
+        if (error)
+            Log::Error(Concat("The program's own files are missing: ", folder.string(), ": ", error.message()));
+    }
+
+private:
+    std::string Read(const std::string& file) override {
+        std::optional<std::string> content = ReadFile(Name() + "/" + file);
+        if (!content)
+            throw std::runtime_error("cannot be read");
+        return std::move(*content);
+    }
+};
+
+struct Content {
+    std::mutex Mutex;
+    std::shared_ptr<AssetStore> BuiltIn;
+    std::vector<std::weak_ptr<AssetStore>> Stores;
+};
+
+Content& TheContent() {
+    static Content content;
+    return content;
+}
+
+// Those that are open now, the program's own first.
+std::vector<std::shared_ptr<AssetStore>> OpenStores() {
+    Content& content = TheContent();
+    std::lock_guard lock(content.Mutex);
+    std::vector<std::shared_ptr<AssetStore>> open;
+    if (content.BuiltIn)
+        open.push_back(content.BuiltIn);
+    std::erase_if(content.Stores, [&](const std::weak_ptr<AssetStore>& store) {
+        if (auto locked = store.lock())
+            open.push_back(std::move(locked));
+        return store.expired();
+    });
+    return open;
+}
+}
+
+void UseFolder(const fs::path& folder) {
+    auto store = std::make_shared<Folder>(folder);
+    std::lock_guard lock(TheContent().Mutex);
+    TheContent().BuiltIn = std::move(store);
+}
+
+void Add(const std::shared_ptr<AssetStore>& store) {
+    std::lock_guard lock(TheContent().Mutex);
+    TheContent().Stores.push_back(store);
+}
+
+AnyAsset Load(std::string_view path, const AssetType& type) {
+    for (const auto& store : OpenStores())
+        if (AnyAsset asset = store->Load(path, type))
+            return asset;
+    return {};
+}
+
+std::vector<AnyAsset> LoadAll(std::string_view folder, const AssetType& type) {
+    const auto stores = OpenStores();
+    return stores.empty() ? std::vector<AnyAsset>() : stores.front()->LoadAll(folder, type);
+}
+
+void DropUnused() {
+    for (const auto& store : OpenStores())
+        store->DropUnused();
+}
+}
