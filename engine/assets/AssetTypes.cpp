@@ -6,7 +6,6 @@
 
 #include <rapidjson/document.h>
 
-#include "engine/documents/Document.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
 #include "engine/types/Type.h"
@@ -23,9 +22,6 @@ const AssetLoader<std::string> Raw("raw", {".txt", ".bytes"},
                                    [](AssetFile file) { return std::make_shared<std::string>(std::move(file.Bytes)); });
 const AssetLoader<JsonDocument> Json("json", {".json", ".asset"}, [](AssetFile file) {
     return std::make_shared<JsonDocument>(std::move(file.Bytes));
-});
-const AssetLoader<Document> Template("template", {".prefab"}, [](AssetFile file) {
-    return std::make_shared<Document>(std::move(file.Path), std::move(file.Bytes));
 });
 }
 

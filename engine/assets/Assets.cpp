@@ -3,7 +3,6 @@
 #include <mutex>
 
 #include "engine/assets/AssetStore.h"
-#include "engine/documents/Document.h"
 #include "engine/files/WholeFile.h"
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
@@ -52,10 +51,13 @@ Content& TheContent() {
 // Those that are open now, the program's own first.
 std::vector<std::shared_ptr<AssetStore>> OpenStores() {
     Content& content = TheContent();
-    std::lock_guard lock(content.Mutex);
-    std::vector<std::shared_ptr<AssetStore>> open;
-    if (content.BuiltIn)
-        open.push_back(content.BuiltIn);
+    std::unique_lock lock(content.Mutex);
+    if (!content.BuiltIn) {
+        lock.unlock();
+        UseFolder("assets");
+        lock.lock();
+    }
+    std::vector<std::shared_ptr<AssetStore>> open{content.BuiltIn};
     std::erase_if(content.Stores, [&](const std::weak_ptr<AssetStore>& store) {
         if (auto locked = store.lock())
             open.push_back(std::move(locked));
@@ -84,8 +86,7 @@ AnyAsset Load(std::string_view path, const AssetType& type) {
 }
 
 std::vector<AnyAsset> LoadAll(std::string_view folder, const AssetType& type) {
-    const auto stores = OpenStores();
-    return stores.empty() ? std::vector<AnyAsset>() : stores.front()->LoadAll(folder, type);
+    return OpenStores().front()->LoadAll(folder, type);
 }
 
 void DropUnused() {

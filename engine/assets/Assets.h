@@ -17,7 +17,8 @@ class AssetStore;
 // ending may be left out, letter case does not count. Any thread.
 namespace Assets {
 
-// The files below `folder` come with the program. Those in its part "resources" are found without that word.
+// The files below `folder` come with the program; it is "assets" until told otherwise. Those in its part "resources"
+// are found without that word.
 void UseFolder(const std::filesystem::path& folder);
 
 // The files of the store are found, too, for as long as somebody keeps it.

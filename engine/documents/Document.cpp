@@ -1,12 +1,11 @@
 #include "engine/documents/Document.h"
 
-#include <fstream>
 #include <map>
-#include <sstream>
 #include <vector>
 
 #include <rapidjson/document.h>
 
+#include "engine/assets/Assets.h"
 #include "engine/log/Log.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
@@ -23,17 +22,17 @@ std::string_view TextOf(const Value& json) {
     return {json.GetString(), json.GetStringLength()};
 }
 
-std::optional<std::string> ReadFile(const std::string& path) {
-    std::ifstream file("assets/" + path, std::ios::binary);
-    if (!file)
-        return std::nullopt;
-    std::ostringstream text;
-    text << file.rdbuf();
-    return std::move(text).str();
+std::optional<std::string> ReadAsset(const std::string& path) {
+    const auto text = Assets::Load<std::string>(path);
+    return text ? std::optional(*text) : std::nullopt;
 }
 
+const AssetLoader<Document> Loader("template", {".prefab"}, [](AssetFile file) {
+    return std::make_shared<Document>(std::move(file.Path), std::move(file.Bytes));
+});
+
 struct Store {
-    Document::Source Source = ReadFile;
+    Document::Source Source = ReadAsset;
     std::map<std::string, std::shared_ptr<const Document>, std::less<>> Loaded;
     std::map<std::string, Document::NodeKey, std::less<>> NodeKeys;
     int Depth = 0;  // of documents that take in each other
@@ -268,7 +267,7 @@ std::shared_ptr<const Document> Document::Load(std::string_view path) {
 }
 
 void Document::SetSource(Source source) {
-    TheStore().Source = source ? std::move(source) : ReadFile;
+    TheStore().Source = source ? std::move(source) : ReadAsset;
     ForgetAll();
 }
 
