@@ -1,0 +1,8 @@
+#include "net/Welcome.h"
+
+#include "net/WireTypes.h"
+
+namespace Messages {
+
+REFLECT(Welcome, UserId, Name, Region, Storage, Options)
+}
