@@ -40,6 +40,9 @@ TEST(Settings, ComeBackWithTheirKinds) {
 TEST(Settings, LoseNothingWhenTheProcessDiesWhileSaving) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path / "settings.json";
+    Settings first(file);  // a busy machine may kill the process before its own first save
+    first.SetString("long", std::string(200'000, '-'));
+    first.Save();
     for (int round = 0; round < 5; ++round) {
         const pid_t saver = fork();
         if (saver == 0) {
