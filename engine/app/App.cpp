@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/animation/ClipPlayer.h"
 #include "engine/app/Time.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
+#include "engine/render/Camera.h"
 #include "engine/routines/Routines.h"
 #include "engine/threads/MainThread.h"
 
@@ -15,6 +17,8 @@ App::App() {
     Time::Frame = 0;
     Time::Scale = 1;
     CurrentInput() = {};
+    At(Step::Animation, &ClipPlayer::AdvanceAll);
+    At(Step::Draw, &Camera::DrawAll);
 }
 
 App::~App() {
@@ -60,6 +64,7 @@ void App::RunFrame(double elapsed) {
     Run(Step::Interface);
     _world.TimedRoutines().RunEndOfFrame();
     Run(Step::Draw);
+    Device::Current().Present();
     _world.FinishDestroyed();
     CurrentInput().EndFrame();
 }

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "engine/render/MaterialValues.h"
@@ -19,6 +20,8 @@ class Material : public MaterialValues {
 public:
     explicit Material(std::string_view shader);
     explicit Material(std::shared_ptr<const engine::Shader> shader);
+
+    std::string Name;
 
     const engine::Shader& Shader() const { return *_shader; }
     const std::shared_ptr<const engine::Shader>& SharedShader() const { return _shader; }

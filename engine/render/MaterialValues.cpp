@@ -1,7 +1,5 @@
 #include "engine/render/MaterialValues.h"
 
-#include <map>
-
 namespace engine {
 
 void MaterialValues::Assign(Property property, Value value) {
@@ -54,10 +52,6 @@ MaterialValues& GlobalValues() {
 }
 
 Property TilingOf(Property texture) {
-    static std::map<int, Property>* known = new std::map<int, Property>;
-    const auto found = known->find(texture.Id());
-    if (found != known->end())
-        return found->second;
-    return known->emplace(texture.Id(), Property(texture.Name() + "_Tiling")).first->second;
+    return Property(texture.Name() + "_Tiling");
 }
 }

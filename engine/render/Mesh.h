@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include <glm/mat4x4.hpp>
@@ -22,6 +23,8 @@ struct BoneWeights {
 // it draws. Lists other than Positions are either empty or as long as Positions. Front faces run clockwise.
 class Mesh {
 public:
+    std::string Name;
+
     std::vector<Vec3> Positions;
     std::vector<Vec3> Normals;
     std::vector<Color> Colors;  // white where there are none

@@ -2,11 +2,13 @@
 
 #include <deque>
 #include <map>
+#include <mutex>
 
 namespace engine {
 
 namespace {
 struct Names {
+    std::mutex Mutex;              // materials are also read on other threads
     std::deque<std::string> ById;  // texts stay where they are
     std::map<std::string_view, int> Ids;
 };
@@ -19,6 +21,7 @@ Names& TheNames() {
 
 Property::Property(std::string_view name) {
     Names& names = TheNames();
+    const std::lock_guard lock(names.Mutex);
     const auto found = names.Ids.find(name);
     if (found != names.Ids.end()) {
         _id = found->second;
@@ -29,6 +32,7 @@ Property::Property(std::string_view name) {
 }
 
 const std::string& Property::Name() const {
+    const std::lock_guard lock(TheNames().Mutex);
     return TheNames().ById[static_cast<std::size_t>(_id)];
 }
 }

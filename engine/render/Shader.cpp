@@ -3,6 +3,7 @@
 #include <charconv>
 #include <fstream>
 #include <map>
+#include <mutex>
 #include <sstream>
 #include <stdexcept>
 
@@ -26,6 +27,8 @@ void main() {
 )";
 
 std::string folder = ENGINE_SHADER_FOLDER;
+
+std::recursive_mutex mutex;  // materials are also read on other threads
 
 std::map<std::string, std::shared_ptr<const Shader>, std::less<>>& Known() {
     static std::map<std::string, std::shared_ptr<const Shader>, std::less<>> known;
@@ -218,6 +221,7 @@ std::shared_ptr<Shader> ParseShader(std::string_view name, std::string_view text
 }
 
 std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
+    const std::lock_guard lock(mutex);
     if (const auto known = Known().find(name); known != Known().end())
         return known->second;
 
@@ -236,6 +240,7 @@ std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
 }
 
 bool Shader::Exists(std::string_view name) {
+    const std::lock_guard lock(mutex);
     return Known().contains(name) ? !Find(name)->IsMissing : ReadText(Concat(name, ".shader")).has_value();
 }
 
@@ -249,6 +254,7 @@ std::string Shader::CommonText(std::string_view file) {
 }
 
 void Shader::SetFolder(std::string newFolder) {
+    const std::lock_guard lock(mutex);
     folder = std::move(newFolder);
     Known().clear();
 }
