@@ -178,6 +178,11 @@ private:
         const std::string where = Concat(component.Object().Name, ".", type.Name, ".", name);
         if (name == "Enabled")
             return component.SetEnabled(value.IsTrue());
+        if (name == "on" && value.IsObject()) {
+            for (const auto& signal : value.GetObject())
+                SetField(component, TextOf(signal.name), signal.value);
+            return;
+        }
         const Field* field = FindField(type, name);
         if (!field || field->Is(FieldOption::Transient))
             return Complain(where, "no such field");

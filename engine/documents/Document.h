@@ -25,6 +25,7 @@ class SceneObject;
 // | `active`, `layer`, `tag` | its state |
 // | `at`, `rotate`, `scale` | its place beside the parent, in degrees for `rotate` |
 // | `components` | component class to the values of its listed fields; "Enabled" may be given for all |
+// | | in them, `on` binds signals to operations: { "Finished": "@player.OnFinishTweener" } |
 // | `children` | nodes, in the order of the objects |
 // | `use`, `set` | takes in another document; changes single fields of it by "path:Class.field" |
 //

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 #include <memory>
+#include <string>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -10,6 +11,16 @@
 #include "engine/objects/Ref.h"
 
 namespace engine {
+
+class SceneObject;
+
+// An operation that a document binds to a signal: it is called by its name, without arguments.
+struct BoundCall {
+    Ref<SceneObject> Target;
+    std::string Operation;
+
+    void operator()() const;
+};
 
 // A list of callbacks that may change while it is raised: whoever is removed meanwhile is not called any more, whoever
 // joins is called from the next time on, and a callback that removes itself stays alive until it returns.
@@ -58,7 +69,13 @@ public:
         Add(std::move(handler));
     }
 
+    // Those that the document names under "on". Copies of an object keep them, pointed to the copies.
+    std::vector<BoundCall> Bound;
+
     void operator()(Arguments... arguments) const {
+        if (!Bound.empty())
+            for (const BoundCall& call : std::vector(Bound))
+                call();
         const auto entries = _entries;  // holds the list and its handlers; changes go to a new one
         if (!entries)
             return;

@@ -21,7 +21,8 @@ constinit const Type Component::Reflection{
     .Kind = Kind::Record, .Size = sizeof(Component), .Name = "Component", .Info = &typeid(Component)};
 
 ComponentRegistration::ComponentRegistration(std::string_view name, const ComponentClass& listed) {
-    ListedClasses().emplace(name.substr(name.rfind(':') + 1), &listed);
+    if (listed.Make)
+        ListedClasses().emplace(name.substr(name.rfind(':') + 1), &listed);
 }
 
 const ComponentClass* FindComponentClass(std::string_view name) {

@@ -78,22 +78,39 @@ struct ComponentClass {
     enum Hook : std::uint8_t { PhysicsStep = 1, Frame = 2, LateFrame = 4 };
 
     const engine::Type* Type;
-    std::unique_ptr<Component> (*Make)();
+    std::unique_ptr<Component> (*Make)();  // null for a class that only others build on
     std::uint8_t Hooks;
     bool IsListed;  // Type is that of the class itself, not of a base
 };
 
 template <class T>
-inline const ComponentClass ClassOf{
-    &T::Reflection, []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },
-    static_cast<std::uint8_t>(
-        (std::is_same_v<decltype(&T::OnPhysicsStep), void (Component::*)()> ? 0 : ComponentClass::PhysicsStep) |
-        (std::is_same_v<decltype(&T::OnFrame), void (Component::*)()> ? 0 : ComponentClass::Frame) |
-        (std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()> ? 0 : ComponentClass::LateFrame)),
-    requires {requires std::is_same_v<typename T::ListedClass, T>;
+constexpr std::unique_ptr<Component> (*MakerOf())() {
+    if constexpr (std::is_abstract_v<T>)
+        return nullptr;
+    else
+        return []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
 }
+
+template <class T>
+constexpr std::uint8_t HooksOf() {
+    using Hook = void (Component::*)();  // its type names the class that overrides it
+    std::uint8_t hooks = 0;
+    hooks |= std::is_same_v<decltype(&T::OnPhysicsStep), Hook> ? 0 : ComponentClass::PhysicsStep;
+    hooks |= std::is_same_v<decltype(&T::OnFrame), Hook> ? 0 : ComponentClass::Frame;
+    hooks |= std::is_same_v<decltype(&T::OnLateFrame), Hook> ? 0 : ComponentClass::LateFrame;
+    return hooks;
 }
-;
+
+template <class T>
+constexpr bool IsListed() {
+    if constexpr (requires { typename T::ListedClass; })
+        return std::is_same_v<typename T::ListedClass, T>;
+    else
+        return false;
+}
+
+template <class T>
+inline const ComponentClass ClassOf{&T::Reflection, MakerOf<T>(), HooksOf<T>(), IsListed<T>()};
 
 // The class that documents call `name`; null when no source file lists it.
 const ComponentClass* FindComponentClass(std::string_view name);

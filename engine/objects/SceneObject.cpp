@@ -13,9 +13,21 @@ SceneObject::SceneObject(World& world, std::string name) : Name(std::move(name))
 
 SceneObject::~SceneObject() = default;
 
+std::vector<SceneObject*>& SceneObject::Siblings() const {
+    return _parent ? _parent->_children : _world._roots;
+}
+
 void SceneObject::Attach(SceneObject* parent) {
     _parent = parent;
-    (parent ? parent->_children : _world._roots).push_back(this);
+    _siblingIndex = static_cast<int>(Siblings().size());
+    Siblings().push_back(this);
+}
+
+void SceneObject::Detach() {
+    auto& siblings = Siblings();
+    siblings.erase(siblings.begin() + _siblingIndex);
+    for (std::size_t i = _siblingIndex; i < siblings.size(); ++i)
+        siblings[i]->_siblingIndex = static_cast<int>(i);
 }
 
 void SceneObject::SetParent(SceneObject* parent, bool keepsWorldPlace) {
@@ -29,7 +41,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepsWorldPlace) {
     const Quat rotation = _place.Rotation();
     const Vec3 scale = _place.WorldScale();
 
-    std::erase(_parent ? _parent->_children : _world._roots, this);
+    Detach();
     Attach(parent);
     _place.Changed();
     if (keepsWorldPlace) {
@@ -43,16 +55,14 @@ void SceneObject::SetParent(SceneObject* parent, bool keepsWorldPlace) {
     UpdateActive();
 }
 
-int SceneObject::SiblingIndex() const {
-    const auto& siblings = _parent ? _parent->_children : _world._roots;
-    return static_cast<int>(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
-}
-
 void SceneObject::SetSiblingIndex(int index) {
-    auto& siblings = _parent ? _parent->_children : _world._roots;
-    std::erase(siblings, this);
-    const int last = static_cast<int>(siblings.size());
-    siblings.insert(siblings.begin() + std::clamp(index, 0, last), this);
+    Detach();
+    auto& siblings = Siblings();
+    index = std::clamp(index, 0, static_cast<int>(siblings.size()));
+    siblings.insert(siblings.begin() + index, this);
+    for (std::size_t i = index; i < siblings.size(); ++i)
+        siblings[i]->_siblingIndex = static_cast<int>(i);
+    _place.Changed();  // the order of what is drawn follows
 }
 
 bool SceneObject::IsBelow(const SceneObject& other) const {
@@ -117,7 +127,7 @@ void SceneObject::Finish() {
         _world.Disable(*_components[i]);
     for (const auto& component : _components)
         _world.Leave(*component);
-    std::erase(_parent ? _parent->_children : _world._roots, this);
+    Detach();
     delete this;
 }
 

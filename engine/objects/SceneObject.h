@@ -33,7 +33,7 @@ public:
     const std::vector<SceneObject*>& Children() const { return _children; }
     // A new parent keeps either the place beside it or the place in the world.
     void SetParent(SceneObject* parent, bool keepsWorldPlace = true);
-    int SiblingIndex() const;
+    int SiblingIndex() const { return _siblingIndex; }
     void SetSiblingIndex(int index);
     bool IsBelow(const SceneObject& other) const;  // also true for the object itself
 
@@ -107,7 +107,9 @@ private:
     friend class World;
     friend class Transform;
 
+    std::vector<SceneObject*>& Siblings() const;
     void Attach(SceneObject* parent);
+    void Detach();
     void UpdateActive();
     void Finish();  // children first: OnDisable, OnDestroy, gone
 
@@ -115,6 +117,7 @@ private:
     Transform _place;
     SceneObject* _parent = nullptr;
     std::vector<SceneObject*> _children;
+    int _siblingIndex = 0;
     std::vector<std::unique_ptr<Component>> _components;
     int _layer = 0;
     bool _isOwnActive = true;

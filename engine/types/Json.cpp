@@ -296,6 +296,8 @@ void ReadJson(const Type& type, const Value& json, void* value, const JsonOption
         case Kind::String:
             return ReadText(json, *static_cast<std::string*>(value));
         case Kind::Record:
+            if (type.Custom && type.Custom->ReadJson)
+                return type.Custom->ReadJson(json, value, options);
             return ReadRecord(type, json, value, options);
         case Kind::Map:
             return ReadMap(type, json, value, options);

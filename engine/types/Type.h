@@ -152,7 +152,7 @@ struct Type {
         const OptionalForm* Optional;
         const UnionForm* Union;
         const ReferenceForm* Reference;
-        const CustomForm* Custom;
+        const CustomForm* Custom;  // a record has one when documents write it in a way of their own
     };
 
     // Documents' keys for the fields, made on first use.
