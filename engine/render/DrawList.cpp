@@ -14,9 +14,9 @@ std::vector<Drawable*>& TheShown() {
 }
 }
 
-void DrawList::Add(const DrawCall& call, const Vec3& center, int order) {
+void DrawList::Add(const DrawCall& call, const Vec3& center, int order, std::optional<int> queue) {
     if (call.Mesh && call.Material)
-        _entries.push_back({call, center, call.Material->RenderQueue(), order, 0});
+        _entries.push_back({call, center, queue.value_or(call.Material->RenderQueue()), order, 0});
 }
 
 void DrawList::Sort(const Vec3& cameraPosition, const Vec3& viewDirection) {

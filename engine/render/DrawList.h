@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/render/Device.h"
@@ -13,8 +14,8 @@ class Camera;
 // keeps the order in which it was added.
 class DrawList {
 public:
-    // `center` is the middle of the thing in the world.
-    void Add(const DrawCall& call, const Vec3& center, int order = 0);
+    // `center` is the middle of the thing in the world. A queue given here counts instead of the material's.
+    void Add(const DrawCall& call, const Vec3& center, int order = 0, std::optional<int> queue = {});
 
     void Sort(const Vec3& cameraPosition, const Vec3& viewDirection);
     void Draw(Device& device, const Shader* replacement = nullptr) const;

@@ -103,6 +103,9 @@ private:
             AddToProgram(line);
         } else if (first.empty() || first.starts_with("//")) {
             return;
+        } else if (first == "#include") {
+            for (const std::string& included : LinesOf(line))
+                ReadLine(included);
         } else if (_shader.Passes.empty()) {
             ReadHead(first, words);
         } else {
@@ -111,18 +114,26 @@ private:
     }
 
     void AddToProgram(const std::string& line) {
-        constexpr std::string_view Include = "#include \"";
-        if (!line.starts_with(Include)) {
+        if (!line.starts_with("#include")) {
             *_program += line + "\n";
             return;
         }
-        const std::string file = line.substr(Include.size(), line.rfind('"') - Include.size());
+        for (const std::string& included : LinesOf(line))
+            AddToProgram(included);
+    }
+
+    // Of the file that `#include "File.glsl"` takes in.
+    static std::vector<std::string> LinesOf(const std::string& include) {
+        const std::size_t begin = include.find('"') + 1;
+        const std::string file = include.substr(begin, include.rfind('"') - begin);
         const auto text = ReadText(file);
         if (!text)
             throw std::runtime_error(Concat("there is no file ", file));
-        std::istringstream lines(*text);
-        for (std::string included; std::getline(lines, included);)
-            AddToProgram(included);
+        std::vector<std::string> lines;
+        std::istringstream stream(*text);
+        for (std::string line; std::getline(stream, line);)
+            lines.push_back(line);
+        return lines;
     }
 
     void ReadHead(const std::string& first, std::istringstream& words) {
