@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/events/Signal.h"
+#include "engine/objects/Component.h"
+#include "engine/ui/TouchHandler.h"
+
+namespace engine::ui {
+
+class Label;
+class Widget;
+
+// A field that takes text from the keyboard, the phone's or a real one, while it is selected. Its object needs a
+// HitBox; touching it selects it, touching anything else ends the input.
+class TextInput : public Component, public TouchHandler {
+public:
+    Ref<engine::ui::Label> Label;  // shows the text
+    std::string Placeholder;       // shown, paler, while there is no text
+    int CharacterLimit = 0;        // 0 is no limit
+    std::string Allowed;           // the only characters that it takes; empty for all
+    bool ReturnInsertsLine = false;
+
+    const std::string& Value() const { return _value; }
+    void SetValue(std::string_view value);
+    bool IsSelected() const;
+    void SetIsSelected(bool isSelected);
+
+    Signal<> Submitted;  // by the return key; it is not selected any more by then
+    Signal<> Changed;
+    Signal<bool> Selected;
+
+    static TextInput* Focused();
+
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDisable() override;
+    void OnClick() override { SetIsSelected(true); }
+    void OnSelect(bool isSelected) override;
+
+    REFLECTED_COMPONENT(TextInput)
+
+private:
+    void Type(std::string_view typed);
+    void Show();
+
+    std::string _value;
+    float _labelAlpha = 1;  // as designed
+    bool _isCaretOn = false;
+    double _caretSince = 0;
+};
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+// The type-table entries that fields of the interface's components need, for source files.
+
+#include "engine/events/SignalType.h"
+#include "engine/math/Rect.h"
+#include "engine/math/VectorTypes.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/types/AssetType.h"
+
+namespace engine {
+
+// [x, y, width, height]
+template <>
+struct TypeMaker<Rect> : TupleMaker<Rect, float, 4> {};
+}

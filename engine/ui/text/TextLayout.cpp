@@ -1,0 +1,245 @@
+#include "engine/ui/text/TextLayout.h"
+
+#include <algorithm>
+#include <string>
+
+#include "engine/text/Utf8.h"
+#include "engine/ui/text/Font.h"
+
+namespace engine::ui {
+
+namespace {
+
+constexpr float RaisedSize = 0.7f;
+constexpr float RaisedBy = 0.35f;    // of the full font size
+constexpr float Tolerance = 0.999f;  // widths were cut to whole units: a line may be wider by less than one
+
+bool IsSpace(char32_t character) {
+    return character == U' ' || character == U'\t' || character == U'\u3000';
+}
+
+// Combining marks, joiners and variation selectors belong to the sign before them, and to its font.
+bool IsMark(char32_t character) {
+    return (character >= 0x300 && character < 0x370) || character == 0x200D || character == 0x200C ||
+           (character >= 0xFE00 && character < 0xFE10) || (character >= 0x20D0 && character < 0x2100) ||
+           character == 0xE31 || (character >= 0xE34 && character <= 0xE3A) ||
+           (character >= 0xE47 && character <= 0xE4E);
+}
+
+// Chinese and Japanese, which are written without spaces.
+bool IsWide(char32_t character) {
+    return (character >= 0x3001 && character < 0x3130) || (character >= 0x31F0 && character < 0xA4D0) ||
+           (character >= 0xF900 && character < 0xFB00) || (character >= 0xFF00 && character < 0xFFA0) ||
+           (character >= 0x20000 && character < 0x32000);
+}
+
+bool MayNotBeginLine(char32_t character) {
+    return std::u32string_view(U"、。，．：；？！）」』】〕〉》…ー～,.!?:;)]}%").find(character) !=
+           std::u32string_view::npos;
+}
+bool MayNotEndLine(char32_t character) {
+    return std::u32string_view(U"（「『【〔〈《([{").find(character) != std::u32string_view::npos;
+}
+
+bool MayBreakBetween(char32_t before, char32_t after) {
+    if (IsSpace(before))
+        return !IsSpace(after);
+    return (IsWide(before) || IsWide(after)) && before != 0 && after != 0 && !IsSpace(after) &&
+           !MayNotBeginLine(after) && !MayNotEndLine(before);
+}
+
+float SizeOf(const TextStyle& style) {
+    return style.IsRaised ? style.Size * RaisedSize : style.Size;
+}
+
+void ShapeRun(std::u32string_view run, const FontFace& face, std::size_t piece, float size, ShapedText& text) {
+    const std::size_t first = text.Glyphs.size();
+    face.Shape(run, text.Glyphs);
+    for (std::size_t i = first; i < text.Glyphs.size(); ++i) {
+        const ShapedGlyph& glyph = text.Glyphs[i];
+        const bool isNew = i == first || glyph.Character != text.Glyphs[i - 1].Character;
+        if (isNew)
+            text.Clusters.push_back({.Face = &face,
+                                     .FirstGlyph = i,
+                                     .Piece = piece,
+                                     .Character = run[std::min(glyph.Character, run.size() - 1)]});
+        Cluster& cluster = text.Clusters.back();
+        ++cluster.GlyphCount;
+        cluster.Width += glyph.Advance * size;
+    }
+}
+}
+
+ShapedText ShapeText(Font& font, std::string_view text, float fontSize, bool hasMarkup, bool isBold, bool isItalic) {
+    ShapedText shaped{.FontSize = fontSize};
+    if (hasMarkup) {
+        shaped.Pieces = ParseMarkup(text, fontSize);
+    } else if (!text.empty()) {
+        TextPiece& piece = shaped.Pieces.emplace_back(TextPiece{.Text = {}, .Style = {.Size = fontSize}});
+        while (!text.empty())
+            piece.Text += TakeCharacter(text);
+    }
+    for (TextPiece& piece : shaped.Pieces) {
+        piece.Style.IsBold |= isBold;
+        piece.Style.IsItalic |= isItalic;
+    }
+    for (std::size_t i = 0; i < shaped.Pieces.size(); ++i) {
+        const TextPiece& piece = shaped.Pieces[i];
+        if (piece.Space > 0 || piece.Text.empty()) {
+            shaped.Clusters.push_back({.Width = piece.Space, .Piece = i});
+            continue;
+        }
+        const float size = SizeOf(piece.Style);
+        const std::u32string_view whole = piece.Text;
+        std::size_t begin = 0;
+        while (begin < whole.size()) {
+            if (whole[begin] == U'\n' || whole[begin] == U'\r') {
+                if (whole[begin] == U'\n')
+                    shaped.Clusters.push_back({.Piece = i, .Character = U'\n'});
+                ++begin;
+                continue;
+            }
+            const FontFace& face = font.FaceFor(whole[begin], piece.Style.IsBold);
+            std::size_t end = begin + 1;
+            while (end < whole.size() && whole[end] != U'\n' && whole[end] != U'\r' &&
+                   (IsMark(whole[end]) || &font.FaceFor(whole[end], piece.Style.IsBold) == &face))
+                ++end;
+            ShapeRun(whole.substr(begin, end - begin), face, i, size, shaped);
+            begin = end;
+        }
+    }
+    return shaped;
+}
+
+namespace {
+
+struct Line {
+    std::size_t Begin = 0;
+    std::size_t End = 0;  // behind its last visible cluster
+    float Width = 0;
+    float Size = 0;  // the largest font size in it
+};
+
+std::vector<Line> BreakLines(const ShapedText& text, const Arrangement& how, bool& hasCutWord) {
+    const auto widthOf = [&](const Cluster& cluster) {
+        if (cluster.Character == U'\n')
+            return how.IsMultiLine ? 0 : text.FontSize * how.Scale / 4;
+        return cluster.Width * how.Scale + how.Spacing.x;
+    };
+    const float limit = how.IsMultiLine && how.MaxWidth > 0 ? how.MaxWidth + Tolerance : 0;
+    std::vector<Line> lines;
+    const auto add = [&](std::size_t begin, std::size_t end) {
+        Line line{.Begin = begin, .End = end};
+        while (line.End > begin && IsSpace(text.Clusters[line.End - 1].Character))
+            --line.End;
+        for (std::size_t i = begin; i < line.End; ++i)
+            line.Width += widthOf(text.Clusters[i]);
+        line.Width = std::max(0.0f, line.Width - (line.End > begin ? how.Spacing.x : 0));
+        for (std::size_t i = begin; i < end; ++i)
+            line.Size = std::max(line.Size, text.Pieces[text.Clusters[i].Piece].Style.Size * how.Scale);
+        if (line.Size == 0)
+            line.Size = text.FontSize * how.Scale;
+        lines.push_back(line);
+    };
+
+    std::size_t begin = 0;
+    std::size_t lastBreak = 0;
+    float width = 0;
+    for (std::size_t i = 0; i < text.Clusters.size(); ++i) {
+        const Cluster& cluster = text.Clusters[i];
+        if (cluster.Character == U'\n' && how.IsMultiLine) {
+            add(begin, i);
+            begin = lastBreak = i + 1;
+            width = 0;
+            continue;
+        }
+        if (i > begin && MayBreakBetween(text.Clusters[i - 1].Character, cluster.Character))
+            lastBreak = i;
+        width += widthOf(cluster);
+        if (limit > 0 && i > begin && !IsSpace(cluster.Character) && width - how.Spacing.x > limit) {
+            hasCutWord |= lastBreak <= begin;
+            const std::size_t at = lastBreak > begin ? lastBreak : i;
+            add(begin, at);
+            begin = lastBreak = at;
+            width = 0;
+            for (std::size_t j = at; j <= i; ++j)
+                width += widthOf(text.Clusters[j]);
+        }
+    }
+    if (begin < text.Clusters.size() ||
+        (!text.Clusters.empty() && text.Clusters.back().Character == U'\n' && how.IsMultiLine))
+        add(begin, text.Clusters.size());
+    return lines;
+}
+}
+
+TextLayout Arrange(const ShapedText& text, const Arrangement& how) {
+    TextLayout layout;
+    std::vector<Line> lines = BreakLines(text, how, layout.HasCutWord);
+    // The first line is as high as its letters; each further one adds the pitch.
+    const auto heightOf = [&](std::size_t line) {
+        return line == 0 ? lines[0].Size : lines[line].Size * LinePitch + how.Spacing.y;
+    };
+    float height = 0;
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        if (how.MaxHeight > 0 && height + heightOf(i) > how.MaxHeight + Tolerance) {
+            layout.Fits = false;
+            if (i > 0) {
+                lines.resize(i);
+                break;
+            }
+        }
+        height += heightOf(i);
+        layout.Size.x = std::max(layout.Size.x, lines[i].Width);
+    }
+    layout.Size.y = height;
+    if (how.MaxWidth > 0 && layout.Size.x > how.MaxWidth + Tolerance)
+        layout.Fits = false;
+
+    float bottom = 0;
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        const Line& line = lines[i];
+        bottom -= heightOf(i);
+        float x = (layout.Size.x - line.Width) * how.Alignment;
+        for (std::size_t j = line.Begin; j < line.End; ++j) {
+            const Cluster& cluster = text.Clusters[j];
+            const TextStyle& style = text.Pieces[cluster.Piece].Style;
+            const float size = SizeOf(style) * how.Scale;
+            const float advance = cluster.Width * how.Scale + how.Spacing.x;
+            if (cluster.Character == U'\n') {
+                x += text.FontSize * how.Scale / 4;
+                continue;
+            }
+            if (!cluster.Face) {
+                if (cluster.Width > 0)
+                    layout.Glyphs.push_back({.Pen = {x, bottom + (line.Size - size) / 2},
+                                             .Size = size,
+                                             .Piece = cluster.Piece,
+                                             .Space = cluster.Width * how.Scale});
+                x += advance;
+                continue;
+            }
+            const float lineBaseline = bottom + line.Size * (1 - cluster.Face->Baseline());
+            const float baseline = lineBaseline + (style.IsRaised ? style.Size * how.Scale * RaisedBy : 0);
+            float pen = x;
+            for (std::size_t g = cluster.FirstGlyph; g < cluster.FirstGlyph + cluster.GlyphCount; ++g) {
+                const ShapedGlyph& glyph = text.Glyphs[g];
+                if (!IsSpace(cluster.Character))
+                    layout.Glyphs.push_back({.Face = cluster.Face,
+                                             .Id = glyph.Id,
+                                             .Pen = Vec2(pen, baseline) + glyph.Offset * size,
+                                             .Size = size,
+                                             .Piece = cluster.Piece});
+                pen += glyph.Advance * size;
+            }
+            for (const auto& [isDrawn, above] :
+                 {std::pair{style.IsUnderlined, -0.12f}, std::pair{style.IsStruckOut, 0.28f}})
+                if (isDrawn)
+                    layout.Glyphs.push_back(
+                        {.Pen = {x, baseline + above * size}, .Size = size, .Piece = cluster.Piece, .Stroke = advance});
+            x += advance;
+        }
+    }
+    return layout;
+}
+}

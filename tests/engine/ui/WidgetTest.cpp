@@ -1,0 +1,43 @@
+#include "engine/render/Mesh.h"
+#include "engine/render/Texture.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TextureWidget.h"
+#include "tests/support/UiTest.h"
+
+using namespace engine;
+using namespace engine::ui;
+
+TEST(Widgets, FollowTheSidesThatTheyAreAnchoredTo) {
+    UiTest ui;
+    auto& frame = ui.Add<Widget>("Frame");
+    frame.SetAnchorToScreen();
+    EXPECT_EQ(frame.LocalSize(), Vec2(1280, 720));
+
+    auto& inner = ui.Add<Widget>("Inner", &frame.Object());
+    inner.SetAnchor(&frame.Object(), 40, 30, -20, -10);
+    EXPECT_EQ(inner.LocalSize(), Vec2(1220, 680));
+    EXPECT_EQ(Vec2(inner.Place().LocalPosition()), Vec2(10, 10));
+
+    ui.Resize(720, 1280);
+    EXPECT_EQ(frame.LocalSize(), Vec2(1280, 2276)) << "all of the manual width stays visible";
+    EXPECT_EQ(inner.LocalSize(), Vec2(1220, 2236));
+}
+
+TEST(Panels, DrawNeighboursOfOneMaterialTogether) {
+    UiTest ui;
+    const auto stone = std::make_shared<Texture>(4, 4);
+    const auto wood = std::make_shared<Texture>(4, 4);
+    for (int i = 0; i < 6; ++i) {
+        auto& widget = ui.Add<TextureWidget>("Widget");
+        widget.SetMainTexture(i % 2 ? wood : stone);
+    }
+    ui.Step();
+    EXPECT_EQ(ui.DrawCalls(), 2) << "equal depths go by material";
+
+    ui.Root().Children()[2]->Get<Widget>()->SetDepth(1);
+    ui.Step();
+    EXPECT_EQ(ui.DrawCalls(), 3);
+    ui.Root().Children()[2]->Get<Widget>()->SetAlpha(0);
+    ui.Step();
+    EXPECT_EQ(ui.DrawCalls(), 2) << "what is invisible is not drawn";
+}
