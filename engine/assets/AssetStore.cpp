@@ -20,13 +20,18 @@ void AssetStore::Add(const std::string& path, std::string file, std::string type
         _names.emplace(ToLowerAscii(alias), entry);
 }
 
-AnyAsset AssetStore::Load(std::string_view name, const AssetType& type) {
+AssetStore::Entry* AssetStore::Find(std::string_view name, const AssetType& type) const {
     const auto [first, last] = _names.equal_range(ToLowerAscii(name));
     for (auto at = first; at != last; ++at)
         if (at->second->Type == type.Name)
-            return Load(*at->second, type);
+            return at->second;
     // Any file can be read as it stands.
-    return first != last && &type == &AssetTypeOf<std::string>() ? Load(*first->second, type) : AnyAsset();
+    return first != last && &type == &AssetTypeOf<std::string>() ? first->second : nullptr;
+}
+
+AnyAsset AssetStore::Load(std::string_view name, const AssetType& type) {
+    Entry* entry = Find(name, type);
+    return entry ? Load(*entry, type) : AnyAsset();
 }
 
 std::vector<AnyAsset> AssetStore::LoadAll(std::string_view folder, const AssetType& type) {

@@ -20,6 +20,8 @@ public:
     // Empty when there is no asset of that name and type. What is wrong with a file is logged.
     AnyAsset Load(std::string_view name, const AssetType& type);
 
+    bool Has(std::string_view name, const AssetType& type) const { return Find(name, type) != nullptr; }
+
     // The assets of a folder and the folders in it, in the order of their paths.
     std::vector<AnyAsset> LoadAll(std::string_view folder, const AssetType& type);
 
@@ -42,6 +44,7 @@ private:
         std::string Type;
         std::map<const AssetType*, AnyAsset> Loaded;
     };
+    Entry* Find(std::string_view name, const AssetType& type) const;
     AnyAsset Load(Entry& entry, const AssetType& type);
 
     const std::string _name;

@@ -18,8 +18,9 @@ std::map<std::type_index, AssetType>& AllTypes() {
     return types;
 }
 
-const AssetLoader<std::string> Raw("raw", {".txt", ".bytes"},
-                                   [](AssetFile file) { return std::make_shared<std::string>(std::move(file.Bytes)); });
+const AssetLoader<std::string> Text("text", {".txt", ".bytes"}, [](AssetFile file) {
+    return std::make_shared<std::string>(std::move(file.Bytes));
+});
 const AssetLoader<JsonDocument> Json("json", {".json", ".asset"}, [](AssetFile file) {
     return std::make_shared<JsonDocument>(std::move(file.Bytes));
 });

@@ -2,13 +2,11 @@
 
 #include <stdexcept>
 
-#define XXH_INLINE_ALL
-#include <xxhash.h>
-
 #include "engine/files/FolderLimit.h"
 #include "engine/files/WholeFile.h"
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
+#include "engine/text/Hash128.h"
 #include "engine/types/Json.h"
 #include "engine/types/Reflect.h"
 
@@ -20,21 +18,17 @@ struct Head {
     int Status = 0;
     std::string Message;
     HttpHeaders Headers;
-    std::int64_t Asked = 0;  // hash of the request's headers on which the answer depends
-    std::int64_t Body = 0;   // hash of the body, which tells a damaged file
+    std::string Asked;  // hash of the request's headers on which the answer depends
+    std::string Body;   // hash of the body, which tells a damaged file
     REFLECTED
 };
 REFLECT(Head, Status, Message, Headers, Asked, Body)
 
-std::int64_t Hash(std::string_view text) {
-    return static_cast<std::int64_t>(XXH3_64bits(text.data(), text.size()));
-}
-
 // Of those request headers that the answer names in "Vary".
-std::int64_t HashAsked(const HttpHeaders& answered, const HttpHeaders& asked) {
+std::string HashAsked(const HttpHeaders& answered, const HttpHeaders& asked) {
     const std::string* vary = FindHeader(answered, "Vary");
     if (!vary)
-        return 0;
+        return {};
     std::string values;
     std::string_view names = *vary;
     while (!names.empty()) {
@@ -43,7 +37,7 @@ std::int64_t HashAsked(const HttpHeaders& answered, const HttpHeaders& asked) {
             values += Concat(names.substr(0, end), ":", *value, "\n");
         names.remove_prefix(std::min(end + 1, names.size()));
     }
-    return Hash(values);
+    return Hash128::Of(values).Text();
 }
 }
 
@@ -52,11 +46,7 @@ HttpCache::HttpCache(std::filesystem::path folder, std::uintmax_t mostBytes) : _
 }
 
 std::filesystem::path HttpCache::FileOf(const std::string& url) const {
-    const XXH128_hash_t hash = XXH3_128bits(url.data(), url.size());
-    char name[33];
-    std::snprintf(name, sizeof name, "%016llx%016llx", static_cast<unsigned long long>(hash.high64),
-                  static_cast<unsigned long long>(hash.low64));
-    return _folder / name;
+    return _folder / Hash128::Of(url).Text();
 }
 
 std::optional<HttpCache::Kept> HttpCache::Find(const std::string& url, const HttpHeaders& asked) const {
@@ -72,7 +62,7 @@ std::optional<HttpCache::Kept> HttpCache::Find(const std::string& url, const Htt
         return {};
     }
     content->erase(0, headEnd + 1);
-    if (Hash(*content) != head.Body || HashAsked(head.Headers, asked) != head.Asked)
+    if (Hash128::Of(*content).Text() != head.Body || HashAsked(head.Headers, asked) != head.Asked)
         return {};
 
     MarkUsed(file);
@@ -93,7 +83,7 @@ void HttpCache::Keep(const std::string& url, const HttpHeaders& asked, const Htt
         return;
 
     const Head head{response.Status, response.Message, response.Headers, HashAsked(response.Headers, asked),
-                    Hash(response.Body)};
+                    Hash128::Of(response.Body).Text()};
     try {
         ReplaceFile(FileOf(url), Concat(WriteJson(Head::Reflection, &head), "\n", response.Body));
     } catch (const std::runtime_error& error) {

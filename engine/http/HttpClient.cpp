@@ -4,6 +4,19 @@
 
 namespace engine {
 
+namespace {
+// Lets go of the listeners, who often hold the request themselves.
+void RaiseDone(HttpRequest& request) {
+    request.Done(request);
+    request.Done.Clear();
+}
+}
+
+HttpClient::~HttpClient() {
+    for (const auto& [id, request] : _open)
+        request->Done.Clear();
+}
+
 void HttpClient::Send(const std::shared_ptr<HttpRequest>& request) {
     const Id id = ++_last;
     _open.emplace(id, request);
@@ -14,7 +27,7 @@ void HttpClient::AbortAll() {
     for (const auto& [id, request] : std::exchange(_open, {})) {
         Stop(id);
         request->_state = HttpState::Aborted;
-        MainThread::Post([request] { request->Done(*request); });
+        MainThread::Post([request] { RaiseDone(*request); });
     }
 }
 
@@ -39,7 +52,7 @@ void HttpClient::End(Id id, Result result) {
         request._state = result.State;
         request._response = std::move(result.Response);
         request._error = std::move(result.Error);
-        request.Done(request);
+        RaiseDone(request);
     });
 }
 }

@@ -13,7 +13,7 @@ namespace engine {
 class HttpClient {
 public:
     HttpClient() = default;
-    virtual ~HttpClient() = default;
+    virtual ~HttpClient();
     HttpClient(const HttpClient&) = delete;
     HttpClient& operator=(const HttpClient&) = delete;
 

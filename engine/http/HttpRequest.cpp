@@ -40,8 +40,7 @@ Wait HttpRequest::Ended() {
     return Until([request = shared_from_this()] { return request->IsDone(); });
 }
 
-float HttpRequest::Fraction() const {
-    const std::int64_t expected = _progress->Expected;
-    return expected > 0 ? static_cast<float>(_progress->Received) / static_cast<float>(expected) : 0;
+std::string HttpRequest::TakeBody() {
+    return _response ? std::exchange(_response->Body, {}) : std::string();
 }
 }

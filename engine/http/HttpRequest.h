@@ -43,6 +43,8 @@ struct HttpResponse {
 struct HttpProgress {
     std::atomic<std::int64_t> Received = 0;
     std::atomic<std::int64_t> Expected = 0;
+
+    float Fraction() const { return Expected > 0 ? static_cast<float>(Received) / static_cast<float>(Expected) : 0; }
 };
 
 // One request. Fill it in, hand it to the HttpClient, then listen to Done, look at it once per frame or wait for it in
@@ -70,7 +72,8 @@ public:
 
     const HttpResponse* Response() const { return _response ? &*_response : nullptr; }  // null when none arrived
     const std::string& Error() const { return _error; }  // why it failed, in words; without the address
-    float Fraction() const;                              // of the body that has arrived
+    std::string TakeBody();                              // the response is left without it
+    const std::shared_ptr<HttpProgress>& Progress() const { return _progress; }
 
 private:
     friend class HttpClient;

@@ -15,7 +15,10 @@ int LengthAt(const unsigned char* at, const unsigned char* end, char32_t& charac
         character = lead;
         return 1;
     }
-    const int length = lead >= 0xC2 && lead < 0xE0 ? 2 : lead >= 0xE0 && lead < 0xF0 ? 3 : lead >= 0xF0 && lead < 0xF5 ? 4 : 0;
+    const int length = lead >= 0xC2 && lead < 0xE0   ? 2
+                       : lead >= 0xE0 && lead < 0xF0 ? 3
+                       : lead >= 0xF0 && lead < 0xF5 ? 4
+                                                     : 0;
     if (!length || end - at < length)
         return 0;
     character = lead & (0x7F >> length);

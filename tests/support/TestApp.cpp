@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/assets/DownloadCache.h"
+#include "engine/files/Files.h"
 #include "engine/math/Random.h"
+#include "engine/settings/Settings.h"
 
 LogRecord::LogRecord() {
     engine::Log::PrintToStandardError(false);
@@ -26,7 +29,22 @@ bool LogRecord::Has(std::string_view text) const {
                        [&](const auto& entry) { return entry.Text.find(text) != std::string::npos; });
 }
 
-TestApp::TestApp(const Options& options) {
+namespace {
+// Puts a stand-in in its place among the services.
+template <class StandIn, class Service>
+StandIn& Provide(std::unique_ptr<Service>& place) {
+    auto made = std::make_unique<StandIn>();
+    StandIn& standIn = *made;
+    place = std::move(made);
+    return standIn;
+}
+}
+
+TestApp::TestApp(const Options& options)
+    : Http(Provide<ScriptedHttp>(Services.Http)), Workers(Provide<StepwiseWorkers>(Services.Workers)) {
+    Services.Settings = std::make_unique<engine::Settings>();
+    Services.Files = std::make_unique<engine::Files>(_folder.Path / "files");
+    Services.Downloads = std::make_unique<engine::DownloadCache>(_folder.Path / "bundles", Http, Workers);
     engine::Clock::Use(this);
     engine::Random::Seed(options.Seed);
 }

@@ -4,9 +4,13 @@
 #include <vector>
 
 #include "engine/app/App.h"
+#include "engine/app/Services.h"
 #include "engine/app/Time.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
+#include "tests/support/ScriptedHttp.h"
+#include "tests/support/StepwiseWorkers.h"
+#include "tests/support/TemporaryFolder.h"
 
 // What the program logged during a test. Nothing of it is printed.
 class LogRecord {
@@ -56,7 +60,11 @@ private:
     double UtcNow() override { return 1'700'000'000 + _now; }
 
     double _now = 0;
+    TemporaryFolder _folder;
 
 public:
+    engine::Services Services;  // settings in memory, files and downloads in a folder that goes with the test
+    ScriptedHttp& Http;
+    StepwiseWorkers& Workers;  // they load assets, which are there in the next frame or when the test says so
     engine::App App;
 };

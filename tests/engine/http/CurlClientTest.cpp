@@ -115,7 +115,7 @@ TEST(CurlClient, TellsTheWaysOfFailingApart) {
     EXPECT_EQ(Await(half).State(), HttpState::Failed);
     EXPECT_FALSE(half->Response());
     EXPECT_THAT(half->Error(), HasSubstr("5 bytes remaining"));
-    EXPECT_FLOAT_EQ(half->Fraction(), 0.5f);
+    EXPECT_FLOAT_EQ(half->Progress()->Fraction(), 0.5f);
 
     const auto missing = Send(client, server.Url("/missing"));
     EXPECT_EQ(Await(missing).State(), HttpState::Finished);
