@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "net/FrameReader.h"
+#include "net/MessagePacking.h"
+#include "net/Packet.h"
+#include "testservers/Line.h"
+
+namespace TestServers {
+
+class MessageServer;
+
+// A client that is connected to a server.
+class Session {
+public:
+    struct Socket;
+
+    Session(MessageServer& server, std::unique_ptr<Socket> socket);
+    ~Session();
+
+    template <class T>
+    void Send(const T& message, std::uint32_t replyOf = 0) {
+        SendBytes(Frame(message, replyOf));
+    }
+    // Opens an answer of several messages, and closes it again.
+    void SendBracket(std::uint32_t replyOf);
+
+    // For whatever a proper server would not send: half a frame, or none at all.
+    template <class T>
+    std::vector<std::uint8_t> Frame(const T& message, std::uint32_t replyOf = 0) {
+        return Frame(T::Reflection, &message, replyOf);
+    }
+    void SendBytes(std::span<const std::uint8_t> bytes);
+
+    void Close();
+    bool IsOpen() const { return _socket != nullptr; }
+
+private:
+    friend class MessageServer;
+
+    std::vector<std::uint8_t> Frame(const engine::Type& type, const void* message, std::uint32_t replyOf);
+    void Poll();
+    void Receive();
+    void Flush();
+
+    MessageServer& _server;
+    std::unique_ptr<Socket> _socket;
+    Line _incoming;
+    Line _outgoing;
+    std::vector<std::uint8_t> _unsent;
+    R7Network::FrameReader _frames;
+    R7Network::PacketBuffers _buffers;
+    MessagePacking _packing;
+    std::uint32_t _lastSeq = 0;
+};
+}
