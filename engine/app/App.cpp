@@ -9,6 +9,8 @@
 #include "engine/render/Camera.h"
 #include "engine/routines/Routines.h"
 #include "engine/threads/MainThread.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/TouchRouter.h"
 
 namespace engine {
 
@@ -17,6 +19,9 @@ App::App() {
     Time::Frame = 0;
     Time::Scale = 1;
     CurrentInput() = {};
+    ui::TouchRouter::Reset();
+    At(Step::Input, &ui::TouchRouter::Update);
+    At(Step::Interface, &ui::Interface::Update);
     At(Step::Animation, &ClipPlayer::AdvanceAll);
     At(Step::Draw, &Camera::DrawAll);
 }

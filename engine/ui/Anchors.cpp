@@ -14,6 +14,14 @@ namespace engine::ui {
 REFLECT_ENUM(AnchorMode, OnEnable, EveryFrame)
 REFLECT(AnchorSide, Target, IsToScreen, Relative, Absolute)
 
+bool AnchorSide::IsSet() const {
+    return IsToScreen || Target;
+}
+
+void AnchorSide::Set(SceneObject* target, float relative, int absolute) {
+    *this = {target, false, relative, absolute};
+}
+
 namespace {
 
 void ReadAnchors(const rapidjson::Value& json, void* value, const JsonOptions& options) {

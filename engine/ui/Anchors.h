@@ -18,8 +18,8 @@ struct AnchorSide {
     float Relative = 0;
     int Absolute = 0;
 
-    bool IsSet() const { return IsToScreen || Target; }
-    void Set(SceneObject* target, float relative, int absolute) { *this = {target, false, relative, absolute}; }
+    bool IsSet() const;
+    void Set(SceneObject* target, float relative, int absolute);
 
     REFLECTED
 };

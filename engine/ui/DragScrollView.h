@@ -52,6 +52,7 @@ public:
     void OnDrag(Vec2 delta) override { Drag(delta); }
     void OnScroll(float steps) override;
     void OnEnable() override;
+    void OnFirstFrame() override { UpdateScrollBars(); }
     void OnLateFrame() override;
 
     REFLECTED_COMPONENT(DragScrollView)

@@ -4,8 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "engine/app/App.h"
-#include "engine/render/Device.h"
 #include "engine/ui/ActiveList.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
@@ -18,12 +16,6 @@ namespace engine::ui {
 constexpr int MostRounds = 4;  // for sizes that depend on each other
 
 Interface::Work Interface::Done;
-
-Interface::Interface(App& app) {
-    TouchRouter::Reset();
-    app.At(Step::Input, [] { TouchRouter::Update(); });
-    app.At(Step::Interface, [] { Update(); });
-}
 
 void Interface::Update() {
     TouchRouter::NoticeScreenSize();

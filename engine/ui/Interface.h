@@ -1,12 +1,8 @@
 #pragma once
 
-namespace engine {
-class App;
-}
-
 namespace engine::ui {
 
-// Runs the interface. Its order within a frame:
+// What the frame does for the interface. Its order:
 //
 //   touches; the components' OnFrame, with tweens; OnLateFrame; then Update: anchors, Changed signals, labels, all
 //   other widgets, draw calls; routines that wait for the end of the frame; cameras
@@ -14,9 +10,6 @@ namespace engine::ui {
 // Each step does nothing for what did not change.
 class Interface {
 public:
-    // Lets the app's frames run it, from the touches to the draw calls.
-    explicit Interface(App& app);
-
     static void Update();
 
     // What Update had to do since the program began, for tests and for whoever looks for lost time.

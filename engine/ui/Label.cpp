@@ -241,13 +241,24 @@ const TextLayout& Label::LaidOut() {
     return *_layout;
 }
 
+void Label::Fit(const Fitting& fitting) {
+    Fitting wanted = fitting;
+    wanted.ResizesX &= _overflow != engine::ui::Overflow::ResizeFreely;
+    wanted.ResizesY &=
+        _overflow != engine::ui::Overflow::ResizeFreely && _overflow != engine::ui::Overflow::ResizeHeight;
+    Widget::Fit(wanted);
+}
+
 void Label::SettleSize() {
     if (_overflow != engine::ui::Overflow::ResizeFreely && _overflow != engine::ui::Overflow::ResizeHeight)
         return;
+    const Vec2 before = LocalSize();
     const Vec2 printed = LaidOut().Size;
     const auto whole = [](float length) { return static_cast<int>(std::ceil(length - 0.001f)); };
     SetDimensions(_overflow == engine::ui::Overflow::ResizeFreely ? whole(printed.x) : Width(), whole(printed.y));
     _laidOutFor = LocalSize();
+    if (before != LocalSize())
+        UpdateAnchors();
 }
 
 std::shared_ptr<engine::Material> Label::Material() const {

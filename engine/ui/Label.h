@@ -99,6 +99,7 @@ protected:
 
     bool PlacesOthers() const override;
     bool IsPixelExact() const override { return true; }
+    void Fit(const Fitting& fitting) override;  // a size that follows from the text wins
     void SettleSize() override;
     std::size_t PictureBegin(const Verts& verts) const override;
     void Fill() override;

@@ -24,7 +24,7 @@ namespace engine::ui {
 REFLECT_ENUM(Clipping, None, TextureMask, SoftClip, ConstrainOnly)
 REFLECT_COMPONENT(Panel, RectBase,
                   FIELDS((_alpha, "Alpha"), Depth, Clip, (_region, "BaseClipRegion"), (_offset, "ClipOffset"),
-                         ClipSoftness, SoftBorderPadding, RenderQueueStart),
+                         ClipSoftness, SoftBorderPadding, ClipTexture, RenderQueueStart),
                   CALLS())
 
 Signal<Panel*> Panel::Added;

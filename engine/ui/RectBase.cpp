@@ -13,7 +13,7 @@ REFLECT_COMPONENT(RectBase, Component, FIELDS(Anchor, Anchoring), CALLS(ParentHa
 
 void RectBase::OnEnable() {
     _isAboveKnown = false;
-    UpdateAnchors();
+    FitToAnchors();
     _areAnchorsDue = true;  // once more when all that was made with it stands
 }
 
@@ -100,7 +100,13 @@ void RectBase::UpdateAnchors() {
         if (side->Target)
             if (auto* target = side->Target->Get<RectBase>(); target && target->AreAnchorsDue())
                 target->UpdateAnchors();
+    FitToAnchors();
+    _isFitting = false;
+}
 
+void RectBase::FitToAnchors() {
+    if (!IsAnchored())
+        return;
     const SceneObject* space = Object().Parent();
     const Rect now = LocalRect();
     const Vec2 place = Vec2(Place().LocalPosition());
@@ -129,7 +135,6 @@ void RectBase::UpdateAnchors() {
          .MovesY = isY,
          .ResizesX = Anchor.Left.IsSet() && Anchor.Right.IsSet(),
          .ResizesY = Anchor.Bottom.IsSet() && Anchor.Top.IsSet()});
-    _isFitting = false;
 }
 
 void UpdateAnchorsBelow(SceneObject& object) {

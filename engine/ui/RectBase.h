@@ -71,6 +71,8 @@ protected:
     static int NextStamp();
 
 private:
+    void FitToAnchors();
+
     float _visibleRatio = 1;
     float _finalAlpha = 1;
     int _alphaStamp = 0;

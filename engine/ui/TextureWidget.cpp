@@ -8,7 +8,10 @@
 
 namespace engine::ui {
 
-REFLECT_COMPONENT(TextureWidget, Widget, FIELDS((_textureRect, "TextureRect"), (_flip, "Flip")), CALLS())
+REFLECT_COMPONENT(TextureWidget, Widget,
+                  FIELDS((_texture, "MainTexture"), (_material, "Material"), (_textureRect, "TextureRect"),
+                         (_flip, "Flip")),
+                  CALLS())
 
 std::shared_ptr<Material> MaterialFor(const std::shared_ptr<Texture>& texture) {
     static std::unordered_map<const Texture*, std::weak_ptr<Material>> known;

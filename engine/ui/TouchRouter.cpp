@@ -179,6 +179,10 @@ Vec2 TouchRouter::ScreenToLocal(Vec2 pixels, const Transform& place) {
     return local;
 }
 
+SceneObject* TouchRouter::SelectedObject() {
+    return _selected;
+}
+
 void TouchRouter::SetSelectedObject(SceneObject* object) {
     if (object == _selected)
         return;

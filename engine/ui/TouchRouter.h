@@ -53,7 +53,7 @@ public:
     static Vec3 LastWorldPosition() { return _lastWorldPosition; }
 
     // The object of the last press. Setting none also ends text input.
-    static SceneObject* SelectedObject() { return _selected; }
+    static SceneObject* SelectedObject();
     static void SetSelectedObject(SceneObject* object);
     static TextInput* FocusedInput();
 

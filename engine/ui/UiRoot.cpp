@@ -4,9 +4,12 @@
 #include <cmath>
 
 #include "engine/objects/ReflectComponent.h"
+#include "engine/objects/World.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Device.h"
 #include "engine/ui/ActiveList.h"
-#include "engine/ui/RectBase.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/UiCamera.h"
 #include "engine/ui/text/Font.h"
 
 namespace engine::ui {
@@ -47,6 +50,25 @@ UiRoot* UiRoot::Of(const SceneObject& object) {
     while (top->Parent())
         top = top->Parent();
     return top->Get<UiRoot>();
+}
+
+UiRoot& UiRoot::Create(int layer) {
+    World& world = World::Current();
+    SceneObject& object = world.Create("UI Root");
+    object.SetLayer(layer);
+    auto& root = object.AddComponent<UiRoot>();
+    object.AddComponent<Panel>();
+
+    SceneObject& eye = world.Create("UI Camera");
+    eye.Place().SetLocalPosition({0, 0, -10});
+    auto& camera = eye.AddComponent<Camera>();
+    camera.Depth = 10;
+    camera.Clear = ClearMode::Depth;
+    camera.IsOrthographic = true;
+    camera.OrthographicSize = 1;
+    camera.LayerMask = 1u << layer;
+    eye.AddComponent<UiCamera>();
+    return root;
 }
 
 void UiRoot::OnDisable() {

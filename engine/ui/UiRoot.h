@@ -20,6 +20,9 @@ public:
 
     static UiRoot* Of(const SceneObject& object);  // the one above the object
 
+    // A new root with its panel, and a camera that draws and touches its layer; for programs whose scene has none.
+    static UiRoot& Create(int layer);
+
     void OnEnable() override;
     void OnDisable() override;
     void FitScreen();  // after the screen or the manual size changed: scales, then fits all anchors

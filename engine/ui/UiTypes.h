@@ -6,6 +6,7 @@
 #include "engine/math/Rect.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/render/RenderAssetTypes.h"
 #include "engine/types/AssetType.h"
 
 namespace engine {

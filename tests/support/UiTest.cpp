@@ -7,7 +7,6 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/ActiveList.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/UiCamera.h"
 #include "engine/ui/text/FontFace.h"
 
 using namespace engine;
@@ -17,20 +16,9 @@ namespace {
 constexpr int UiLayer = 5;
 }
 
-UiTest::UiTest(int width, int height) : Device(width, height), _interface(App.App) {
+UiTest::UiTest(int width, int height) : Device(width, height) {
     FontSource::Use(this);
-    _root = &App.Objects().Create("UI Root");
-    _root->SetLayer(UiLayer);
-    _root->AddComponent<UiRoot>();
-    _root->AddComponent<Panel>();
-
-    SceneObject& eye = App.Objects().Create("UI Camera");
-    eye.Place().SetLocalPosition({0, 0, -10});
-    auto& camera = eye.AddComponent<Camera>();
-    camera.IsOrthographic = true;
-    camera.OrthographicSize = 1;
-    camera.LayerMask = 1u << UiLayer;
-    eye.AddComponent<UiCamera>();
+    _root = &UiRoot::Create(UiLayer).Object();
     Step();
 }
 

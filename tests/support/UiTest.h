@@ -56,6 +56,5 @@ private:
     std::shared_ptr<engine::ui::FontFace> Open(std::string_view name, int weight) override;
     std::vector<std::string> Names() override { return {"Boxes"}; }
 
-    engine::ui::Interface _interface;
     engine::SceneObject* _root;
 };
