@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <atomic>
 #include <cstdint>
 #include <memory>
@@ -44,7 +45,10 @@ struct HttpProgress {
     std::atomic<std::int64_t> Received = 0;
     std::atomic<std::int64_t> Expected = 0;
 
-    float Fraction() const { return Expected > 0 ? static_cast<float>(Received) / static_cast<float>(Expected) : 0; }
+    // A packed body grows when it is unpacked, so the count may pass what was expected.
+    float Fraction() const {
+        return Expected > 0 ? std::min(1.0f, static_cast<float>(Received) / static_cast<float>(Expected)) : 0;
+    }
 };
 
 // One request. Fill it in, hand it to the HttpClient, then listen to Done, look at it once per frame or wait for it in
