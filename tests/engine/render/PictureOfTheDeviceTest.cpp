@@ -6,6 +6,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/render/Shader.h"
+#include "tests/support/Drivers.h"
 #include "tests/support/TestApp.h"
 
 using namespace engine;
@@ -17,6 +18,7 @@ protected:
     DevicePicture() {
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
         _window = std::make_unique<Window>(Window::Options{.Width = 64, .Height = 32});
+        KeepDriversLoaded();
     }
 
     static Mesh Quad(Vec2 low, Vec2 high) {
