@@ -81,6 +81,10 @@ TEST(ItemsMessages, ReadWhatTheServerSends) {
     EXPECT_EQ(std::get<Container>(item.Ext).Contents.size(), 1u);
     EXPECT_EQ(item.CollectibleId, "c");
 
+    const auto package =
+        UnpackedHex<Item>("dc0018 a169 c0c0a0a0 0000000000 93000090 c0c0c0 c2 c0 a0c0 909090 94 cd0e6e 14 01 90 c0c0");
+    EXPECT_EQ(std::get<ArtifactPackage>(package.Ext).Status, Shared::Artifact::PackageStatus::Sealed);
+
     const auto estimation =
         UnpackedHex<CraftEstimation>("98 a161 03 a3617865 92ca40400000ca40a00000 81a17402 01 02 ca3f000000");
     EXPECT_EQ(estimation.Durability.y, 5);
