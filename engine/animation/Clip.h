@@ -1,6 +1,8 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/math/Vectors.h"
@@ -37,6 +39,11 @@ public:
     };
 
     std::string Name;
+
+    // In documents: "clip:models/raptor/walk" is the clip "walk" of the model "models/raptor".
+    static constexpr std::string_view AssetKind = "clip";
+    static std::shared_ptr<const Clip> Find(const std::string& path);
+
     float Length = 0;  // seconds
     WrapMode Wrap = WrapMode::Default;
     std::vector<Track> Tracks;

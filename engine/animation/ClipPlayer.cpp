@@ -3,10 +3,10 @@
 #include <cmath>
 #include <glm/gtc/quaternion.hpp>
 
-#include "engine/animation/ClipAssetType.h"
 #include "engine/app/Time.h"
 #include "engine/objects/Calls.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/types/AssetType.h"
 
 namespace engine {
 

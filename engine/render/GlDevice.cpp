@@ -19,6 +19,7 @@
 namespace engine {
 
 namespace {
+constexpr int Samples = 4;  // for each pixel of the screen
 constexpr int MostBones = 128;
 constexpr GLsizeiptr BoneBufferSize = 1 << 20;
 constexpr GLuint FrameBlock = 0, BonesBlock = 1;
@@ -53,6 +54,9 @@ struct GlTexture : DeviceObject {
     GLuint Depth = 0;
     GLuint SampledFrame = 0;  // where a smoothed render texture is drawn before it is resolved
     GLuint SampledColor = 0;
+    int Width = 0;
+    int Height = 0;
+    bool IsResolved = true;
     int Filter = -1;
     int Wrap = -1;
 };
@@ -262,7 +266,7 @@ struct GlDevice::Context {
     int Width;
     int Height;
     std::function<void()> ShowFrame;
-    std::unique_ptr<RenderTexture> Screen = {};  // in place of the window, when it is drawn at another size
+    std::unique_ptr<RenderTexture> Screen = {};
     SharedLife Life = std::make_shared<ContextLife>();
 
     GLuint FrameBuffer = 0;  // holds FrameValues
@@ -271,9 +275,7 @@ struct GlDevice::Context {
     GLint BoneAlignment = 256;
     const glm::mat4* BoundBones = nullptr;
 
-    GlTexture* Target = nullptr;  // drawn into now; null for the screen
-    int TargetWidth = 0;
-    int TargetHeight = 0;
+    GLuint Target = 0;  // the frame that is drawn into
 
     const PassState* State = nullptr;
     PassState::Compare StencilTest = PassState::Compare::Off;
@@ -291,8 +293,7 @@ struct GlDevice::Context {
     Program& Choose(const DrawCall& call, const Shader& shader, const ShaderPass& pass);
     void SetUniforms(Program& program, const DrawCall& call);
     void SetBones(std::span<const glm::mat4> bones);
-    void Resolve();
-    void BindTarget() const;
+    void Resolve(GlTexture& texture) const;
     void DrawPass(const DrawCall& call, const Shader& shader, const ShaderPass& pass);
     static const MaterialValues::Value* Find(const Uniform& uniform, const DrawCall& call);
 };
@@ -322,7 +323,7 @@ void GlDevice::Context::Forget() {
     ProgramInUse = 0;
     ArraysInUse = 0;
     BoundBones = nullptr;
-    Target = nullptr;
+    Target = 0;
     std::fill(std::begin(TextureInUnit), std::end(TextureInUnit), 0);
 }
 
@@ -333,7 +334,7 @@ void GlDevice::Context::BindForChange(GLuint texture) {
 }
 
 void GlDevice::Context::MakeTarget(GlTexture& own, const RenderTexture& texture) {
-    const int width = texture.Width(), height = texture.Height();
+    const int width = own.Width = texture.Width(), height = own.Height = texture.Height();
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
     glGenFramebuffers(1, &own.Frame);
     glBindFramebuffer(GL_FRAMEBUFFER, own.Frame);
@@ -507,12 +508,12 @@ Program& GlDevice::Context::Choose(const DrawCall& call, const Shader& shader, c
 
 const MaterialValues::Value* GlDevice::Context::Find(const Uniform& uniform, const DrawCall& call) {
     if (call.OwnValues)
-        if (const auto* value = call.OwnValues->Find(uniform.Name))
+        if (const auto* value = call.OwnValues->ValueOf(uniform.Name))
             return value;
     if (!uniform.IsGlobal)
-        if (const auto* value = call.Material->Find(uniform.Name))
+        if (const auto* value = call.Material->ValueOf(uniform.Name))
             return value;
-    const auto* value = GlobalValues().Find(uniform.Name);
+    const auto* value = GlobalValues().ValueOf(uniform.Name);
     return value ? value : uniform.Fallback;
 }
 
@@ -524,7 +525,9 @@ void GlDevice::Context::SetUniforms(Program& program, const DrawCall& call) {
         if (uniform.Type == GL_SAMPLER_2D) {
             const auto* texture = value ? std::get_if<std::shared_ptr<Texture>>(value) : nullptr;
             const Texture& shown = texture && *texture ? **texture : *Texture::White();
-            const GLuint id = Prepare(shown).Id;
+            GlTexture& own = Prepare(shown);
+            Resolve(own);
+            const GLuint id = own.Id;
             if (TextureInUnit[uniform.Unit] != id) {
                 glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(uniform.Unit));
                 glBindTexture(GL_TEXTURE_2D, id);
@@ -587,8 +590,8 @@ void GlDevice::Context::DrawPass(const DrawCall& call, const Shader& shader, con
     }
     PassState::Compare stencilTest = pass.State.StencilTest;
     if (pass.State.StencilTestValue) {
-        const auto* own = call.Material->Find(*pass.State.StencilTestValue);
-        const auto* value = own ? own : GlobalValues().Find(*pass.State.StencilTestValue);
+        const auto* own = call.Material->ValueOf(*pass.State.StencilTestValue);
+        const auto* value = own ? own : GlobalValues().ValueOf(*pass.State.StencilTestValue);
         if (const auto* number = value ? std::get_if<Vec4>(value) : nullptr)
             stencilTest = static_cast<PassState::Compare>(std::clamp(static_cast<int>(number->x), 0, 8));
     }
@@ -609,25 +612,22 @@ void GlDevice::Context::DrawPass(const DrawCall& call, const Shader& shader, con
                    reinterpret_cast<const void*>(first * sizeof(std::uint32_t)));
 }
 
-// What was drawn with several samples a pixel becomes a plain texture.
-void GlDevice::Context::Resolve() {
-    if (!Target || !Target->SampledFrame)
+// What was drawn with several samples a pixel becomes a plain texture, as soon as somebody wants to look at it.
+void GlDevice::Context::Resolve(GlTexture& texture) const {
+    if (std::exchange(texture.IsResolved, true))
         return;
     glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, Target->SampledFrame);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, Target->Frame);
-    glBlitFramebuffer(0, 0, TargetWidth, TargetHeight, 0, 0, TargetWidth, TargetHeight, GL_COLOR_BUFFER_BIT,
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, texture.SampledFrame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, texture.Frame);
+    glBlitFramebuffer(0, 0, texture.Width, texture.Height, 0, 0, texture.Width, texture.Height, GL_COLOR_BUFFER_BIT,
                       GL_NEAREST);
-    BindTarget();
-}
-
-void GlDevice::Context::BindTarget() const {
-    glBindFramebuffer(GL_FRAMEBUFFER, !Target ? 0 : Target->SampledFrame ? Target->SampledFrame : Target->Frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, Target);
 }
 
 GlDevice::GlDevice(int width, int height, std::function<void()> showFrame)
     : _context(new Context{.Width = width, .Height = height, .ShowFrame = std::move(showFrame)}) {
     _context->Start();
+    Resize(width, height);
 }
 
 GlDevice::~GlDevice() {
@@ -637,9 +637,8 @@ GlDevice::~GlDevice() {
 void GlDevice::Resize(int width, int height, int drawingWidth, int drawingHeight) {
     _context->Width = std::max(1, width);
     _context->Height = std::max(1, height);
-    _context->Screen.reset();
-    if (drawingWidth > 0 && drawingHeight > 0 && (drawingWidth != width || drawingHeight != height))
-        _context->Screen = std::make_unique<RenderTexture>(drawingWidth, drawingHeight);
+    _context->Screen = std::make_unique<RenderTexture>(drawingWidth > 0 ? drawingWidth : width,
+                                                       drawingHeight > 0 ? drawingHeight : height, true, Samples);
 }
 
 void GlDevice::ContextWasLost() {
@@ -650,21 +649,19 @@ void GlDevice::ContextWasLost() {
 }
 
 int GlDevice::Width() const {
-    return _context->Screen ? _context->Screen->Width() : _context->Width;
+    return _context->Screen->Width();
 }
 int GlDevice::Height() const {
-    return _context->Screen ? _context->Screen->Height() : _context->Height;
+    return _context->Screen->Height();
 }
 
 void GlDevice::Begin(const engine::DrawPass& pass) {
-    _context->Resolve();
-    const Texture* target = pass.Target ? pass.Target : _context->Screen.get();
-    _context->Target = target ? &_context->Prepare(*target) : nullptr;
-    _context->TargetWidth = target ? target->Width() : Width();
-    _context->TargetHeight = target ? target->Height() : Height();
-    _context->BindTarget();
+    GlTexture& target = _context->Prepare(pass.Target ? *pass.Target : *_context->Screen);
+    _context->Target = target.SampledFrame ? target.SampledFrame : target.Frame;
+    target.IsResolved = !target.SampledFrame;
+    glBindFramebuffer(GL_FRAMEBUFFER, _context->Target);
 
-    const PixelRect area = pass.Area.value_or(PixelRect{0, 0, _context->TargetWidth, _context->TargetHeight});
+    const PixelRect area = pass.Area.value_or(PixelRect{0, 0, target.Width, target.Height});
     glViewport(area.X, area.Y, area.Width, area.Height);
     glScissor(area.X, area.Y, area.Width, area.Height);
     (pass.Area ? glEnable : glDisable)(GL_SCISSOR_TEST);
@@ -703,18 +700,18 @@ void GlDevice::Draw(const DrawCall& call) {
 }
 
 void GlDevice::Read(const Texture* source, Texture& result) {
-    _context->Resolve();
-    const Texture* screen = _context->Screen.get();
-    const GlTexture* own = source ? &_context->Prepare(*source) : screen ? &_context->Prepare(*screen) : nullptr;
-    result.Resize(source ? source->Width() : Width(), source ? source->Height() : Height());
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, own ? own->Frame : 0);
+    const Texture& read = source ? *source : *_context->Screen;
+    GlTexture& own = _context->Prepare(read);
+    _context->Resolve(own);
+    result.Resize(read.Width(), read.Height());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, own.Frame);
     glReadPixels(0, 0, result.Width(), result.Height(), GL_RGBA, GL_UNSIGNED_BYTE, result.Bytes().data());
-    _context->BindTarget();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _context->Target);
 }
 
 void GlDevice::Discard(const Texture& target) {
     const auto* own = static_cast<const GlTexture*>(target.OnDevice.Object.get());
-    if (!own || !own->Frame || own == _context->Target)
+    if (!own || !own->Frame || own->Frame == _context->Target)
         return;
     constexpr GLenum Color[] = {GL_COLOR_ATTACHMENT0};
     glBindFramebuffer(GL_READ_FRAMEBUFFER, own->Frame);
@@ -722,15 +719,12 @@ void GlDevice::Discard(const Texture& target) {
 }
 
 void GlDevice::Present() {
-    _context->Resolve();
-    _context->Target = nullptr;
-    if (_context->Screen) {
-        glDisable(GL_SCISSOR_TEST);
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, _context->Prepare(*_context->Screen).Frame);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-        glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, _context->Width, _context->Height, GL_COLOR_BUFFER_BIT,
-                          GL_LINEAR);
-    }
+    GlTexture& screen = _context->Prepare(*_context->Screen);
+    _context->Resolve(screen);
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, screen.Frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, _context->Width, _context->Height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
     _context->ShowFrame();
 }
 }

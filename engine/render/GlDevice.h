@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// Draws with OpenGL ES 3.0, in the context that is current when it is made.
+// Draws with OpenGL ES 3.0, in the context that is current when it is made. The screen is a texture with smoothed edges
+// until the frame is finished; then it is copied to the window.
 class GlDevice : public Device {
 public:
     GlDevice(int width, int height, std::function<void()> showFrame);

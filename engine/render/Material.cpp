@@ -20,7 +20,7 @@ bool Material::Has(Property property) const {
 }
 
 const MaterialValues::Value* Material::OwnOrDefault(Property property) const {
-    const Value* own = Find(property);
+    const Value* own = ValueOf(property);
     return own ? own : _shader->Default(property);
 }
 
@@ -42,7 +42,7 @@ glm::mat4 Material::Matrix(Property property) const {
 }
 
 std::shared_ptr<engine::Texture> Material::Texture(Property property) const {
-    const Value* value = Find(property);
+    const Value* value = ValueOf(property);
     const auto* texture = value ? std::get_if<std::shared_ptr<engine::Texture>>(value) : nullptr;
     return texture ? *texture : nullptr;
 }

@@ -23,6 +23,14 @@ public:
 
     std::string Name;
 
+    // In documents: "material:materials/Grass" is the file assets/materials/Grass.mat, which lists
+    //   { "type": "Material", "shader": "Unlit/Color", "queue": 2100, "keywords": ["FROZEN"],
+    //     "values": { "_Color": "#FFD85B", "_Speed": 2, "_Wind": [1, 0, 0, 0], "_MainTex": "texture:ui/paper" } }
+    // One that is missing is logged and shows as pink squares.
+    static constexpr std::string_view AssetKind = "material";
+    static std::shared_ptr<Material> Find(const std::string& path);
+    static bool Exists(const std::string& path);
+
     const engine::Shader& Shader() const { return *_shader; }
     const std::shared_ptr<const engine::Shader>& SharedShader() const { return _shader; }
     void SetShader(std::string_view name);

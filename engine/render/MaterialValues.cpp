@@ -12,7 +12,7 @@ void MaterialValues::Assign(Property property, Value value) {
     _entries.push_back({property, std::move(value)});
 }
 
-const MaterialValues::Value* MaterialValues::Find(Property property) const {
+const MaterialValues::Value* MaterialValues::ValueOf(Property property) const {
     for (const Entry& entry : _entries)
         if (entry.Name == property)
             return &entry.Content;

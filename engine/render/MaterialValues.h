@@ -32,7 +32,7 @@ public:
     // How a texture lies on the surface: coordinates x scale + offset.
     void SetTiling(Property texture, Vec2 scale, Vec2 offset);
 
-    const Value* Find(Property property) const;
+    const Value* ValueOf(Property property) const;
     void Remove(Property property);
 
     void SetKeyword(std::string_view keyword, bool isOn);

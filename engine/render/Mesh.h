@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include <glm/mat4x4.hpp>
@@ -24,6 +25,10 @@ struct BoneWeights {
 class Mesh {
 public:
     std::string Name;
+
+    // In documents: "mesh:models/hut/Roof" is the mesh of the node "Roof" in the model "models/hut".
+    static constexpr std::string_view AssetKind = "mesh";
+    static std::shared_ptr<Mesh> Find(const std::string& path);
 
     std::vector<Vec3> Positions;
     std::vector<Vec3> Normals;

@@ -3,7 +3,7 @@
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/Mesh.h"
-#include "engine/render/RenderAssetTypes.h"
+#include "engine/types/AssetType.h"
 
 namespace engine {
 

@@ -4,9 +4,10 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/Camera.h"
+#include "engine/render/FlatShadow.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
-#include "engine/render/RenderAssetTypes.h"
+#include "engine/types/AssetType.h"
 
 namespace engine {
 
@@ -56,7 +57,10 @@ bool Renderer::IsSeen() const {
 }
 
 void Renderer::AddDraws(const Camera& camera, DrawList& list) {
-    if (!camera.Shows(Object().Layer()) || !camera.Sees(WorldBounds()))
+    if (!camera.Shows(Object().Layer()))
+        return;
+    const Bounds bounds = WorldBounds();
+    if (!camera.Sees(Shadows == ShadowCasting::Off ? bounds : FlatShadow::WithShadow(bounds)))
         return;
     BeforeDraw(*this);
     AddParts(camera, list);
@@ -69,7 +73,12 @@ void Renderer::AddMesh(const Mesh& mesh, DrawCall call, const Vec3& center, Draw
     for (std::size_t part = 0; part < mesh.Parts.size(); ++part) {
         call.Part = static_cast<int>(part);
         call.Material = _materials[std::min(part, _materials.size() - 1)].get();
-        list.Add(call, center, SortingOrder);
+        if (Shadows != ShadowCasting::ShadowsOnly)
+            list.Add(call, center, SortingOrder);
+        if (Shadows != ShadowCasting::Off) {
+            call.Material = FlatShadow::SharedMaterial().get();
+            list.Add(call, center);
+        }
     }
 }
 }

@@ -29,8 +29,8 @@ public:
     const std::vector<std::shared_ptr<Material>>& OwnMaterials();
     std::shared_ptr<Material> OwnMaterial() { return OwnMaterials().empty() ? nullptr : _materials[0]; }
 
-    int SortingOrder = 0;  // among things of one render queue, the lower is drawn first
-    ShadowCasting Shadows = ShadowCasting::On;
+    int SortingOrder = 0;                        // among things of one render queue, the lower is drawn first
+    ShadowCasting Shadows = ShadowCasting::Off;  // onto the ground, see FlatShadow
 
     // Raised before a camera draws it, while its values can still be changed.
     Signal<Renderer&> BeforeDraw;

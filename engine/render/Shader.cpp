@@ -165,7 +165,7 @@ private:
             throw std::runtime_error("a value without a name");
         if (type == "texture") {
             words >> word;
-            return {name, word == "black" ? Texture::Black() : Texture::White()};
+            return {name, word == "black" ? Texture::Black() : word == "clear" ? Texture::Clear() : Texture::White()};
         }
         if (type == "matrix")
             return {name, glm::mat4(1)};

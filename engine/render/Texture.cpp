@@ -113,6 +113,11 @@ const std::shared_ptr<Texture>& Texture::Black() {
     return black;
 }
 
+const std::shared_ptr<Texture>& Texture::Clear() {
+    static const auto clear = OnePixel("clear", {0, 0, 0, 0});
+    return clear;
+}
+
 const std::shared_ptr<Texture>& Texture::Missing() {
     static const auto missing = [] {
         auto texture = std::make_shared<Texture>(8, 8);

@@ -4,6 +4,7 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -40,6 +41,11 @@ public:
 
     std::string Name;
 
+    // In documents: "texture:ui/paper" is the picture assets/ui/paper.png. One that is missing is logged and shows as
+    // pink squares.
+    static constexpr std::string_view AssetKind = "texture";
+    static std::shared_ptr<Texture> Find(const std::string& path);
+
     int Width() const { return _width; }
     int Height() const { return _height; }
     Vec2 Size() const { return {static_cast<float>(_width), static_cast<float>(_height)}; }
@@ -75,6 +81,7 @@ public:
     // One pixel each; and a loud pattern in place of pictures that are missing.
     static const std::shared_ptr<Texture>& White();
     static const std::shared_ptr<Texture>& Black();
+    static const std::shared_ptr<Texture>& Clear();
     static const std::shared_ptr<Texture>& Missing();
 
 private:

@@ -1,0 +1,35 @@
+#include "Light.glsl"
+in vec2 uv;
+in vec4 color;
+in vec3 normal;
+in vec3 place;
+void main() {
+    vec4 surface = texture(_MainTex, uv) * color;
+    vec4 pattern = texture(_PatternTex, uv);
+    surface.rgb = mix(surface.rgb, pattern.rgb, pattern.a) * _SubColor.rgb * 2.0;
+#ifdef TRANSITION_ON
+    surface.rgb = mix(surface.rgb, texture(_TransTex, uv).rgb, _Transition);
+#endif
+#ifdef _DAMAGED_ON
+    // Soot climbs up from the ground.
+    float reach = clamp(_DamageRatio * 1.4 - place.y / max(_MaxHeight, 1.0) * 0.4, 0.0, 1.0);
+    surface.rgb *= mix(vec3(1.0), vec3(0.42, 0.37, 0.34) * texture(_DamageTex, place.xy * 0.01 * _DamageTexScale).rgb, reach);
+#endif
+#ifdef _ANIMALAGING_ON
+    surface.rgb = mix(surface.rgb, vec3(dot(surface.rgb, vec3(0.3, 0.5, 0.2))) * vec3(1.05, 1.0, 0.95), _DamageRatio * 0.7);
+#endif
+#if defined(DIRTY_ON) || defined(VERY_DIRTY_ON)
+    vec3 dirt = mix(surface.rgb, vec3(0.36, 0.29, 0.22), 0.35);
+#ifdef VERY_DIRTY_ON
+    dirt = mix(surface.rgb, vec3(0.30, 0.24, 0.18), 0.6);
+#endif
+    surface.rgb = dirt;
+#endif
+    vec3 n = normalize(normal);
+    surface.rgb *= Light(n);
+#ifdef _RIMLIGHT_ON
+    vec3 toCamera = -vec3(View[0][2], View[1][2], View[2][2]);
+    surface.rgb += _RimLightColor.rgb * pow(1.0 - abs(dot(n, toCamera)), 2.0);
+#endif
+    Result = surface;
+}

@@ -1,0 +1,12 @@
+type Transparent
+queue transparent
+#include "LitSphere/Lit.head"
+#include "LitSphere/ThreeColor.head"
+
+pass
+blend alpha
+vertex
+#define THREE_COLORS
+#include "LitSphere/Lit.vertex.glsl"
+fragment
+#include "LitSphere/Lit.fragment.glsl"

@@ -1,0 +1,105 @@
+// The program "islands": a window, the frame, and the scene that the player starts in.
+
+#include <chrono>
+#include <cstdlib>
+#include <exception>
+#include <iostream>
+#include <string>
+#include <string_view>
+#include <thread>
+
+#include "engine/app/App.h"
+#include "engine/app/Window.h"
+#include "engine/files/WholeFile.h"
+#include "engine/log/Log.h"
+#include "engine/render/Device.h"
+#include "engine/render/Pictures.h"
+#include "engine/render/Texture.h"
+
+namespace {
+constexpr std::string_view Usage = R"(islands [options]
+  --scene NAME      the scene to start in (Title)
+  --size WxH        the window's size (1280x720)
+  --full-screen
+  --picture FILE    writes the screen as PNG and ends; works without a screen: SDL_VIDEODRIVER=offscreen
+  --frames N        after so many frames (60)
+)";
+
+struct Options {
+    engine::Window::Options Window;
+    std::string Scene = "Title";
+    std::string Picture;
+    int Frames = 60;
+};
+
+Options Read(int count, char** arguments) {
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        const std::string_view option = arguments[i];
+        const auto value = [&]() -> std::string {
+            if (++i < count)
+                return arguments[i];
+            throw std::invalid_argument(std::string(option) + " needs a value");
+        };
+        if (option == "--scene") {
+            options.Scene = value();
+        } else if (option == "--size") {
+            const std::string size = value();
+            options.Window.Width = std::stoi(size);
+            options.Window.Height = std::stoi(size.substr(size.find('x') + 1));
+        } else if (option == "--full-screen") {
+            options.Window.IsFullScreen = true;
+        } else if (option == "--picture") {
+            options.Picture = value();
+        } else if (option == "--frames") {
+            options.Frames = std::stoi(value());
+        } else {
+            throw std::invalid_argument("unknown option " + std::string(option));
+        }
+    }
+    return options;
+}
+
+void WritePicture(const std::string& file) {
+    engine::Texture screen(1, 1);
+    engine::Device::Current().Read(nullptr, screen);
+    engine::ReplaceFile(file, engine::WritePng(screen));
+}
+
+void Run(const Options& options) {
+    using Clock = std::chrono::steady_clock;
+    constexpr auto FrameTime = std::chrono::microseconds(1'000'000 / 60);
+
+    engine::Window window(options.Window);
+    engine::App app;
+    int framesLeft = options.Frames;
+    app.At(engine::Step::Draw, [&] {
+        if (!options.Picture.empty() && --framesLeft == 0)
+            WritePicture(options.Picture);
+    });
+    engine::LoadScene(options.Scene);
+
+    auto last = Clock::now();
+    while (window.TakeEvents() && framesLeft > 0) {
+        const auto now = Clock::now();
+        // Pictures show the same moment on every machine.
+        const bool isTakingPicture = !options.Picture.empty();
+        app.RunFrame(isTakingPicture ? 1.0 / 60 : std::chrono::duration<double>(now - last).count());
+        last = now;
+        if (!isTakingPicture)
+            std::this_thread::sleep_until(now + FrameTime);
+    }
+}
+}
+
+int main(int count, char** arguments) {
+    try {
+        Run(Read(count, arguments));
+        return EXIT_SUCCESS;
+    } catch (const std::invalid_argument& error) {
+        std::cerr << error.what() << "\n" << Usage;
+    } catch (const std::exception& error) {
+        engine::Log::Error(error.what());
+    }
+    return EXIT_FAILURE;
+}

@@ -1,0 +1,173 @@
+"""What stands about: trees, rocks, shrubs, a hut and what lies beside it."""
+import math
+
+from geometry import Geometry, mix, random
+
+FORWARD = (0, 0, 1)
+
+
+def fern(seed=1, height=330, leaf='#5FA04E', leaf2='#86BF55', trunk='#8A5F42', leaves=9, length=190):
+    g, chance = Geometry(), random(seed * 77 + 3)
+    lean_x, lean_z = (chance() - .5) * 40, (chance() - .5) * 40
+    rings = []
+    for i in range(7):
+        t = i / 6
+        rings.append(((lean_x * t * t, height * t, lean_z * t * t), 15 - 5 * t if i % 2 else 19 - 7 * t))
+    g.tube(rings, lambda k, i, _: mix(trunk, '#5B3D2C', .35) if i % 2 else trunk, corners=7, ref=FORWARD)
+    for ring in range(2):
+        for i in range(leaves):
+            angle = (i + ring * .5 + (chance() - .5) * .25) / leaves * math.tau
+            reach = length * (.68 if ring else 1) * (.9 + chance() * .2)
+            c, s = math.cos(angle), math.sin(angle)
+
+            def place(distance, up, wide):
+                return (lean_x + c * distance - s * wide, height - 4 + ring * 10 + up, lean_z + s * distance + c * wide)
+            up, width = (62, 22) if ring else (30, 28)
+            profile = ((0, 0, 3), (reach * .3, up, width), (reach * .66, up * .72, width * .95),
+                       (reach, -up * .9 - (0 if ring else 26), 2))
+            below = mix(leaf, '#2E5B45', .4)
+            for (d0, y0, w0), (d1, y1, w1) in zip(profile, profile[1:]):
+                a, b = place(d0, y0, 0), place(d1, y1, 0)
+                g.plate([a, b, place(d1, y1 - w1 * .55, w1), place(d0, y0 - w0 * .55, w0)], leaf2 if ring else leaf, below)
+                g.plate([a, b, place(d1, y1 - w1 * .55, -w1), place(d0, y0 - w0 * .55, -w0)],
+                        mix(leaf2, leaf, .3) if ring else mix(leaf, '#3E7A48', .45), below)
+    return g.blob(lean_x, height + 8, lean_z, 16, 14, 16, '#C98B3F', detail=0)
+
+
+def tree(seed=2, leaf='#6C9C52', light='#96B85C', dark='#41754C', trunk='#7D563C'):
+    g, chance = Geometry(), random(seed * 131 + 7)
+    g.tube([((0, 0, 0), 26), ((4, 24, 0), 17), ((8, 110, 4), 13), ((2, 200, 0), 10)], trunk, corners=7, ref=FORWARD)
+    g.tube([((8, 120, 4), 8), ((54, 176, 20), 5)], trunk, corners=5, ref=FORWARD)
+    for x, y, z, width, height in ((0, 262, 0, 96, 66), (-58, 214, 30, 66, 44), (62, 212, 24, 70, 46), (6, 226, -58, 74, 48),
+                                   (10, 318, -6, 62, 44)):
+        g.blob(x + (chance() - .5) * 14, y + (chance() - .5) * 10, z, width, height, width * .95,
+               lambda k: light if k > .25 else dark if k < -.35 else leaf, seed=seed * 9 + x, rough=.13, flat_bottom=.55)
+    return g
+
+
+def rock(seed=3, width=70, height=60, colour='#968F84', top='#B3AB9A', dark='#6F6A64', moss=None):
+    return Geometry().blob(0, height * .34, 0, width, height, width * .86,
+                           lambda k: moss or top if k > .42 else dark if k < -.1 else colour, seed=seed, rough=.22, flat_bottom=.34)
+
+
+def bush(seed=4, size=1, leaf='#5E9450', light='#8AB058', dark='#3C6F49', berry=None):
+    def paint(k):
+        return light if k > .3 else dark if k < -.2 else leaf
+    g = Geometry()
+    g.blob(0, 30 * size, 0, 46 * size, 38 * size, 44 * size, paint, seed=seed, rough=.2, flat_bottom=.6)
+    g.blob(34 * size, 22 * size, 16 * size, 32 * size, 27 * size, 30 * size, paint, seed=seed + 5, rough=.2, flat_bottom=.6)
+    if berry:
+        chance = random(seed)
+        for _ in range(9):
+            a, b = chance() * math.tau, chance() * .9 + .2
+            g.blob(math.cos(a) * 44 * size * math.cos(b), 30 * size + math.sin(b) * 38 * size, math.sin(a) * 44 * size * math.cos(b),
+                   6, 6, 6, berry, detail=0)
+    return g
+
+
+def tuft(colour='#7FA84C', size=1, blades=5, seed=1):
+    g, chance = Geometry(), random(seed * 17 + 1)
+    for _ in range(blades):
+        a, distance, height = chance() * math.tau, chance() * 10 * size, (18 + chance() * 16) * size
+        x, z = math.cos(a) * distance, math.sin(a) * distance
+        g.plate([(x - 3 * size, 0, z + 3 * size), (x + 3 * size, 0, z - 3 * size),
+                 (x + math.cos(a) * 8 * size, height, z + math.sin(a) * 8 * size)], colour)
+    return g
+
+
+def hut(wood='#B58251', wood2='#9A6A41', beam='#6E4A33', thatch='#C39D58', thatch2='#B58E4B', cloth='#D8573A'):
+    """2 x 2 tiles: wall pieces 200 wide, a pillar at each corner, a gable roof. Doors are on the sides that players see."""
+    wide, high, planks = 200, 190, 5
+    g = Geometry()
+    g.box(0, 9, 0, 428, 18, 428, '#8C857A', taper=.985, top='#A69C88')
+
+    def wall(kind):
+        w = Geometry()
+        for i in range(planks):
+            x, colour, width = -wide / 2 + wide / planks * (i + .5), wood if i % 2 else wood2, wide / planks - 1.5
+            if kind == 'door' and 0 < i < 4:
+                w.box(x, 18 + high - 17, 0, width, 34, 12, colour)
+            elif kind == 'window' and 0 < i < 4:
+                w.box(x, 18 + 42, 0, width, 84, 12, colour)
+                w.box(x, 18 + high - 20, 0, width, 40, 12, colour)
+            else:
+                w.box(x, 18 + high / 2, 0, width, high, 12, colour)
+        if kind == 'door':
+            w.box(0, 18 + 78, -8, 120, 156, 3, '#2B211B')
+            for x in (-62, 62):
+                w.box(x, 18 + 78, 4, 10, 160, 14, beam)
+            w.box(0, 18 + 159, 5, 146, 11, 16, beam)
+            for i in range(4):
+                w.plate([(-57 + i * 28, 172, 9), (-29 + i * 28, 172, 9), (-33 + i * 28, 122 - i % 2 * 14, 12),
+                         (-52 + i * 28, 130 - i % 2 * 12, 12)], cloth if i % 2 else '#F0E3C4')
+        if kind == 'window':
+            w.box(0, 18 + 117, -6, 120, 66, 3, '#2B211B')
+            for y in (84, 150):
+                w.box(0, 18 + y, 8, 136, 8, 16, beam)
+            w.box(0, 18 + 117, 2, 7, 62, 8, beam)
+        return w.box(0, 18 + 22, 8, wide, 9, 8, beam)
+    quarter = math.pi / 2
+    for kind, x, z, turns in (('door', -100, 200, 0), ('window', 100, 200, 0), ('window', 200, 100, 1), ('plain', 200, -100, 1),
+                              ('plain', -100, -200, 2), ('plain', 100, -200, 2), ('plain', -200, 100, 3), ('plain', -200, -100, 3)):
+        g.add(wall(kind), x=x, z=z, yaw=turns * quarter)
+    for x in (-200, 200):
+        for z in (-200, 200):
+            g.tube([((x, 0, z), 17), ((x, 222, z), 14)], beam, corners=7, ref=FORWARD)
+    eaves_y, ridge_y, eaves, length, pieces = 204, 372, 236, 240, 10
+    for s in (1, -1):  # three courses of thatch on each side, with a ragged edge
+        for k in range(3):
+            a, b = k / 3, min((k + 1) / 3 + .05, 1)
+            za, zb, lift = eaves * (1 - a), eaves * (1 - b), 8 * k + 6
+            ya, yb = (eaves_y + (ridge_y - eaves_y) * share + lift for share in (a, b))
+            for i in range(pieces):
+                xa, xb = (-length + 2 * length * j / pieces for j in (i, i + 1))
+                colour = thatch if (i + k) % 2 else thatch2
+                g.plate([(xa, yb, s * zb), (xb, yb, s * zb), (xb, ya, s * za), ((xa + xb) / 2, ya - 12, s * (za + 10)), (xa, ya, s * za)],
+                        colour)
+    for x in (-length + 30, length - 30):
+        g.plate([(x, eaves_y + 4, -200), (x, eaves_y + 4, 200), (x, ridge_y - 8, 0)], wood2)
+    g.tube([((-length - 16, ridge_y + 20, 0), 12), ((length + 16, ridge_y + 20, 0), 12)], beam, corners=6, ref=FORWARD)
+    for s in (1, -1):
+        for t in (1, -1):
+            g.tube([((s * (length + 3), eaves_y - 14, t * (eaves + 14)), 8), ((s * (length + 3), ridge_y + 46, -t * 26), 7)], beam,
+                   corners=5, ref=FORWARD)
+    return g
+
+
+def campfire():
+    g = Geometry()
+    for i in range(8):
+        a = i / 8 * math.tau
+        g.add(rock(seed=i + 5, width=15, height=15), x=math.cos(a) * 40, z=math.sin(a) * 40)
+    for i in range(4):
+        a = i / 4 * math.pi + .3
+        g.tube([((math.cos(a) * 32, 6, math.sin(a) * 32), 6), ((-math.cos(a) * 20, 22, -math.sin(a) * 20), 5)], '#6E4A33', corners=5,
+               ref=FORWARD)
+    return g
+
+
+def flame():
+    g = Geometry(jitter=0)
+    for x, z, width, height, colour in ((0, 0, 22, 78, '#FF9A3A'), (12, 10, 13, 48, '#FFC23D'), (-10, 12, 12, 40, '#FFD96B'),
+                                        (2, 14, 9, 34, '#FFF1B0')):
+        g.tube([((x, 10, z), width * .7), ((x, 10 + height * .28, z), width), ((x + 3, 10 + height, z), .6)], colour, corners=5,
+               ref=FORWARD)
+    return g
+
+
+def crate(wood='#B58251', beam='#7A5238'):
+    g = Geometry().box(0, 30, 0, 62, 60, 62, wood)
+    for s in (-1, 1):
+        for y in (6, 54):
+            g.box(0, y, s * 31, 68, 10, 6, beam)
+            g.box(s * 31, y, 0, 6, 10, 68, beam)
+        for t in (-1, 1):
+            g.box(s * 31, 30, t * 31, 9, 62, 9, beam)
+    return g
+
+
+def log():
+    g = Geometry().tube([((-60, 14, 0), 14), ((60, 14, 0), 13)], '#8A5F42', ref=FORWARD)
+    for x in (-61, 61):
+        g.tube([((x - .5, 14, 0), 11), ((x + .5, 14, 0), 11)], '#DDB98A', ref=FORWARD)
+    return g
