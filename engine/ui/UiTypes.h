@@ -6,7 +6,8 @@
 #include "engine/math/Rect.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
-#include "engine/render/RenderAssetTypes.h"
+#include "engine/render/Material.h"
+#include "engine/render/Texture.h"
 #include "engine/types/AssetType.h"
 
 namespace engine {

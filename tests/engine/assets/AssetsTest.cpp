@@ -21,17 +21,23 @@ struct Beast {
     REFLECTED
 };
 REFLECT(Beast, LegCount, Usually)
+
+// The program's assets are those of the test; afterwards the real ones are back.
+struct OwnAssets : TemporaryFolder {
+    void Use() const { Assets::UseFolder(Path); }
+    ~OwnAssets() { Assets::UseFolder("assets"); }
+};
 }
 
 TEST(Assets, AreFoundByPathAndTypeAndShared) {
-    const TemporaryFolder folder;
+    const OwnAssets folder;
     ReplaceFile(folder.Path / "resources/client_version.txt", "1.2");
     ReplaceFile(folder.Path / "resources/Beasts/raptor.json", R"({"leg_count": 2, "Usually": "Wild"})");
     ReplaceFile(folder.Path / "resources/Beasts/raptor.txt", "quick");
     ReplaceFile(folder.Path / "resources/Beasts/ant.asset", R"({"type": "Beast", "LegCount": 6})");
     ReplaceFile(folder.Path / "resources/Colors/skin.raw", std::string("\0\xff", 2));
     ReplaceFile(folder.Path / "scenes/Title.json", "[1]");
-    Assets::UseFolder(folder.Path);
+    folder.Use();
 
     const auto version = Assets::Load<std::string>("client_version");
     EXPECT_EQ(*version, "1.2");
@@ -55,11 +61,11 @@ TEST(Assets, AreFoundByPathAndTypeAndShared) {
 }
 
 TEST(Assets, NameTheFileAndThePlaceOfWhatIsWrong) {
-    const TemporaryFolder folder;
+    const OwnAssets folder;
     ReplaceFile(folder.Path / "resources/cut.json", "{\n \"leg_count\": ");
     ReplaceFile(folder.Path / "resources/odd.json", R"({"leg_count": "many"})");
     ReplaceFile(folder.Path / "resources/other.asset", R"({"type": "Tree"})");
-    Assets::UseFolder(folder.Path);
+    folder.Use();
 
     const std::pair<std::string, std::string> broken[] = {
         {"cut", "cut.json: line 2"}, {"odd", "odd.json: leg_count: "}, {"other", "other.asset: type: "}};
