@@ -39,6 +39,7 @@ struct DrawPass {
     std::optional<PixelRect> Area = {};
     bool ClearsColor = false;
     bool ClearsDepth = false;
+    bool UsesDepth = true;  // without, everything is drawn over what is there, and leaves no depth behind
     Color Background{0, 0, 0, 0};
     glm::mat4 View{1};
     glm::mat4 Projection{1};

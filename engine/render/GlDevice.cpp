@@ -666,6 +666,7 @@ void GlDevice::Begin(const engine::DrawPass& pass) {
     glScissor(area.X, area.Y, area.Width, area.Height);
     (pass.Area ? glEnable : glDisable)(GL_SCISSOR_TEST);
 
+    (pass.UsesDepth ? glEnable : glDisable)(GL_DEPTH_TEST);
     _context->State = nullptr;
     _context->BoundBones = nullptr;
     if (pass.ClearsColor || pass.ClearsDepth) {

@@ -5,6 +5,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/RenderTexture.h"
+#include "engine/render/ScreenQuad.h"
 #include "engine/render/Shader.h"
 #include "tests/support/Drivers.h"
 #include "tests/support/TestApp.h"
@@ -96,4 +97,25 @@ TEST_F(DevicePicture, AMissingOrBrokenShaderShowsItselfAndIsLoggedOnce) {
         EXPECT_EQ(Read(nullptr, 10, 1), (Pixel{255, 0, 219, 255})) << material->Shader().Name;
     }
     EXPECT_EQ(log.Errors(), 2);
+}
+
+TEST_F(DevicePicture, CopiesPicturesThroughMaterials) {
+    const auto source = std::make_shared<Texture>(2, 1);
+    source->Filter = TextureFilter::Point;
+    source->Set(0, 0, {255, 0, 0, 255});
+    source->Set(1, 0, {0, 0, 255, 255});
+    const auto half = RenderTexture::Borrow(16, 8);
+    CopyPicture(source, half.get());
+    EXPECT_EQ(Read(half.get(), 2, 2), (Pixel{255, 0, 0, 255}));
+
+    Material dim("Unlit/Color");
+    dim.Set("_Color", Color{0.5f, 0.5f, 0.5f, 1});
+    CopyPicture(half, nullptr, &dim);
+    EXPECT_EQ(Read(nullptr, 60, 30), (Pixel{0, 0, 128, 255}));
+
+    dim.Set("_MainTex", Texture::White());
+    DrawQuad(nullptr, dim, 0, {0.5f, 0.5f, 0.5f, 0.5f});
+    EXPECT_EQ(Read(nullptr, 60, 30), (Pixel{128, 128, 128, 255}));
+    EXPECT_EQ(Read(nullptr, 60, 4), (Pixel{0, 0, 128, 255}));
+    EXPECT_EQ(log.Errors(), 0);
 }

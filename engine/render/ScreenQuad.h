@@ -1,0 +1,20 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/math/Rect.h"
+
+namespace engine {
+
+class Material;
+class Texture;
+
+// Copies a picture over the whole of another, through a material that gets it as "_MainTex": one pass of its shader, or
+// all of them. Without a material the pixels are copied as they are. No target means the screen.
+void CopyPicture(const std::shared_ptr<Texture>& source, Texture* target, const Material* material = nullptr,
+                 int pass = -1);
+
+// Draws a single rectangle at once. `place` goes from 0 to 1 across the target, `uv` across the picture.
+void DrawQuad(Texture* target, const Material& material, int pass = -1, const Rect& place = {0, 0, 1, 1},
+              const Rect& uv = {0, 0, 1, 1});
+}
