@@ -29,7 +29,10 @@ struct DrawCall {
     const engine::Shader* Shader = nullptr;  // in place of the material's own
     int Pass = -1;                           // -1 for all passes of the shader
     glm::mat4 World{1};
-    std::span<const glm::mat4> Bones = {};      // from the mesh to the world, for each bone; World counts no more
+    std::span<const glm::mat4> Bones = {};  // from the mesh to the world, for each bone; World counts no more
+    // Small things may be put together with their neighbours of the same material. Their shaders get places in the
+    // world as Position, and as Uv3 the place on the thing itself and where the thing stands (x and z).
+    bool MayMerge = false;
     const MaterialValues* OwnValues = nullptr;  // win over the material's
 };
 

@@ -35,28 +35,83 @@ void DrawList::Sort(const Vec3& cameraPosition, const Vec3& viewDirection) {
     });
 }
 
-void DrawList::Draw(Device& device, const Shader* replacement) const {
-    for (const Entry& entry : _entries) {
-        if (!replacement) {
-            device.Draw(entry.Call);
-            continue;
+// A replacement draws with its pass of the name of the thing's type, else with its passes without a name.
+void DrawList::DrawCallWith(const DrawCall& original, Device& device, const Shader* replacement) {
+    if (!replacement)
+        return device.Draw(original);
+    DrawCall call = original;
+    call.Shader = replacement;
+    const auto drawPasses = [&](std::string_view name) {
+        bool hasDrawn = false;
+        for (std::size_t i = 0; i < replacement->Passes.size(); ++i)
+            if (replacement->Passes[i].Name == name) {
+                call.Pass = static_cast<int>(i);
+                device.Draw(call);
+                hasDrawn = true;
+            }
+        return hasDrawn;
+    };
+    if (!drawPasses(original.Material->Shader().RenderType))
+        drawPasses("");
+}
+
+void DrawList::Draw(Device& device, const Shader* replacement) {
+    _mergedCount = 0;
+    for (std::size_t i = 0; i < _entries.size();) {
+        const std::size_t together = CountMergeable(i);
+        DrawCall call = _entries[i].Call;
+        if (together > 0) {
+            call.Mesh = &Merge(i, together);
+            call.Part = 0;
+            call.World = glm::mat4(1);
         }
-        DrawCall call = entry.Call;
-        call.Shader = replacement;
-        const std::string& type = entry.Call.Material->Shader().RenderType;
-        const auto drawPasses = [&](std::string_view name) {
-            bool hasDrawn = false;
-            for (std::size_t i = 0; i < replacement->Passes.size(); ++i)
-                if (replacement->Passes[i].Name == name) {
-                    call.Pass = static_cast<int>(i);
-                    device.Draw(call);
-                    hasDrawn = true;
-                }
-            return hasDrawn;
-        };
-        if (!drawPasses(type))
-            drawPasses("");
+        DrawCallWith(call, device, replacement);
+        i += std::max<std::size_t>(1, together);
     }
+}
+
+std::size_t DrawList::CountMergeable(std::size_t first) const {
+    std::size_t count = 0;
+    const DrawCall& start = _entries[first].Call;
+    while (first + count < _entries.size()) {
+        const DrawCall& call = _entries[first + count].Call;
+        if (!call.MayMerge || call.Material != start.Material || call.OwnValues != start.OwnValues)
+            break;
+        ++count;
+    }
+    return count;
+}
+
+const Mesh& DrawList::Merge(std::size_t first, std::size_t count) {
+    if (_mergedCount == _merged.size())
+        _merged.push_back(std::make_unique<Mesh>());
+    Mesh& merged = *_merged[_mergedCount++];
+    merged.Clear();
+    std::vector<std::uint32_t>& triangles = merged.Parts[0];
+    const auto append = [&]<class T>(std::vector<T>& to, const std::vector<T>& from, std::size_t start,
+                                     std::size_t size, T missing) {
+        if (from.empty() && to.empty())
+            return;
+        to.resize(start, missing);
+        to.insert(to.end(), from.begin(), from.end());
+        to.resize(size, missing);
+    };
+    for (std::size_t i = first; i < first + count; ++i) {
+        const DrawCall& call = _entries[i].Call;
+        const Mesh& mesh = *call.Mesh;
+        const std::size_t start = merged.Positions.size(), size = start + mesh.Positions.size();
+        const Vec3 place(call.World[3]);
+        for (const Vec3& position : mesh.Positions) {
+            merged.Positions.push_back(call.World * Vec4(position, 1));
+            merged.Uvs3.emplace_back(position.x, position.y, place.x, place.z);
+        }
+        append(merged.Colors, mesh.Colors, start, size, Color{});
+        append(merged.Uvs, mesh.Uvs, start, size, Vec2(0));
+        append(merged.Uvs1, mesh.Uvs1, start, size, Vec4(0));
+        for (const std::uint32_t corner : mesh.Parts[static_cast<std::size_t>(call.Part)])
+            triangles.push_back(static_cast<std::uint32_t>(start) + corner);
+    }
+    return merged;
 }
 
 const std::vector<Drawable*>& Drawable::Shown() {

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <vector>
 
 #include "engine/render/Device.h"
+#include "engine/render/Mesh.h"
 
 namespace engine {
 
@@ -18,7 +20,7 @@ public:
     void Add(const DrawCall& call, const Vec3& center, int order = 0, std::optional<int> queue = {});
 
     void Sort(const Vec3& cameraPosition, const Vec3& viewDirection);
-    void Draw(Device& device, const Shader* replacement = nullptr) const;
+    void Draw(Device& device, const Shader* replacement = nullptr);
     void Clear() { _entries.clear(); }
 
     struct Entry {
@@ -31,7 +33,13 @@ public:
     const std::vector<Entry>& All() const { return _entries; }
 
 private:
+    std::size_t CountMergeable(std::size_t first) const;
+    const Mesh& Merge(std::size_t first, std::size_t count);
+    static void DrawCallWith(const DrawCall& call, Device& device, const Shader* replacement);
+
     std::vector<Entry> _entries;
+    std::vector<std::unique_ptr<Mesh>> _merged;  // kept for the next frame
+    std::size_t _mergedCount = 0;
 };
 
 // Something that cameras see: mesh renderers, sprites, panels of the interface. It tells its draw calls whenever a

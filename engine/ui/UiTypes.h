@@ -9,10 +9,3 @@
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
 #include "engine/types/AssetType.h"
-
-namespace engine {
-
-// [x, y, width, height]
-template <>
-struct TypeMaker<Rect> : TupleMaker<Rect, float, 4> {};
-}
