@@ -16,6 +16,11 @@ using Quat = glm::quat;
 struct Color {
     float R = 1, G = 1, B = 1, A = 1;
 
+    static constexpr Color FromBytes(int r, int g, int b, int a = 255) {
+        return {static_cast<float>(r) / 255, static_cast<float>(g) / 255, static_cast<float>(b) / 255,
+                static_cast<float>(a) / 255};
+    }
+
     friend bool operator==(const Color&, const Color&) = default;
 };
 }

@@ -167,10 +167,19 @@ void ReadText(const Value& json, std::string& text) {
 
 std::int64_t ReadEnumerator(const Type& type, const Value& json, const JsonOptions& options) {
     if (options.HasEnumNames && json.IsString()) {
-        for (const Enumerator& enumerator : type.Enumerators)
-            if (EqualsLoosely(enumerator.Name, TextOf(json)))
-                return enumerator.Value;
-        throw JsonError(Concat('"', TextOf(json), "\" is none of ", type.Name));
+        // Flags may be joined: "Color|Scale".
+        std::int64_t value = 0;
+        for (std::string_view rest = TextOf(json);;) {
+            const std::string_view name = rest.substr(0, type.Mask ? rest.find('|') : rest.size());
+            const auto found = std::find_if(type.Enumerators.begin(), type.Enumerators.end(),
+                                            [&](const Enumerator& known) { return EqualsLoosely(known.Name, name); });
+            if (found == type.Enumerators.end())
+                throw JsonError(Concat('"', name, "\" is none of ", type.Name));
+            value |= found->Value;
+            if (name.size() == rest.size())
+                return value;
+            rest.remove_prefix(name.size() + 1);
+        }
     }
     return ReadInteger(json, std::numeric_limits<std::int32_t>::min(), std::numeric_limits<std::int32_t>::max());
 }

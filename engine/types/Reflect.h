@@ -7,6 +7,7 @@
 //   REFLECT(PetCost, MinLevel, (Fee, "price_per_day"), (Days, Required))
 //   REFLECT_EMPTY(OK)
 //   REFLECT_ENUM(Season, Invalid, Spring, Summer)                     REFLECT_FLAGS for sets of single bits
+//   REFLECT_MEMBER_ENUM(Tween, Style, Once, Loop)                     of an enumeration inside a class
 //   REFLECT_COMPONENT(HarborNotesGroup, UIBase, FIELDS(_list, _margin), CALLS(OnRowTapped))
 
 #include <array>
@@ -327,13 +328,17 @@ struct Caller<Function> {
     };                                                                                                 \
     constinit const ::engine::Type T::Reflection = ::engine::MakeRecord<T>(#T, {});
 
-#define ENGINE_REFLECT_ENUM(T, flags, ...)                                                              \
+#define ENGINE_REFLECT_ENUM(T, name, reflection, flags, ...)                                            \
     namespace {                                                                                         \
-    struct T##Listing {                                                                                 \
+    struct name##Listing {                                                                              \
         using Self = T;                                                                                 \
         static constexpr ::engine::Enumerator Members[] = {ENGINE_EACH(ENGINE_ENUMERATOR, __VA_ARGS__)}; \
     };                                                                                                  \
     }                                                                                                   \
-    constinit const ::engine::Type T##Reflection = ::engine::MakeEnum<T>(#T, T##Listing::Members, flags);
-#define REFLECT_ENUM(T, ...) ENGINE_REFLECT_ENUM(T, false, __VA_ARGS__)
-#define REFLECT_FLAGS(T, ...) ENGINE_REFLECT_ENUM(T, true, __VA_ARGS__)
+    constinit const ::engine::Type reflection = ::engine::MakeEnum<T>(#T, name##Listing::Members, flags);
+#define REFLECT_ENUM(T, ...) ENGINE_REFLECT_ENUM(T, T, T##Reflection, false, __VA_ARGS__)
+#define REFLECT_FLAGS(T, ...) ENGINE_REFLECT_ENUM(T, T, T##Reflection, true, __VA_ARGS__)
+#define REFLECT_MEMBER_ENUM(Class, T, ...) \
+    ENGINE_REFLECT_ENUM(Class::T, Class##T, Class::T##Reflection, false, __VA_ARGS__)
+#define REFLECT_MEMBER_FLAGS(Class, T, ...) \
+    ENGINE_REFLECT_ENUM(Class::T, Class##T, Class::T##Reflection, true, __VA_ARGS__)

@@ -23,3 +23,8 @@ struct Type;
 #define REFLECTED_ENUM(Enum)                          \
     extern const ::engine::Type Enum##Reflection;     \
     constexpr const ::engine::Type& ReflectionOf(Enum) { return Enum##Reflection; }
+
+// Behind an enumeration that is a member of a class.
+#define REFLECTED_MEMBER_ENUM(Enum)               \
+    static const ::engine::Type Enum##Reflection; \
+    friend constexpr const ::engine::Type& ReflectionOf(Enum) { return Enum##Reflection; }

@@ -43,6 +43,13 @@ std::string ReadArguments(PackReader& reader, std::string_view msgid, std::size_
 }
 }
 
+bool LocalizeSystem::IsLengthyLocale(std::string_view locale) {
+    for (const LocaleItem& item : Locales)
+        if (item.Locale == locale)
+            return item.Lenghthy;
+    return Locales[DefaultIndex].Lenghthy;
+}
+
 std::string LocalizeSystem::UnpackGettextFromMsgPack(PackReader& reader) {
     if (reader.Next() == PackItem::Text)
         return std::string(reader.Text());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "ui/text/TextArgument.h"
 
@@ -11,6 +12,20 @@ class PackReader;
 // The language of the game: which one is in use, and how texts reach it.
 class LocalizeSystem {
 public:
+    struct LocaleItem {
+        std::string_view SystemLocale;  // the language alone
+        std::string_view Locale;
+        std::string_view Name;
+        bool Lenghthy;  // its texts run long, so that screens may choose wider layouts
+    };
+    static constexpr int DefaultIndex = 0;
+    static constexpr LocaleItem Locales[] = {
+        {"en", "en_US", "English", true}, {"ko", "ko_KR", "한국어", false}, {"id", "id_ID", "Bahasa Indonesia", true}};
+
+    static inline std::string Locale;  // in use; empty until it is chosen
+
+    static bool IsLengthyLocale(std::string_view locale = Locale);
+
     // Reads a text as servers send it: a plain text, shown as it is, or a message id with arguments, which is
     // translated.
     static std::string UnpackGettextFromMsgPack(engine::PackReader& reader);

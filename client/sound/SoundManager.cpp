@@ -1,0 +1,4 @@
+#include "sound/SoundManager.h"
+
+// The banks that give names their sounds are still to come.
+void SoundManager::PlayEvent(std::string_view) {}
