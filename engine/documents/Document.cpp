@@ -99,6 +99,8 @@ private:
         const auto use = json.FindMember("use");
         SceneObject& object = use == json.MemberEnd() ? _world.BeginBuilding("", parent) : TakeIn(use->value, parent);
         _root = _root ? _root : &object;
+        if (parent)
+            object.SetLayerOfAll(parent->Layer());
 
         for (const auto& [name, value] : json.GetObject()) {
             const std::string_view key = TextOf(name);

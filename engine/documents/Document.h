@@ -22,7 +22,7 @@ class SceneObject;
 // | key | meaning |
 // |---|---|
 // | `name`, `id` | the object's name; a name for references, valid in this document |
-// | `active`, `layer`, `tag` | its state |
+// | `active`, `layer`, `tag` | its state; the layer is that of the object above unless given |
 // | `at`, `rotate`, `scale` | its place beside the parent, in degrees for `rotate` |
 // | `components` | component class to the values of its listed fields; "Enabled" may be given for all |
 // | | in them, `on` binds signals to operations: { "Finished": "@player.OnFinishTweener" } |

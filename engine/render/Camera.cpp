@@ -107,7 +107,7 @@ Ray Camera::ScreenRay(const Vec2& point) const {
 }
 
 bool Camera::Sees(const Bounds& box) const {
-    const glm::mat4 toClip = Projection() * View();
+    const glm::mat4 toClip = _toClip ? *_toClip : Projection() * View();
     const Vec4 centre(box.Centre(), 1);
     const Vec3 extents = box.Extents();
     for (int axis = 0; axis < 3; ++axis)
@@ -130,11 +130,13 @@ void Camera::Draw(const Shader* replacement) {
     Camera* const outer = std::exchange(drawing, this);
     BeforeDraw(*this);
 
+    _toClip = Projection() * View();
     // Taken out, because drawing may lead to another drawing of this camera.
     DrawList list = std::move(_list);
     list.Clear();
     for (Drawable* drawable : std::vector(Drawable::Shown()))
         drawable->AddDraws(*this, list);
+    _toClip.reset();
     list.Sort(Place().Position(), Place().Forward());
 
     Device& device = Device::Current();

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -85,5 +86,6 @@ public:
 
 private:
     DrawList _list;
+    std::optional<glm::mat4> _toClip;  // while it draws, when hundreds of things ask whether they are in view
 };
 }

@@ -1,0 +1,27 @@
+// Chips of smoke, dust and leaves. They have no light of their own: give them the colours that they should show.
+type Transparent
+queue transparent
+texture _MainTex white
+color _Color 1 1 1 1
+float _Cutoff 0                       // what is fainter is left out
+
+pass
+blend alpha
+cull none
+depth-write off
+vertex
+out vec2 uv;
+out vec4 color;
+void main() {
+    uv = Tiled(Uv.xy, _MainTex_Tiling);
+    color = VertexColor * _Color;
+    gl_Position = ToScreen(ToWorld(Position));
+}
+fragment
+in vec2 uv;
+in vec4 color;
+void main() {
+    Result = texture(_MainTex, uv) * color;
+    if (Result.a <= _Cutoff)
+        discard;
+}
