@@ -130,7 +130,7 @@ def raptor_clips():
 
     def eat(t):
         bite = smooth(wave(2 * t) * .7 + .4)
-        return {**on_two_legs((22, 0, 0), (-16, 0, 0), (0, -16, 0)), **balance(38, 6 * wave(t), 62, 86 + bite * 8, 4 + bite * 16, 30)}
+        return {**on_two_legs((22, 0, 0), (-16, 0, 0), (0, -16, 0)), **balance(40, 6 * wave(t), 46, 56 + bite * 12, 2 + bite * 13, 30)}
 
     def alert(t):
         look = smooth(wave(t) * 1.6 + .5) * 2 - 1

@@ -1,0 +1,47 @@
+// Plants and rocks together with the shadow that they throw.
+type Transparent
+queue transparent
+texture _MainTex white
+color _Color 1 1 1 1
+color _ShadowColor 0.10 0.13 0.22 0.30
+global matrix _projectionMatrix
+global color _WorldLightColor 1 1 1 1
+
+pass
+blend alpha
+cull none
+depth-write off
+stencil not-equal 1 replace
+vertex
+#include "Selvora/Sprite/Shadow.glsl"
+out vec2 uv;
+void main() {
+    uv = Uv.xy;
+    gl_Position = ToScreen(ShadowPlace(ToWorld(Position)));
+}
+fragment
+in vec2 uv;
+void main() {
+    if (texture(_MainTex, uv).a < 0.5)
+        discard;
+    Result = _ShadowColor;
+}
+
+pass
+blend alpha
+cull none
+depth-write off
+stencil _SpriteStencilComp 2 keep
+vertex
+out vec2 uv;
+out vec4 color;
+void main() {
+    uv = Uv.xy;
+    color = VertexColor * _Color;
+    color.rgb *= _WorldLightColor.rgb;
+    gl_Position = ToScreen(ToWorld(Position));
+}
+fragment
+in vec2 uv;
+in vec4 color;
+void main() { Result = texture(_MainTex, uv) * color; }
