@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -11,6 +12,10 @@
 #include "engine/objects/Ref.h"
 
 namespace engine {
+
+namespace Log {
+void CurrentException(std::string_view whileDoing);
+}
 
 class SceneObject;
 
@@ -73,15 +78,19 @@ public:
     std::vector<BoundCall> Bound;
 
     void operator()(Arguments... arguments) const {
-        if (!Bound.empty())
-            for (const BoundCall& call : std::vector(Bound))
+        Each([&](const auto& handler) { handler(arguments...); }, [](const BoundCall& call) { call(); });
+    }
+
+    // The same, but what a handler throws is logged, and the others are called nevertheless.
+    void RaiseGuarded(Arguments... arguments) const {
+        const auto guarded = [](const auto& call) {
+            try {
                 call();
-        const auto entries = _entries;  // holds the list and its handlers; changes go to a new one
-        if (!entries)
-            return;
-        for (const auto& entry : *entries)
-            if (!entry->IsRemoved && (!entry->IsTied || entry->Life))
-                entry->Call(arguments...);
+            } catch (...) {
+                Log::CurrentException("A listener failed");
+            }
+        };
+        Each([&](const auto& handler) { guarded([&] { handler(arguments...); }); }, guarded);
     }
 
     std::size_t Count() const {
@@ -99,6 +108,19 @@ private:
         bool IsRemoved = false;
     };
     using Entries = std::vector<std::shared_ptr<Entry>>;
+
+    template <class Call, class CallBound>
+    void Each(Call call, CallBound callBound) const {
+        if (!Bound.empty())
+            for (const BoundCall& bound : std::vector(Bound))
+                callBound(bound);
+        const auto entries = _entries;  // holds the list and its handlers; changes go to a new one
+        if (!entries)
+            return;
+        for (const auto& entry : *entries)
+            if (!entry->IsRemoved && (!entry->IsTied || entry->Life))
+                call(entry->Call);
+    }
 
     static bool IsAlive(const std::shared_ptr<Entry>& entry) { return !entry->IsTied || entry->Life; }
 

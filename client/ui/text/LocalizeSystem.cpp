@@ -1,7 +1,9 @@
 #include "ui/text/LocalizeSystem.h"
 
+#include <algorithm>
 #include <limits>
 
+#include "engine/app/Platform.h"
 #include "engine/text/Concat.h"
 #include "engine/types/MessagePack.h"
 #include "ui/text/T.h"
@@ -41,6 +43,20 @@ std::string ReadArguments(PackReader& reader, std::string_view msgid, std::size_
     }
     return TranslateAgain(T::ParseMsgIdAndGetString(msgid, arguments), extraPasses);
 }
+}
+
+std::string LocalizeSystem::SystemLocale() {
+    static constexpr std::string_view known[] = {
+        "af", "ar", "eu", "be", "bg", "ca", "zh", "cs", "da", "nl", "en", "et", "fo", "fi", "fr",      "de",     "el",
+        "iw", "hu", "is", "id", "it", "ja", "ko", "lv", "lt", "no", "pl", "pt", "ro", "ru", "sr",      "sk",     "sl",
+        "es", "sv", "th", "tr", "uk", "vi", "zh_Hans", "zh_Hant"};
+    const std::string& language = engine::Platform::Current().Language;
+    const std::string_view code = language == "he"                       ? "iw"
+                                  : language == "nb" || language == "nn" ? "no"
+                                  : language == "hr" || language == "bs" ? "sr"
+                                                                         : std::string_view(language);
+    const bool isKnown = std::find(std::begin(known), std::end(known), code) != std::end(known);
+    return isKnown ? std::string(code) : std::string();
 }
 
 bool LocalizeSystem::IsLengthyLocale(std::string_view locale) {

@@ -24,6 +24,7 @@ public:
 
     static inline std::string Locale;  // in use; empty until it is chosen
 
+    static std::string SystemLocale();  // the device's language; empty for one that the game's servers do not know
     static bool IsLengthyLocale(std::string_view locale = Locale);
 
     // Reads a text as servers send it: a plain text, shown as it is, or a message id with arguments, which is

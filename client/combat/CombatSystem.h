@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+// The battle that the player is in.
+class CombatSystem : public GameSystem<CombatSystem> {};

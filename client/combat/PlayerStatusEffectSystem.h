@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+// The status effects of the player.
+class PlayerStatusEffectSystem : public GameSystem<PlayerStatusEffectSystem> {};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+// The status effects of the player's target.
+class TargetStatusEffectSystem : public GameSystem<TargetStatusEffectSystem> {};

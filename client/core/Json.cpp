@@ -1,0 +1,40 @@
+#include "core/Json.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/log/Log.h"
+#include "engine/text/Concat.h"
+#include "engine/types/Json.h"
+#include "engine/types/TextForm.h"
+
+namespace Utils {
+
+bool Json::Read(const engine::Type& type, std::string_view json, void* value, bool logException) {
+    if (json.empty())
+        return false;
+    try {
+        engine::ReadJson(type, engine::JsonDocument(std::string(json)).Root(), value);
+        return true;
+    } catch (const std::exception&) {
+        if (logException)
+            engine::Log::CurrentException("A document can't be read");
+        return false;
+    }
+}
+
+std::string Json::Write(const engine::Type& type, const void* data, bool indented) {
+    try {
+        return engine::WriteJson(type, data, {}, indented);
+    } catch (const std::exception& error) {
+        engine::Log::Error(
+            engine::Concat("Json Serialize Error\n", std::string_view(error.what()), engine::TextForm(type, data)));
+        return {};
+    }
+}
+
+const std::string* Json::Load(std::string_view fileName) {
+    const auto text = engine::Assets::Load<std::string>(fileName);
+    if (!text)
+        engine::Log::Error(engine::Concat("Cannot load json file - ", fileName));
+    return text.get();  // built-in documents stay loaded
+}
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+// The recipes and blueprints that the player knows.
+class RecipeSystem : public GameSystem<RecipeSystem> {};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+// Repairs items and buildings.
+class RepairSystem : public GameSystem<RepairSystem> {};

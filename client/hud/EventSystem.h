@@ -1,0 +1,9 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+namespace Logic {
+
+// Events with their calendars.
+class EventSystem : public GameSystem<EventSystem> {};
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+// The player's mail.
+class MailSystem : public GameSystem<MailSystem> {};

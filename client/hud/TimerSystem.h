@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+// Actions that take their time.
+class TimerSystem : public GameSystem<TimerSystem> {};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+// What the player wears and wields.
+class EquipSystem : public GameSystem<EquipSystem> {};

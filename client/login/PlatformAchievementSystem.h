@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+// Achievements that the device's platform keeps.
+class PlatformAchievementSystem : public GameSystem<PlatformAchievementSystem> {};

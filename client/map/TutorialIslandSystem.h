@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+// The island on which players begin.
+class TutorialIslandSystem : public GameSystem<TutorialIslandSystem> {};

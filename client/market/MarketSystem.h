@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+// The island market.
+class MarketSystem : public GameSystem<MarketSystem> {};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+namespace Logic {
+
+// The player's quests.
+class QuestSystem : public GameSystem<QuestSystem> {};
+}

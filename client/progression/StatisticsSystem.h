@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+// The player's level, abilities and titles.
+class StatisticsSystem : public GameSystem<StatisticsSystem> {};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+// Problem reports.
+class SendReportSystem : public GameSystem<SendReportSystem> {};

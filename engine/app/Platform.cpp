@@ -1,0 +1,74 @@
+#include "engine/app/Platform.h"
+
+#include <fstream>
+
+#include <SDL.h>
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include "engine/log/Log.h"
+#include "engine/text/Concat.h"
+
+namespace engine {
+
+namespace {
+std::unique_ptr<Platform> current;
+
+std::string FirstLine(const char* path) {
+    std::ifstream file(path);
+    std::string line;
+    std::getline(file, line);
+    return line;
+}
+
+class Desktop : public Platform {
+public:
+    Desktop() {
+        if (SDL_Locale* locales = SDL_GetPreferredLocales()) {
+            if (locales->language)
+                Language = locales->language;
+            SDL_free(locales);
+        }
+        utsname system{};
+        uname(&system);
+        OperatingSystem = Concat(std::string_view(system.sysname), ' ', std::string_view(system.release));
+        Processor = system.machine;
+        Name = system.nodename;
+        Model = FirstLine("/sys/devices/virtual/dmi/id/product_name");
+        if (Model.empty())
+            Model = OperatingSystem;
+        UniqueId = FirstLine("/etc/machine-id");
+        ProcessorCount = SDL_GetCPUCount();
+        MemoryMegabytes = SDL_GetSystemRAM();
+        SDL_DisplayMode mode{};
+        if (SDL_WasInit(SDL_INIT_VIDEO) && SDL_GetDesktopDisplayMode(0, &mode) == 0) {
+            ScreenWidth = mode.w;
+            ScreenHeight = mode.h;
+            float dpi = 0;
+            if (SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0)
+                Dpi = dpi;
+        }
+    }
+
+    void OpenAddress(std::string_view url) override {
+        if (SDL_OpenURL(std::string(url).c_str()) != 0)
+            Log::Warning(Concat("No browser opens the address: ", std::string_view(SDL_GetError())));
+    }
+    void Vibrate() override {}  // desktops have nothing to shake
+    void KeepAwake(bool isAwake) override { isAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
+};
+}
+
+Platform& Platform::Current() {
+    if (!current)
+        current = std::make_unique<Platform>();
+    return *current;
+}
+
+void Platform::Use(std::unique_ptr<Platform> platform) {
+    current = std::move(platform);
+}
+std::unique_ptr<Platform> Platform::MakeDesktop() {
+    return std::make_unique<Desktop>();
+}
+}

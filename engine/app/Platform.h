@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/math/Rect.h"
+
+namespace engine {
+
+// What the program learns from the device that it runs on, and asks of it. This class itself is a plain stand-in:
+// tests fill in the facts and look at what was asked. The device at hand comes from MakeDesktop.
+class Platform {
+public:
+    enum class Kind { Desktop, Android, Ios };
+
+    virtual ~Platform() = default;
+    static Platform& Current();
+    static void Use(std::unique_ptr<Platform> platform);  // null for the stand-in
+    static std::unique_ptr<Platform> MakeDesktop();
+
+    Kind Is = Kind::Desktop;
+    std::string Language = "ko";  // two letters
+    std::string Model = "test";
+    std::string Name = "test";
+    std::string OperatingSystem = "test";
+    std::string Processor = "test";
+    std::string UniqueId = "test";
+    int ProcessorCount = 1;
+    int MemoryMegabytes = 0;
+    float Dpi = 96;
+    int ScreenWidth = 1280;  // of the whole screen, in pixels
+    int ScreenHeight = 720;
+    Rect SafeArea{0, 0, 1, 1};  // which part no notch or rounded corner covers, as fractions
+
+    // Asked of the device.
+    std::string OpenedAddress;
+    int Vibrations = 0;
+    bool StaysAwake = false;
+    virtual void OpenAddress(std::string_view url) { OpenedAddress = url; }  // in the device's browser
+    virtual void Vibrate() { ++Vibrations; }
+    virtual void SetDrawingSize(int /*width*/, int /*height*/) {}  // pixels; the picture is stretched over the screen
+    virtual void KeepAwake(bool isAwake) { StaysAwake = isAwake; }
+};
+}
