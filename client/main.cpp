@@ -1,5 +1,6 @@
 // The program "islands": a window, the frame, and the scene that the player starts in.
 
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <exception>
@@ -68,7 +69,6 @@ void WritePicture(const std::string& file) {
 
 void Run(const Options& options) {
     using Clock = std::chrono::steady_clock;
-    constexpr auto FrameTime = std::chrono::microseconds(1'000'000 / 60);
 
     engine::Window window(options.Window);
     engine::App app;
@@ -87,7 +87,7 @@ void Run(const Options& options) {
         app.RunFrame(isTakingPicture ? 1.0 / 60 : std::chrono::duration<double>(now - last).count());
         last = now;
         if (!isTakingPicture)
-            std::this_thread::sleep_until(now + FrameTime);
+            std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / std::max(1, window.FrameRate)));
     }
 }
 }

@@ -10,6 +10,14 @@
 
 namespace engine {
 
+namespace {
+Window* current = nullptr;
+}
+
+Window* Window::Current() {
+    return current;
+}
+
 struct Window::Content {
     SDL_Window* Window = nullptr;
     SDL_GLContext Context = nullptr;
@@ -57,9 +65,13 @@ Window::Window(const Options& options) : _content(std::make_unique<Content>()) {
         std::make_unique<GlDevice>(options.Width, options.Height, [window] { SDL_GL_SwapWindow(window); });
     _content->Input = std::make_unique<SdlInput>();
     TakeSize();
+    current = this;
 }
 
-Window::~Window() = default;
+Window::~Window() {
+    if (current == this)
+        current = nullptr;
+}
 
 int Window::Width() const {
     int width = 0;

@@ -20,6 +20,9 @@ public:
     };
     explicit Window(const Options& options);  // throws std::runtime_error where nothing can be drawn
     ~Window();
+    static Window* Current();  // null without one, as in most tests
+
+    int FrameRate = 60;  // what the program aims at, in frames a second
 
     // Takes this frame's events over into CurrentInput. False once the player wants to leave.
     bool TakeEvents();

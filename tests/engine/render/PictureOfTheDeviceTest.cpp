@@ -1,9 +1,11 @@
 #include <cstdlib>
 
 #include "engine/app/Window.h"
-#include "engine/render/Device.h"
+#include "engine/render/Camera.h"
+#include "engine/render/GlDevice.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/Model.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/render/ScreenQuad.h"
 #include "engine/render/Shader.h"
@@ -118,4 +120,57 @@ TEST_F(DevicePicture, CopiesPicturesThroughMaterials) {
     EXPECT_EQ(Read(nullptr, 60, 30), (Pixel{128, 128, 128, 255}));
     EXPECT_EQ(Read(nullptr, 60, 4), (Pixel{0, 0, 128, 255}));
     EXPECT_EQ(log.Errors(), 0);
+}
+
+TEST_F(DevicePicture, ComesBackAfterTheContextWasLost) {
+    auto& device = dynamic_cast<GlDevice&>(Device::Current());
+    const Mesh all = Quad({-1, -1}, {1, 1});
+    auto texture = std::make_shared<Texture>(1, 1);
+    texture->Fill({0, 200, 100, 255});
+    Material material("Unlit/Color");
+    material.Set("_MainTex", texture);
+    for (int round = 0; round < 2; ++round) {
+        device.Begin({.ClearsColor = true, .ClearsDepth = true});
+        device.Draw({.Mesh = &all, .Material = &material});
+        EXPECT_EQ(Read(nullptr, 5, 5), (Pixel{0, 200, 100, 255})) << round;
+        device.ContextWasLost();
+    }
+}
+
+TEST_F(DevicePicture, MayBeDrawnSmallerThanTheWindow) {
+    Window::Current()->SetDrawingSize(32, 16);
+    EXPECT_EQ(Device::Current().Width(), 32);
+    EXPECT_EQ(Window::Current()->Width(), 64);
+    Device::Current().Begin({.ClearsColor = true, .Background = {0, 0, 1, 1}});
+    EXPECT_EQ(Read(nullptr, 31, 15), (Pixel{0, 0, 255, 255}));
+    Device::Current().Present();
+}
+
+// A tree under the game's camera: lit from the upper left, its shadow falls to the right.
+TEST_F(DevicePicture, ShowsAModelWithItsLightAndShadow) {
+    TestApp app;
+    SceneObject& tree = app.Objects().Create("Tree");
+    Model::Find("models/tree")->AddTo(tree);
+    SceneObject& eye = app.Objects().Create("Camera");
+    eye.Place().SetEulerAngles({35, 45, 0});
+    eye.Place().SetPosition(eye.Place().Forward() * -2000.0f + Vec3(0, 150, 0));
+    auto& camera = eye.AddComponent<Camera>();
+    camera.IsOrthographic = true;
+    camera.OrthographicSize = 250;
+    camera.FarPlane = 4000;
+    camera.Background = {1, 1, 1, 1};
+    camera.Draw();
+
+    const auto at = [&](const Vec3& place) {
+        const Vec3 screen = camera.WorldToScreen(place);
+        return Read(nullptr, static_cast<int>(screen.x), static_cast<int>(screen.y));
+    };
+    const auto brightness = [](Pixel pixel) { return pixel.R + pixel.G + pixel.B; };
+    const Pixel leaves = at({0, 260, 0}), shadow = at({120, 0, -110});
+    EXPECT_GT(leaves.G, leaves.R);
+    EXPECT_GT(leaves.G, leaves.B + 30);
+    EXPECT_GT(brightness(at({-50, 280, 50})), brightness(at({50, 230, -50})));  // left and right on the screen
+    EXPECT_NEAR(shadow.R, 186, 3);  // 30 % of the shadow's colour over white
+    EXPECT_EQ(at({-120, 0, 110}), (Pixel{255, 255, 255, 255}));
+    EXPECT_EQ(app.Log.Errors(), 0);
 }
