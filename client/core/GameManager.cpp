@@ -266,7 +266,7 @@ void GameManager::SendAuthMessage(std::function<void()> succeed, std::function<v
                                })
         .On<Messages::Error>(*this, [fail](const Messages::Error& error) { fail(error.Text); })
         .On<Messages::Abort>(*this, [fail](const Messages::Abort& abort) { fail(abort.Text); })
-        .Rest(*this, [fail](const Packet&) { fail(T::_("서버와의 연결이 끊어졌습니다.")); });
+        .Rest(*this, [fail](const Packet&) { fail(std::string(T::_("서버와의 연결이 끊어졌습니다."))); });
 }
 
 void GameManager::OnWelcome(const Messages::Welcome& welcome, const std::function<void()>& succeed,
@@ -341,7 +341,7 @@ void GameManager::Frontend_ConnectionClosed() {
     Try("Closing the chat", [] { Connections::Radiotower().Close(true); });
     if (IsTitleScene()) {
         if (const auto failed = std::exchange(_authFailed, nullptr))
-            failed(T::_("서버와의 연결이 끊어졌습니다."));
+            failed(std::string(T::_("서버와의 연결이 끊어졌습니다.")));
         return;
     }
     _authFailed = nullptr;

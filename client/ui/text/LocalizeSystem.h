@@ -2,7 +2,9 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "engine/routines/Routine.h"
 #include "ui/text/TextArgument.h"
 
 namespace engine {
@@ -23,6 +25,24 @@ public:
         {"en", "en_US", "English", true}, {"ko", "ko_KR", "한국어", false}, {"id", "id_ID", "Bahasa Indonesia", true}};
 
     static inline std::string Locale;  // in use; empty until it is chosen
+
+    enum class DownloadState { Downloading, Succeed, Failed };
+    static inline DownloadState DownloadL10NState = DownloadState::Downloading;
+
+    static std::string_view NormalizeLocale(std::string_view locale);  // one that the game speaks
+    static std::string_view GetLocaleName(std::string_view locale);
+    static void SetLocale(std::string_view locale);
+
+    // Fetches the catalogue of the current language from the gateway: run it as a timed routine, then look at the
+    // state.
+    static engine::Routine LoadI18N();
+
+    // Texts by key: a key begins with "#" and stands for a Korean text, or for another key.
+    static std::string Get(std::string_view key);  // translated; other texts are translated as they are
+    static std::string_view _Get(std::string_view key);
+    static bool Has(std::string_view key);
+    static std::string GetRandom(const std::vector<std::string>& texts);
+    static std::vector<std::string> GetSequenceKeys(std::string_view tokenBase, bool numberOnly);
 
     static std::string SystemLocale();  // the device's language; empty for one that the game's servers do not know
     static bool IsLengthyLocale(std::string_view locale = Locale);

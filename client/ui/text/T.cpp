@@ -1,70 +1,112 @@
 #include "ui/text/T.h"
 
-#include <stdexcept>
+#include <set>
+#include <unordered_map>
 
+#include "engine/assets/Assets.h"
+#include "engine/log/Log.h"
 #include "engine/text/Concat.h"
+#include "engine/types/Type.h"
+#include "ui/text/Catalogue.h"
 #include "ui/text/Culture.h"
+#include "ui/text/Formatter.h"
+#include "ui/text/Hangul.h"
+#include "ui/text/LocalizeSystem.h"
+#include "ui/text/LocalizeUtil.h"
 
 namespace L10N {
 
 namespace {
-constexpr char ContextSeparator = '\x04';
-
-void Append(std::string& text, const TextArgument& argument) {
-    std::visit(
-        [&text]<class Value>(const Value& value) {
-            if constexpr (std::is_same_v<Value, std::vector<TextArgument>>) {
-                for (const TextArgument& element : value) {
-                    if (&element != value.data())
-                        text += ", ";
-                    Append(text, element);
-                }
-            } else if constexpr (!std::is_same_v<Value, std::monostate>) {
-                engine::AppendTo(text, value);
-            }
-        },
-        argument.Value);
-}
+std::unordered_map<const engine::Type*, std::map<std::int64_t, std::string_view>>& NamesOfEnums() {
+    static std::unordered_map<const engine::Type*, std::map<std::int64_t, std::string_view>> names;
+    return names;
 }
 
-std::string T::_(std::string_view text) {
-    return std::string(text);
+#ifndef NDEBUG
+// In development builds a Korean text among foreign ones is marked: it lacks its translation.
+std::string_view Marked(std::string_view text) {
+    static std::set<std::string, std::less<>> marked;
+    if (LocalizeSystem::Locale.empty() || LocalizeSystem::Locale == "ko_KR")
+        return text;
+    // Hangul syllables begin with these bytes.
+    for (std::size_t i = 0; i + 2 < text.size(); ++i) {
+        const auto byte = [&](std::size_t at) { return static_cast<unsigned char>(text[i + at]); };
+        const int lead = byte(0) << 8 | byte(1);
+        if (lead >= 0xEAB0 && lead <= 0xED9E)
+            return *marked.insert(engine::Concat("☞", text)).first;
+    }
+    return text;
+}
+#else
+std::string_view Marked(std::string_view text) {
+    return text;
+}
+#endif
 }
 
-std::string T::GetParticularString(std::string_view, std::string_view text) {
-    return std::string(text);
+std::shared_ptr<const Catalogue> T::_catalog = std::make_shared<const Catalogue>();
+const L10N::Culture* T::_culture = &L10N::Culture::Invariant;
+
+std::string_view T::_(std::string_view text) {
+    if (text.empty())
+        return text;
+    const std::string_view* found = _catalog->Find(text);
+    return Marked(found ? *found : text);
+}
+
+std::string_view T::GetParticularString(std::string_view context, std::string_view text) {
+    const std::string_view* found = _catalog->Find(context, text);
+    return found ? *found : text;
+}
+
+bool T::_has(std::string_view text) {
+    return !text.empty() && _catalog->Find(text);
 }
 
 std::string T::ParseMsgIdAndGetString(std::string_view msgid) {
-    const std::size_t separator = msgid.find(ContextSeparator);
+    const std::size_t separator = msgid.find(Catalogue::ContextSeparator);
     if (separator == std::string_view::npos)
-        return _(msgid);
-    return GetParticularString(msgid.substr(0, separator), msgid.substr(separator + 1));
+        return std::string(_(msgid));
+    return std::string(GetParticularString(msgid.substr(0, separator), msgid.substr(separator + 1)));
 }
 
 std::string T::ParseMsgIdAndGetString(std::string_view msgid, const NamedArguments& arguments) {
     return Format(ParseMsgIdAndGetString(msgid), arguments);
 }
 
-const L10N::Culture& T::Culture() {
-    return L10N::Culture::Invariant;
+std::string T::GetName(const engine::Type& enumeration, std::int64_t value) {
+    const auto names = NamesOfEnums().find(&enumeration);
+    if (names == NamesOfEnums().end())
+        return LocalizeUtil::Get(enumeration, value);
+    const auto name = names->second.find(value);
+    return name == names->second.end() ? std::string() : std::string(_(name->second));
 }
 
-std::string T::Format(std::string_view text, const NamedArguments& arguments) {
-    std::string result;
-    while (!text.empty()) {
-        const std::size_t open = text.find('{');
-        result += text.substr(0, open);
-        const std::size_t close = open == std::string_view::npos ? open : text.find('}', open);
-        if (close == std::string_view::npos)
-            break;
-        const std::string_view placeholder = text.substr(open + 1, close - open - 1);
-        if (const TextArgument* argument = arguments.Find(placeholder.substr(0, placeholder.find(':'))))
-            Append(result, *argument);
-        text.remove_prefix(close + 1);
-        if (result.size() > LongestText)
-            throw std::length_error("a formatted text is too long");
-    }
-    return result;
+void T::InstallCatalog(std::string_view locale) {
+    _culture = &L10N::Culture::Of(locale);
+    _catalog = std::make_shared<const Catalogue>();
+    if (const auto file = engine::Assets::Load<std::string>(engine::Concat("locales/", locale, "/messages")))
+        try {
+            _catalog = std::make_shared<const Catalogue>(*file);
+        } catch (...) {
+            engine::Log::CurrentException(engine::Concat("The catalogue for ", locale));
+        }
+}
+
+void T::InstallCatalog(std::string file, std::string_view locale) {
+    _catalog = std::make_shared<const Catalogue>(std::move(file));
+    _culture = &L10N::Culture::Of(locale);
+}
+
+const L10N::Culture& T::Culture() {
+    return *_culture;
+}
+
+std::string T::Format(std::string_view text, const TextArgument* arguments, std::size_t count) {
+    return Formatter::Format(text, {arguments, count}, *_culture);
+}
+
+EnumNames::EnumNames(const engine::Type& enumeration, std::map<std::int64_t, std::string_view> names) {
+    NamesOfEnums()[&enumeration] = std::move(names);
 }
 }

@@ -1,34 +1,76 @@
 #pragma once
 
+#include <array>
+#include <cstdint>
+#include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 
 #include "ui/text/TextArgument.h"
 
+namespace engine {
+struct Type;
+}
+
 namespace L10N {
 
+class Catalogue;
 struct Culture;
 
-// The entry point of every text that players see: looks texts up in the catalogue of the current language and fills
-// their placeholders.
+// The entry point of every text that players see. Texts stand in the code in Korean; the catalogue of the player's
+// language translates them.
+//
+//   label.SetText(T::_("인벤토리"));
+//   UIManager::SystemMsg(T::_("{0:을} 얻었다", item.Name), 4);   // see Formatter for what placeholders can do
 class T {
 public:
-    // A formatted text grows to this many bytes at most, whatever its arguments ask for.
-    static constexpr std::size_t LongestText = 16 * 1024;
+    // The translation, or `text` itself when the catalogue has none. It stays good until the language changes, and as
+    // long as `text`.
+    static std::string_view _(std::string_view text);
+    static std::string_view GetParticularString(std::string_view context, std::string_view text);
+    static bool _has(std::string_view text);
 
-    // The translation, or `text` itself when the catalogue has none.
-    static std::string _(std::string_view text);
-
-    static std::string GetParticularString(std::string_view context, std::string_view text);
+    template <class First, class... More>
+    static std::string _(std::string_view text, const First& first, const More&... more) {
+        const std::array<TextArgument, 1 + sizeof...(More)> arguments{TextArgument(first), TextArgument(more)...};
+        return Format(_(text), arguments.data(), arguments.size());
+    }
+    template <class First, class... More>
+    static std::string Format(std::string_view text, const First& first, const More&... more) {
+        const std::array<TextArgument, 1 + sizeof...(More)> arguments{TextArgument(first), TextArgument(more)...};
+        return Format(text, arguments.data(), arguments.size());
+    }
 
     // The translation of a message id, which may start with a context and U+0004.
     static std::string ParseMsgIdAndGetString(std::string_view msgid);
     static std::string ParseMsgIdAndGetString(std::string_view msgid, const NamedArguments& arguments);
 
-    // How the current language writes dates.
+    // What an enumerator is called in the game; see EnumNames.
+    template <class Enum>
+    static std::string GetName(Enum value) {
+        return GetName(ReflectionOf(Enum{}), static_cast<std::int64_t>(value));
+    }
+    static std::string GetName(const engine::Type& enumeration, std::int64_t value);
+
+    // The language in use. The first form takes the catalogue that comes with the client, if there is one.
+    static void InstallCatalog(std::string_view locale);
+    static void InstallCatalog(std::string file, std::string_view locale);  // throws for a damaged one
+
+    // How the current language writes numbers and dates.
     static const L10N::Culture& Culture();
 
-    // Fills each "{name}" with the argument of that name. Throws std::length_error beyond LongestText.
-    static std::string Format(std::string_view text, const NamedArguments& arguments);
+private:
+    static std::string Format(std::string_view text, const TextArgument* arguments, std::size_t count);
+
+    static std::shared_ptr<const Catalogue> _catalog;
+    static const L10N::Culture* _culture;
+};
+
+// Gives the members of an enumeration their names in the game, in the source file that lists them:
+//
+//   static const L10N::EnumNames names{SeasonReflection, {{Spring, "봄"}, ...}};
+struct EnumNames {
+    EnumNames(const engine::Type& enumeration, std::map<std::int64_t, std::string_view> names);
 };
 }

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
+#include <memory>
 #include <string>
+#include <string_view>
 #include <variant>
 #include <vector>
 
@@ -9,10 +12,32 @@
 
 namespace L10N {
 
-// A value that fills a placeholder of a text.
+struct TextArgument;
+using NamedArguments = engine::OrderedMap<std::string, TextArgument>;
+
+// A value that fills a placeholder of a text: a number, a text, a list of values, or values by name.
 struct TextArgument {
-    std::variant<std::monostate, bool, std::int64_t, double, std::string, std::vector<TextArgument>> Value;
+    using List = std::vector<TextArgument>;
+
+    TextArgument() = default;
+    TextArgument(bool truth) : Value(truth) {}
+    template <std::integral T>
+    requires(!std::same_as<T, bool>) TextArgument(T number) : Value(static_cast<std::int64_t>(number)) {}
+    template <std::floating_point T>
+    TextArgument(T number) : Value(static_cast<double>(number)) {}
+    TextArgument(const char* text) : Value(std::string(text)) {}
+    TextArgument(std::string_view text) : Value(std::string(text)) {}
+    TextArgument(std::string text) : Value(std::move(text)) {}
+    TextArgument(List list) : Value(std::move(list)) {}
+    TextArgument(const std::vector<std::string>& texts) : Value(List(texts.begin(), texts.end())) {}
+    TextArgument(const NamedArguments& named);
+
+    std::variant<std::monostate, bool, std::int64_t, double, std::string, List, std::shared_ptr<const NamedArguments>>
+        Value;
+
+    // The number that it is, or that its text says; false when it is none.
+    bool AsNumber(double& number) const;
 };
 
-using NamedArguments = engine::OrderedMap<std::string, TextArgument>;
+inline TextArgument::TextArgument(const NamedArguments& named) : Value(std::make_shared<const NamedArguments>(named)) {}
 }

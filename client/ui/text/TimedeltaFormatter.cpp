@@ -1,0 +1,89 @@
+#include "ui/text/TimedeltaFormatter.h"
+
+#include <cmath>
+
+#include "ui/text/T.h"
+
+namespace L10N {
+
+namespace {
+struct TimedeltaUnit {
+    std::string_view Name;
+    int Seconds;
+};
+constexpr TimedeltaUnit TimedeltaUnits[] = {{"day", 86400}, {"hour", 3600}, {"min", 60}, {"sec", 1}};
+
+// By the units that they name: 1 days, 2 hours, 4 minutes, 8 seconds.
+constexpr std::string_view TimedeltaFormats[] = {
+    "",
+    "{day}일",
+    "{hour}시간",
+    "{day}일 {hour}시간",
+    "{min}분",
+    "{day}일 {min}분",
+    "{hour}시간 {min}분",
+    "{day}일 {hour}시간 {min}분",
+    "{sec}초",
+    "{day}일 {sec}초",
+    "{hour}시간 {sec}초",
+    "{day}일 {hour}시간 {sec}초",
+    "{min}분 {sec}초",
+    "{day}일 {min}분 {sec}초",
+    "{hour}시간 {min}분 {sec}초",
+    "{day}일 {hour}시간 {min}분 {sec}초",
+};
+}
+
+int TimedeltaFormatter::_currentMinUnit = 1;
+
+std::string TimedeltaFormatter::FormatTimedelta(double seconds, int scope, std::string_view granularity) {
+    constexpr int Count = std::size(TimedeltaUnits);
+    long long values[Count] = {};
+    unsigned taken = 0;
+    int stop = -1;
+    for (int i = 0; i < Count; ++i) {
+        const TimedeltaUnit& unit = TimedeltaUnits[i];
+        const double quotient = seconds / unit.Seconds;
+        seconds = std::fmod(seconds, unit.Seconds);
+        const bool isSmallest = unit.Name == granularity;
+        if (isSmallest)
+            stop = i;
+        const bool isForced = taken == 0 && i == stop;
+        if (isForced || quotient >= (taken ? 0 : 1)) {
+            const double value = isSmallest || scope == 1 ? std::ceil(quotient) : std::floor(quotient);
+            if (isForced || value > 0) {
+                values[i] = static_cast<long long>(value);
+                taken |= 1u << i;
+                if (scope > 0 && stop == -1)
+                    stop = std::min(i + scope - 1, Count - 1);
+            }
+        }
+        if (i == stop)
+            break;
+    }
+    if (!taken)
+        return {};
+    _currentMinUnit = TimedeltaUnits[stop < 0 ? Count - 1 : stop].Seconds;
+
+    // What was rounded up to a full unit becomes one of the next larger.
+    for (int i = Count - 1; i > 0; --i)
+        if ((taken >> i & 1) && values[i] >= TimedeltaUnits[i - 1].Seconds / TimedeltaUnits[i].Seconds) {
+            values[i] = 0;
+            taken = (taken & ~(1u << i)) | 1u << (i - 1);
+            ++values[i - 1];
+        }
+
+    NamedArguments named;
+    for (int i = 0; i < Count; ++i)
+        named[TimedeltaUnits[i].Name] = values[i];
+    return T::_(TimedeltaFormats[taken], named);
+}
+
+std::string TimedeltaFormatter::ColonFormatTimedelta(double seconds) {
+    const auto whole = static_cast<long long>(seconds);
+    const long long hours = whole / 3600;
+    if (hours < 1)
+        return T::_("{0:D2}:{1:D2}", whole / 60 % 60, whole % 60);
+    return T::_("{0:D2}:{1:D2}:{2:D2}", hours, whole / 60 % 60, whole % 60);
+}
+}

@@ -1,0 +1,150 @@
+#include "core/GameManager.h"
+#include "core/GettextType.h"
+#include "engine/types/Json.h"
+#include "shared/Economy.h"
+#include "tests/support/TestApp.h"
+#include "ui/text/Catalogue.h"
+#include "ui/text/Culture.h"
+#include "ui/text/LocalizeSystem.h"
+#include "ui/text/ManualTranslator.h"
+#include "ui/text/T.h"
+#include "ui/text/TimedeltaFormatter.h"
+
+namespace {
+
+using L10N::Catalogue;
+using L10N::T;
+using L10N::TimedeltaFormatter;
+
+// A compiled catalogue, as msgfmt writes it.
+std::string Compile(const std::vector<std::pair<std::string, std::string>>& texts) {
+    const auto number = [](std::size_t value) {
+        return std::string{static_cast<char>(value), static_cast<char>(value >> 8), static_cast<char>(value >> 16), 0};
+    };
+    const std::size_t count = texts.size(), begin = 28;
+    std::string tables[2], content;
+    for (int table = 0; table < 2; ++table)
+        for (const auto& [original, translation] : texts) {
+            const std::string& text = table ? translation : original;
+            tables[table] += number(text.size()) + number(begin + count * 16 + content.size());
+            content += text + '\0';
+        }
+    return std::string("\xde\x12\x04\x95", 4) + number(0) + number(count) + number(begin) + number(begin + count * 8) +
+           number(0) + number(0) + tables[0] + tables[1] + content;
+}
+
+class Texts : public testing::Test {
+protected:
+    ~Texts() override {
+        T::InstallCatalog("");
+        LocalizeSystem::Locale.clear();
+    }
+};
+
+TEST_F(Texts, ChooseTheParticleThatFits) {
+    const struct {
+        const char *Text, *Value, *Result;
+    } cases[] = {
+        {"{0:을}", "책", "책을"},           {"{0:을}", "사과", "사과를"},       {"{0:으로}", "길", "길로"},
+        {"{0:으로}", "책", "책으로"},       {"{0:와}", "책", "책과"},           {"{0:-이}", "사과", "가"},
+        {"{0:을}", "10", "10을"},           {"{0:을}", "2", "2를"},             {"{0:을}", "Lv.10", "Lv.10을"},
+        {"{0:은}", "곰(새끼)", "곰(새끼)은"}, {"{0:을}", "100!", "100!을"},       {"{0:도}", "책", "책도"},
+        {"{0:이다}", "사과", "사과다"},     {"{0:였다}", "책", "책이었다"},     {"{0:였다}", "사과", "사과였다"},
+        {"{0:을}", "axe", "axe을(를)"},     {"{0:으로}", "axe", "axe(으)로"},   {"{0:(이)라는}", "책", "책이라는"},
+        {"{0:에게}", "미아", "미아에게"},   {"{0:ko(을):<em>{}</em>}", "책", "<em>책</em>을"},
+    };
+    for (const auto& [text, value, result] : cases)
+        EXPECT_EQ(T::Format(text, value), result) << text;
+}
+
+TEST_F(Texts, FillNumbersListsAndNames) {
+    EXPECT_EQ(T::_("{0:N0}원, {1:P0}, {2:0.#}", 1234567, 0.256, 2.04), "1,234,567원, 26%, 2");
+    EXPECT_EQ(T::_("{0:+0;-0} {1:+0;-0;0} {2:0000} {3:F1}", -3, 0, 42, 2.25), "-3 0 0042 2.3");
+    EXPECT_EQ(T::_("{0:lv:} {0:l:{}|, }", 3), "Lv.\u00A03 3");
+    EXPECT_EQ(T::_("{0:l:<{}>|, }", std::vector<std::string>{"도끼", "밧줄"}), "<도끼>, <밧줄>");
+    EXPECT_EQ(T::_("{0} {0:apple|apples}, {1:choose(1|2):one|two|many}", 2, 5), "2 apples, many");
+    EXPECT_EQ(T::_("{name:이} {count}개", L10N::NamedArguments{{"name", "곰"}, {"count", 3}}), "곰이 3개");
+    EXPECT_EQ(T::_("{{0}} {9} {", 1), "{0}  ") << "what is faulty is left out";
+    EXPECT_EQ(L10N::Culture::Of("id_ID").Format(1234.5, "N1"), "1.234,5");
+}
+
+TEST_F(Texts, SayDurationsInTheLargestUnits) {
+    const struct {
+        double Seconds;
+        int Scope;
+        const char *Granularity, *Text;
+    } cases[] = {{12000, 2, "sec", "3시간 20분"}, {3725, 2, "sec", "1시간 2분"}, {59.5 * 60, 2, "min", "1시간"},
+                 {90061, 2, "min", "1일 1시간"},  {45, 2, "min", "1분"},         {23.5 * 3600, 1, "sec", "1일"},
+                 {0, 2, "sec", "0초"},            {-5, 2, "sec", "-5초"},        {0, 2, "xxx", ""}};
+    for (const auto& [seconds, scope, granularity, text] : cases)
+        EXPECT_EQ(TimedeltaFormatter::FormatTimedelta(seconds, scope, granularity), text) << seconds;
+    TimedeltaFormatter::FormatTimedelta(3725, 2, "sec");
+    EXPECT_EQ(TimedeltaFormatter::CurrentMinUnit(), 60);
+    EXPECT_EQ(TimedeltaFormatter::ColonFormatTimedelta(3599), "59:59");
+    EXPECT_EQ(TimedeltaFormatter::ColonFormatTimedelta(25 * 3600), "25:00:00");
+}
+
+TEST_F(Texts, AreTranslatedAlsoInAContext) {
+    T::InstallCatalog(Compile({{"", "Content-Type: text/plain"}, {"배", "ship"}, {std::string("과일\x04") + "배", "pear"}}), "en_US");
+    EXPECT_EQ(T::_("배"), "ship");
+    EXPECT_EQ(T::_(""), "");
+    EXPECT_EQ(T::ParseMsgIdAndGetString(std::string("과일\x04") + "배"), "pear");
+    EXPECT_EQ(T::ParseMsgIdAndGetString(std::string("새\x04") + "배"), "배");
+}
+
+TEST_F(Texts, RefuseDamagedCatalogues) {
+    const std::string whole = Compile({{"a", "b"}, {"c", "d"}});
+    for (std::size_t length = 0; length < whole.size(); ++length)
+        EXPECT_THROW(Catalogue(whole.substr(0, length)), std::runtime_error) << length;
+    for (std::size_t at = 0; at < whole.size(); ++at) {
+        std::string damaged = whole;
+        damaged[at] = '\x7f';
+        try {
+            Catalogue(std::move(damaged)).Find("a");
+        } catch (const std::runtime_error&) {
+        }
+    }
+}
+
+TEST_F(Texts, InDesignDataAreTranslatedAsTheyAreRead) {
+    T::InstallCatalog(Compile({{"{n}의 집", "{n}'s house"}}), "en_US");
+    const auto read = [](const char* json) {
+        Gettext text;
+        engine::ReadJson(engine::TypeOf<Gettext>(), engine::JsonDocument(json).Root(), &text);
+        return std::string(text);
+    };
+    EXPECT_EQ(read(R"("{n}의 집")"), "{n}의 집");
+    EXPECT_EQ(read(R"({"{n}의 집": {"n": "Mia"}})"), "Mia's house");
+    for (const char* json : {"3", "null", "{}", R"({"a": null, "b": null})", R"({"a": {"n": 1, "n": 2}})"})
+        EXPECT_THROW(read(json), engine::JsonError) << json;
+}
+
+class Loader : public engine::Component {};
+
+TEST_F(Texts, AreFetchedFiveTimesAtMostAndForTheLanguageInUse) {
+    TestApp app;
+    auto& loader = app.Objects().Create("loader").AddComponent<Loader>();
+    GameManager::SetCluster("", "http://gateway");
+    app.Http.Answer("/i18n/en_US/", "no catalogue");
+    LocalizeSystem::SetLocale("en_US");
+    loader.StartRoutine(LocalizeSystem::LoadI18N());
+    app.Frames(20);
+    EXPECT_EQ(app.Http.Sent.size(), 5u);
+    EXPECT_EQ(LocalizeSystem::DownloadL10NState, LocalizeSystem::DownloadState::Failed);
+
+    loader.StartRoutine(LocalizeSystem::LoadI18N());
+    LocalizeSystem::SetLocale("id_ID");
+    app.Http.Answer("/i18n/id_ID/", Compile({{"배", "kapal"}}));
+    app.Frames(5);
+    EXPECT_EQ(LocalizeSystem::DownloadL10NState, LocalizeSystem::DownloadState::Succeed);
+    EXPECT_EQ(T::_("배"), "kapal");
+}
+
+TEST_F(Texts, BeforeLoginDependOnTheLocaleAlone) {
+    EXPECT_EQ(L10N::ManualTranslator::Confirm(), "OK");
+    LocalizeSystem::Locale = "zh_CN";
+    EXPECT_EQ(L10N::ManualTranslator::Confirm(), "确定");
+    EXPECT_EQ(L10N::ManualTranslator::Loading(), "Checking...");
+    EXPECT_EQ(T::GetName(Shared::Economy::Currency::Gem), "#Shared.Economy.Currency.Gem");
+}
+}
