@@ -134,8 +134,10 @@ void Camera::Draw(const Shader* replacement) {
     // Taken out, because drawing may lead to another drawing of this camera.
     DrawList list = std::move(_list);
     list.Clear();
+    // What listeners hide in the meantime stays out; the objects themselves exist until the frame ends.
     for (Drawable* drawable : std::vector(Drawable::Shown()))
-        drawable->AddDraws(*this, list);
+        if (drawable->IsShown())
+            drawable->AddDraws(*this, list);
     _toClip.reset();
     list.Sort(Place().Position(), Place().Forward());
 

@@ -54,6 +54,7 @@ public:
 
     // Those that are shown now.
     static const std::vector<Drawable*>& Shown();
+    bool IsShown() const { return _place >= 0; }
 
 protected:
     Drawable() = default;

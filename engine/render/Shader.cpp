@@ -1,12 +1,12 @@
 #include "engine/render/Shader.h"
 
 #include <charconv>
-#include <fstream>
 #include <map>
 #include <mutex>
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/assets/Assets.h"
 #include "engine/log/Log.h"
 #include "engine/render/Texture.h"
 #include "engine/text/Concat.h"
@@ -26,8 +26,6 @@ void main() {
 }
 )";
 
-std::string folder = ENGINE_SHADER_FOLDER;
-
 std::recursive_mutex mutex;  // materials are also read on other threads
 
 std::map<std::string, std::shared_ptr<const Shader>, std::less<>>& Known() {
@@ -36,12 +34,8 @@ std::map<std::string, std::shared_ptr<const Shader>, std::less<>>& Known() {
 }
 
 std::optional<std::string> ReadText(std::string_view file) {
-    std::ifstream stream(Concat(folder, "/", file));
-    if (!stream)
-        return std::nullopt;
-    std::ostringstream text;
-    text << stream.rdbuf();
-    return text.str();
+    const auto text = Assets::Load<std::string>(Concat("shaders/", file));
+    return text ? std::optional(*text) : std::nullopt;
 }
 
 template <class T, std::size_t Count>
@@ -262,11 +256,5 @@ const std::shared_ptr<const Shader>& Shader::StandIn() {
 
 std::string Shader::CommonText(std::string_view file) {
     return ReadText(file).value_or("");
-}
-
-void Shader::SetFolder(std::string newFolder) {
-    const std::lock_guard lock(mutex);
-    folder = std::move(newFolder);
-    Known().clear();
 }
 }

@@ -73,9 +73,6 @@ public:
 
     // A text that all shaders share, such as "Built-in.glsl"; empty when it is missing.
     static std::string CommonText(std::string_view file);
-
-    // Where the texts lie; the project's own folder until the program says otherwise.
-    static void SetFolder(std::string folder);
 };
 
 // Reads a shader's text. Throws std::runtime_error that names the wrong line.
