@@ -3,13 +3,12 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Assets.h"
 #include "engine/documents/Document.h"
-#include "engine/log/Log.h"
 #include "engine/objects/World.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/MissingAsset.h"
 #include "engine/render/Shader.h"
-#include "engine/text/Concat.h"
 
 #include <rapidjson/document.h>
 
@@ -66,7 +65,7 @@ std::shared_ptr<Model> Model::Find(const std::string& path) {
     if (auto model = Assets::Load<Model>(path))
         return model;
     static const std::shared_ptr<Model> missing = MissingModel();
-    Log::Error(Concat("The model ", path, " is missing"));
+    ReportMissing("model", path);
     return missing;
 }
 

@@ -6,15 +6,14 @@
 
 #include "engine/animation/Clip.h"
 #include "engine/assets/Assets.h"
-#include "engine/log/Log.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/MissingAsset.h"
 #include "engine/render/Model.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/Shader.h"
 #include "engine/render/Texture.h"
-#include "engine/text/Concat.h"
 #include "engine/types/Json.h"
 
 namespace engine {
@@ -83,14 +82,14 @@ std::pair<std::shared_ptr<Model>, std::string> FindModelOf(const std::string& pa
 std::shared_ptr<Texture> Texture::Find(const std::string& path) {
     if (auto texture = Assets::Load<Texture>(path))
         return texture;
-    Log::Error(Concat("The picture ", path, " is missing"));
+    ReportMissing("picture", path);
     return Missing();
 }
 
 std::shared_ptr<Material> Material::Find(const std::string& path) {
     if (auto material = Assets::Load<Material>(path))
         return material;
-    Log::Error(Concat("The material ", path, " is missing"));
+    ReportMissing("material", path);
     return std::make_shared<Material>(Shader::StandIn());
 }
 
@@ -103,7 +102,7 @@ std::shared_ptr<Mesh> Mesh::Find(const std::string& path) {
     if (const Model::Node* node = model->NodeNamed(name); node && node->Mesh)
         return node->Mesh;
     if (model->Name != "missing")
-        Log::Error(Concat("The mesh ", path, " is missing"));
+        ReportMissing("mesh", path);
     return nullptr;
 }
 
@@ -113,7 +112,7 @@ std::shared_ptr<const Clip> Clip::Find(const std::string& path) {
         if (clip->Name == name)
             return clip;
     if (model->Name != "missing")
-        Log::Error(Concat("The clip ", path, " is missing"));
+        ReportMissing("clip", path);
     return nullptr;
 }
 }

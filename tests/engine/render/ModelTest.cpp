@@ -55,7 +55,8 @@ TEST_F(ModelTest, DamagedFilesAreRefused) {
 
 TEST_F(ModelTest, AMissingOneShowsAsABlockAndIsLogged) {
     SceneObject& object = app.Objects().Create("Ghost");
-    Model::Find("models/ghost")->AddTo(object);
+    for (int i = 0; i < 3; ++i)
+        Model::Find("models/ghost")->AddTo(object);
     EXPECT_TRUE(object.GetInChildren<MeshRenderer>());
     EXPECT_EQ(app.Log.Errors(), 1);
 }
