@@ -24,8 +24,8 @@ REFLECT_COMPONENT(Label, Widget,
                          (_markup, "Markup"), (_letterCase, "LetterCase"), (_localize, "Localize")),
                   CALLS(Process))
 
-std::function<std::string(const std::string&)> Label::Localizer;
-std::function<std::string(Label&, const std::string&)> Label::PreProcess;
+std::string (*Label::Localizer)(const std::string&) = nullptr;
+std::string (*Label::PreProcess)(Label&, const std::string&) = nullptr;
 
 Label::Label() = default;
 Label::~Label() = default;

@@ -80,8 +80,8 @@ public:
     void SetLocalize(bool isLocalized);
 
     // Installed by the client: the text in the player's language, and the client's own tags.
-    static std::function<std::string(const std::string& text)> Localizer;
-    static std::function<std::string(Label& label, const std::string& text)> PreProcess;
+    static std::string (*Localizer)(const std::string& text);
+    static std::string (*PreProcess)(Label& label, const std::string& text);
     static void LanguageChanged();  // all labels with Localize ask again
 
     std::shared_ptr<engine::Material> Material() const override;

@@ -1,0 +1,92 @@
+#include "engine/assets/Assets.h"
+#include "engine/ui/Sprite.h"
+#include "tests/support/UiTest.h"
+#include "ui/UILabelStyleTable.h"
+#include "ui/UISpriteLabel.h"
+#include "uikit/SelectableButton.h"
+
+namespace {
+
+using engine::ui::Sprite;
+
+std::string Styled(std::string_view text, bool showsSprites = false) {
+    return UILabelStyleTable::Instance().ReplaceStyle(text, 20, showsSprites);
+}
+
+TEST(LabelStyles, TurnTagsIntoMarkup) {
+    EXPECT_EQ(Styled("<em>{0}</em>!"), "[FFD85B]{0}[-]!");
+    EXPECT_EQ(Styled("<em>a<alert>b</em>c"), "[FFD85B]a[E26D33]b[-][-]c") << "the outer one closes the inner";
+    EXPECT_EQ(Styled("<gem/> 3"), "G 3");
+    EXPECT_EQ(Styled("<gem/> 3", true), "[icon=gem] 3");
+    EXPECT_EQ(Styled("1 < 2 <wild> </em>"), "1 < 2 <wild> </em>");
+    EXPECT_EQ(UILabelStyleTable::Instance().StripStyle("<em>a</em> <gem/>b <wild>"), "a b <wild>");
+}
+
+class SpriteLabels : public testing::Test {
+protected:
+    std::vector<std::string> Icons() const {
+        std::vector<std::string> names;
+        for (const engine::SceneObject* child : label.Object().Children())
+            if (!child->IsDestroyed())
+                if (const auto* sprite = child->Get<Sprite>())
+                    names.push_back(sprite->SpriteName());
+        return names;
+    }
+
+    UiTest ui;
+    UISpriteLabel& label = ui.Add<UISpriteLabel>("Text");
+};
+
+TEST_F(SpriteLabels, PlacePicturesInTheirText) {
+    label.SetFontSize(20);
+    label.SetText("ab[icon=gem:1.5] [b]c[/b] [icon=nothing][coin]");
+    ui.Step();
+    EXPECT_THAT(Icons(), testing::ElementsAre("gem", "coin"));
+    const auto& gem = *label.Object().Children()[0]->Get<Sprite>();
+    EXPECT_EQ(gem.Width(), 30);
+    EXPECT_GT(gem.Alpha(), 0);
+    label.SetText("[icon=gem]");
+    ui.Step();
+    EXPECT_THAT(Icons(), testing::ElementsAre("gem"));
+    EXPECT_EQ(label.Object().Children()[0]->Get<Sprite>(), &gem) << "it is used again";
+}
+
+TEST_F(SpriteLabels, ShowNoLinksInWhatPlayersWrote) {
+    auto& page = ui.Add<engine::ui::Widget>("Page");
+    label.AddLinkWidgets("page", page);
+    label.SetText("[link=page]");
+    ui.Step();
+    EXPECT_GT(page.Alpha(), 0);
+    label.IsWrittenByPlayer = true;
+    label.SetText("look: [link=page]");
+    ui.Step();
+    EXPECT_EQ(page.Alpha(), 0);
+    EXPECT_EQ(label.ProcessedText(), "look: ");
+    EXPECT_FALSE(UISpriteLabel::HasCharacter("[icon=gem]"));
+    EXPECT_TRUE(UISpriteLabel::HasCharacter("[icon=gem] "));
+}
+
+TEST(StandardButtons, KeepTheirContentWhenTheirStyleChanges) {
+    UiTest ui;
+    auto& button = *ui.Build(R"({"name": "Buy", "components": {"Widget": {"Width": 200, "Height": 72, "Depth": 10},
+        "SelectableButton": {"_initText": "사기"}}})")
+                        .Get<SelectableButton>();
+    const auto text = [&] { return button.Object().GetInChildren<UISpriteLabel>()->Text(); };
+    EXPECT_EQ(text(), "사기");
+    button.SetText("팔기");
+    button.SetStyle(PresetButton::Style::Solid);
+    ui.Step();
+    EXPECT_EQ(button.Object().Children().size(), 1u);
+    EXPECT_EQ(text(), "팔기");
+    EXPECT_EQ(button.Object().GetInChildren<UISpriteLabel>()->Depth(), 12);
+    button.SetIcon("gem");
+    EXPECT_TRUE(button.Text().empty());
+    EXPECT_EQ(ui.App.Log.Errors(), 0);
+
+    button.SetText("가나");  // 26 units for each sign, and 24 on both sides
+    EXPECT_EQ(button.GetPreferredSize().x, 100);
+    button.MinWidth = 160;
+    EXPECT_EQ(button.ToPreferredSize().x, 160);
+    EXPECT_EQ(button.Object().GetInChildren<PresetButton>()->Widget()->Width(), 160);
+}
+}
