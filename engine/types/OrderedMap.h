@@ -14,12 +14,12 @@
 namespace engine {
 
 // A map that keeps the order in which its entries came, as the servers' documents and messages need it.
-// Looking something up allocates nothing; maps with text keys are asked with a string_view.
+// Looking something up allocates nothing; maps whose keys are texts are asked with a string_view.
 template <class K, class V>
 class OrderedMap {
 public:
     using Entry = std::pair<K, V>;
-    using Asked = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, const K&>;
+    using Asked = std::conditional_t<std::is_base_of_v<std::string, K>, std::string_view, const K&>;
     using iterator = typename std::vector<Entry>::iterator;
     using const_iterator = typename std::vector<Entry>::const_iterator;
 
@@ -43,6 +43,10 @@ public:
     }
     const V* Find(Asked key) const { return const_cast<OrderedMap*>(this)->Find(key); }
     bool Contains(Asked key) const { return Find(key) != nullptr; }
+    V Get(Asked key, V otherwise = {}) const {
+        const V* found = Find(key);
+        return found ? *found : otherwise;
+    }
     const V& At(Asked key) const {
         if (const V* found = Find(key))
             return *found;
