@@ -45,7 +45,7 @@ std::string ReadText(const Value& json) {
     if (arguments.IsArray())
         throw engine::JsonError("the arguments of a text have names");
     if (!arguments.IsObject())
-        return T::ParseMsgIdAndGetString(msgid);
+        return std::string(T::ParseMsgIdAndGetString(msgid));
     NamedArguments named;
     for (const auto& [name, value] : arguments.GetObject())
         if (!named.Add({name.GetString(), name.GetStringLength()}, ReadArgument(value)))

@@ -8,7 +8,7 @@
 namespace {
 const bool IsInstalled = [] {
     using engine::ui::Label;
-    Label::Localizer = [](const std::string& text) { return LocalizeSystem::Get(text); };
+    Label::Localizer = [](const std::string& text) { return std::string(LocalizeSystem::Get(text)); };
     Label::PreProcess = [](Label& label, const std::string& text) {
         const bool showsSprites = dynamic_cast<const UISpriteLabel*>(&label);
         return UILabelStyleTable::Instance().ReplaceStyle(text, label.FontSize(), showsSprites);

@@ -4,7 +4,6 @@
 #include <cstring>
 #include <stdexcept>
 
-#include "engine/text/Concat.h"
 #include "engine/text/Utf8.h"
 
 namespace L10N {
@@ -49,9 +48,5 @@ Catalogue::Catalogue(std::string file) : _file(std::move(file)) {
 const std::string_view* Catalogue::Find(std::string_view text) const {
     const auto found = _texts.find(text);
     return found == _texts.end() ? nullptr : &found->second;
-}
-
-const std::string_view* Catalogue::Find(std::string_view context, std::string_view text) const {
-    return Find(engine::Concat(context, ContextSeparator, text));
 }
 }

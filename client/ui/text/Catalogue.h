@@ -16,9 +16,6 @@ public:
 
     // Null when there is no translation. Of a text with plural forms this is the first.
     const std::string_view* Find(std::string_view text) const;
-    const std::string_view* Find(std::string_view context, std::string_view text) const;
-
-    static constexpr char ContextSeparator = '\x04';
 
 private:
     std::string _file;

@@ -18,10 +18,6 @@ struct Culture {
     // Letters stand for parts of the date, as in "yyyy/MM/dd HH:mm:ss:fff", "MMMM d" or "m"; a quoted part is kept.
     std::string Format(const DateTime& time, std::string_view pattern) const;
 
-    // "N0" with groups, "F1" with so many decimals, "P0" as a percentage, "D2" with so many digits, or a pattern such
-    // as "0.#", "#,0", "+0;-0". No pattern writes as few digits as needed.
-    std::string Format(double number, std::string_view pattern = {}) const;
-
     static const Culture Invariant;
     static const Culture& Of(std::string_view locale);  // "ko_KR"
 };

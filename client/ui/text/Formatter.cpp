@@ -2,29 +2,15 @@
 
 #include <algorithm>
 #include <charconv>
-#include <cmath>
 #include <stdexcept>
 #include <vector>
 
 #include "engine/text/Concat.h"
 #include "ui/text/Hangul.h"
+#include "ui/text/NumberFormat.h"
 #include "ui/text/TimedeltaFormatter.h"
 
 namespace L10N {
-
-bool TextArgument::AsNumber(double& number) const {
-    if (const auto* whole = std::get_if<std::int64_t>(&Value))
-        number = static_cast<double>(*whole);
-    else if (const auto* real = std::get_if<double>(&Value))
-        number = *real;
-    else if (const auto* text = std::get_if<std::string>(&Value)) {
-        const auto [end, error] = std::from_chars(text->data(), text->data() + text->size(), number);
-        return !text->empty() && error == std::errc() && end == text->data() + text->size();
-    } else {
-        return false;
-    }
-    return true;
-}
 
 namespace {
 
@@ -61,7 +47,8 @@ Item Parse(string_view text) {
         item.Options = rest.substr(1, close - 1);
         rest.remove_prefix(close + 1);
     }
-    item.Name = word;
+    if (word != "ko" || !item.Options.empty())  // "{0:ko:을}" is "{0:을}"
+        item.Name = word;
     item.Format = rest.starts_with(':') ? rest.substr(1) : string_view();
     return item;
 }
@@ -98,10 +85,9 @@ public:
                 i += 2;
             } else if (letter == '{') {
                 const std::size_t end = EndOf(text, i);
-                if (end == string_view::npos)
-                    break;
-                result += WriteItem(Parse(text.substr(i + 1, end - i - 1)), current);
-                i = end + 1;
+                if (end != string_view::npos)
+                    result += WriteItem(Parse(text.substr(i + 1, end - i - 1)), current);
+                i = end == string_view::npos ? i + 1 : end + 1;
             } else {
                 result += letter;
                 ++i;
@@ -142,19 +128,20 @@ private:
     std::string TextOf(const TextArgument& value, string_view format = {}) const {
         if (const auto* text = std::get_if<std::string>(&value.Value))
             return *text;
+        if (const auto* number = std::get_if<std::int64_t>(&value.Value))
+            return Decimal(*number).Format(format, _culture);
+        if (const auto* number = std::get_if<double>(&value.Value))
+            return Decimal(*number).Format(format, _culture);
         if (const auto* truth = std::get_if<bool>(&value.Value))
             return engine::Concat(*truth);
-        if (const auto* list = std::get_if<TextArgument::List>(&value.Value)) {
-            std::string joined;
+        if (const auto* date = std::get_if<TextArgument::Date>(&value.Value))
+            return _culture.Format(DateTime(DateTime::duration(date->Ticks)),
+                                   format.empty() ? "yyyy-MM-dd HH:mm" : format);
+        std::string joined;
+        if (const auto* list = std::get_if<TextArgument::List>(&value.Value))
             for (const TextArgument& element : *list)
                 joined += (&element == list->data() ? "" : ", ") + TextOf(element, format);
-            return joined;
-        }
-        if (double number; value.AsNumber(number))
-            return format.empty() && std::holds_alternative<std::int64_t>(value.Value)
-                       ? engine::Concat(std::get<std::int64_t>(value.Value))
-                       : _culture.Format(number, format);
-        return {};
+        return joined;
     }
 
     std::string WriteItem(const Item& item, const TextArgument* current) {

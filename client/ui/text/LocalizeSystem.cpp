@@ -3,13 +3,14 @@
 #include <algorithm>
 #include <limits>
 
+#include "core/DictionaryIgnoreCase.h"
 #include "core/GameManager.h"
 #include "core/Http.h"
 #include "core/Json.h"
+#include "core/ListExtensions.h"
 #include "engine/app/Platform.h"
 #include "engine/assets/Assets.h"
 #include "engine/log/Log.h"
-#include "engine/math/Random.h"
 #include "engine/text/Concat.h"
 #include "engine/types/MessagePack.h"
 #include "ui/text/T.h"
@@ -19,6 +20,7 @@ using engine::PackItem;
 using engine::PackReader;
 using L10N::T;
 using L10N::TextArgument;
+using Utils::Extensions::EqualsIgnoreCase;
 
 namespace {
 // A text that is translated again and again either settles at once or runs in a circle.
@@ -26,7 +28,7 @@ constexpr int MostTranslations = 64;
 
 std::string TranslateAgain(std::string text, std::int64_t passes) {
     for (std::int64_t pass = 0; pass < passes; ++pass) {
-        std::string translated = T::ParseMsgIdAndGetString(text);
+        std::string translated(T::ParseMsgIdAndGetString(text));
         if (translated == text)
             break;
         if (pass == MostTranslations)
@@ -124,68 +126,53 @@ engine::Routine LocalizeSystem::LoadI18N() {
 }
 
 namespace {
-std::string LowerCase(std::string_view text) {
-    std::string lower(text);
-    std::transform(lower.begin(), lower.end(), lower.begin(),
-                   [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; });
-    return lower;
-}
-
-struct KeyedText {
-    std::string Key;  // as it is written
-    std::string Value;
-};
-// By their keys in lower case; all documents below "localize/ko", where a later one wins.
-const engine::OrderedMap<std::string, KeyedText>& KeyedTexts() {
+// All documents below "localize/ko"; where two have a key, the later one counts.
+const DictionaryIgnoreCase<std::string>& KeyedTexts() {
     static const auto texts = [] {
-        engine::OrderedMap<std::string, KeyedText> all;
+        DictionaryIgnoreCase<std::string> all;
         for (const auto& document : engine::Assets::LoadAll<std::string>("localize/ko"))
             for (const auto& [key, value] :
                  Utils::Json::Read<engine::OrderedMap<std::string, std::string>>(*document, true))
                 if (key.starts_with('#'))
-                    all[LowerCase(key)] = {key, value};
+                    all[key] = value;
         return all;
     }();
     return texts;
 }
 }
 
-std::string LocalizeSystem::Get(std::string_view key) {
-    return std::string(T::_(_Get(key)));
+std::string_view LocalizeSystem::Get(std::string_view key) {
+    return T::_(_Get(key));
 }
 
 std::string_view LocalizeSystem::_Get(std::string_view key) {
     std::string_view text = key;
     for (std::size_t steps = 0; text.starts_with('#'); ++steps) {
-        const KeyedText* found = KeyedTexts().Find(LowerCase(text));
+        const std::string* found = KeyedTexts().Find(text);
         if (!found)
             return text;
         if (steps > KeyedTexts().size())
             return key;  // keys that lead in a circle
-        text = found->Value;
+        text = *found;
     }
     return text;
 }
 
 bool LocalizeSystem::Has(std::string_view key) {
-    return key.starts_with('#') && KeyedTexts().Contains(LowerCase(key));
+    return key.starts_with('#') && KeyedTexts().Contains(key);
 }
 
-std::string LocalizeSystem::GetRandom(const std::vector<std::string>& texts) {
-    return texts.empty()
-               ? std::string()
-               : std::string(
-                     T::_(texts[static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(texts.size())))]));
+std::string_view LocalizeSystem::GetRandom(const std::vector<std::string>& texts) {
+    return texts.empty() ? std::string_view() : T::_(Utils::Extensions::Random(texts));
 }
 
 std::vector<std::string> LocalizeSystem::GetSequenceKeys(std::string_view tokenBase, bool numberOnly) {
     std::vector<std::string> keys;
-    const std::string base = LowerCase(tokenBase);
-    for (const auto& [lower, text] : KeyedTexts()) {
-        const std::string_view last = std::string_view(lower).substr(lower.rfind('_') + 1);
+    for (const auto& [key, text] : KeyedTexts()) {
+        const std::string_view last = std::string_view(key).substr(key.rfind('_') + 1);
         const bool isNumber = !last.empty() && last.find_first_not_of("0123456789") == std::string_view::npos;
-        if (lower.starts_with(base) && (!numberOnly || isNumber))
-            keys.push_back(text.Key);
+        if (EqualsIgnoreCase(std::string_view(key).substr(0, tokenBase.size()), tokenBase) && (!numberOnly || isNumber))
+            keys.push_back(key);
     }
     return keys;
 }

@@ -37,11 +37,12 @@ public:
     // state.
     static engine::Routine LoadI18N();
 
-    // Texts by key: a key begins with "#" and stands for a Korean text, or for another key.
-    static std::string Get(std::string_view key);  // translated; other texts are translated as they are
+    // Texts by key: a key begins with "#" and stands for a Korean text, or for another key. Like translations they stay
+    // good until the language changes, and as long as `key`.
+    static std::string_view Get(std::string_view key);  // translated; other texts are translated as they are
     static std::string_view _Get(std::string_view key);
     static bool Has(std::string_view key);
-    static std::string GetRandom(const std::vector<std::string>& texts);
+    static std::string_view GetRandom(const std::vector<std::string>& texts);
     static std::vector<std::string> GetSequenceKeys(std::string_view tokenBase, bool numberOnly);
 
     static std::string SystemLocale();  // the device's language; empty for one that the game's servers do not know

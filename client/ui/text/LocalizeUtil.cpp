@@ -14,7 +14,7 @@ std::string LocalizeUtil::GetKey(const engine::Type& enumeration, std::int64_t v
 }
 
 std::string LocalizeUtil::Get(const engine::Type& enumeration, std::int64_t value) {
-    return LocalizeSystem::Get(GetKey(enumeration, value));
+    return std::string(LocalizeSystem::Get(GetKey(enumeration, value)));
 }
 
 std::string LocalizeUtil::FormatLevel(int level) {
@@ -34,40 +34,40 @@ std::string_view LocalizeUtil::GetNameRoleDescription() {
 std::string_view LocalizeUtil::ActionTagName(std::string_view tag) {
     static constexpr struct {
         std::string_view Tag, Name;
-    } names[] = {{"default", "일반 공격"},
-                 {"barehand_smash", "맨손강타"},
-                 {"barehand", "맨손"},
-                 {"barehand_combination", "맨손연타"},
-                 {"melee", "근접"},
-                 {"tackle", "몸통박치기"},
-                 {"onehand", "한손"},
-                 {"dodge", "구르기"},
-                 {"twohand", "양손"},
-                 {"guard", "무기막기"},
-                 {"ranged", "투사"},
-                 {"counter", "역공"},
-                 {"attack", "공격"},
-                 {"onehand_smash", "강타"},
-                 {"defense", "방어"},
-                 {"onehand_flurry", "난타"},
-                 {"sword", "검"},
-                 {"onehand_stab", "급소찌르기"},
-                 {"axe", "도끼"},
-                 {"twohand_smash", "가르기"},
-                 {"blunt", "둔기"},
-                 {"twohand_sweeping", "휩쓸기"},
-                 {"lance", "장창"},
-                 {"twohand_strike", "대지강타"},
-                 {"sling", "슬링"},
-                 {"lance_strike", "장창찌르기"},
-                 {"bow", "활"},
-                 {"lance_dash", "장창돌진"},
-                 {"crossbow", "석궁"},
-                 {"hard_throwing", "역투"},
-                 {"kick", "발차기"},
-                 {"quickshot", "연속사격"},
-                 {"aimedshot", "조준사격"},
-                 {"charge", "돌진"}};
+    } names[] = {{"default", T::N_("일반 공격")},
+                 {"barehand_smash", T::N_("맨손강타")},
+                 {"barehand", T::N_("맨손")},
+                 {"barehand_combination", T::N_("맨손연타")},
+                 {"melee", T::N_("근접")},
+                 {"tackle", T::N_("몸통박치기")},
+                 {"onehand", T::N_("한손")},
+                 {"dodge", T::N_("구르기")},
+                 {"twohand", T::N_("양손")},
+                 {"guard", T::N_("무기막기")},
+                 {"ranged", T::N_("투사")},
+                 {"counter", T::N_("역공")},
+                 {"attack", T::N_("공격")},
+                 {"onehand_smash", T::N_("강타")},
+                 {"defense", T::N_("방어")},
+                 {"onehand_flurry", T::N_("난타")},
+                 {"sword", T::N_("검")},
+                 {"onehand_stab", T::N_("급소찌르기")},
+                 {"axe", T::N_("도끼")},
+                 {"twohand_smash", T::N_("가르기")},
+                 {"blunt", T::N_("둔기")},
+                 {"twohand_sweeping", T::N_("휩쓸기")},
+                 {"lance", T::N_("장창")},
+                 {"twohand_strike", T::N_("대지강타")},
+                 {"sling", T::N_("슬링")},
+                 {"lance_strike", T::N_("장창찌르기")},
+                 {"bow", T::N_("활")},
+                 {"lance_dash", T::N_("장창돌진")},
+                 {"crossbow", T::N_("석궁")},
+                 {"hard_throwing", T::N_("역투")},
+                 {"kick", T::N_("발차기")},
+                 {"quickshot", T::N_("연속사격")},
+                 {"aimedshot", T::N_("조준사격")},
+                 {"charge", T::N_("돌진")}};
     for (const auto& name : names)
         if (name.Tag == tag)
             return T::_(name.Name);

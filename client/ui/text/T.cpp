@@ -1,5 +1,6 @@
 #include "ui/text/T.h"
 
+#include <map>
 #include <set>
 #include <unordered_map>
 
@@ -17,6 +18,8 @@
 namespace L10N {
 
 namespace {
+constexpr char ContextSeparator = '\x04';
+
 std::unordered_map<const engine::Type*, std::map<std::int64_t, std::string_view>>& NamesOfEnums() {
     static std::unordered_map<const engine::Type*, std::map<std::int64_t, std::string_view>> names;
     return names;
@@ -55,7 +58,7 @@ std::string_view T::_(std::string_view text) {
 }
 
 std::string_view T::GetParticularString(std::string_view context, std::string_view text) {
-    const std::string_view* found = _catalog->Find(context, text);
+    const std::string_view* found = _catalog->Find(engine::Concat(context, ContextSeparator, text));
     return found ? *found : text;
 }
 
@@ -63,11 +66,12 @@ bool T::_has(std::string_view text) {
     return !text.empty() && _catalog->Find(text);
 }
 
-std::string T::ParseMsgIdAndGetString(std::string_view msgid) {
-    const std::size_t separator = msgid.find(Catalogue::ContextSeparator);
+std::string_view T::ParseMsgIdAndGetString(std::string_view msgid) {
+    const std::size_t separator = msgid.find(ContextSeparator);
     if (separator == std::string_view::npos)
-        return std::string(_(msgid));
-    return std::string(GetParticularString(msgid.substr(0, separator), msgid.substr(separator + 1)));
+        return _(msgid);
+    const std::string_view* found = _catalog->Find(msgid);  // catalogues write contexts alike
+    return found ? *found : msgid.substr(separator + 1);
 }
 
 std::string T::ParseMsgIdAndGetString(std::string_view msgid, const NamedArguments& arguments) {
@@ -80,6 +84,10 @@ std::string T::GetName(const engine::Type& enumeration, std::int64_t value) {
         return LocalizeUtil::Get(enumeration, value);
     const auto name = names->second.find(value);
     return name == names->second.end() ? std::string() : std::string(_(name->second));
+}
+
+void T::SetName(const engine::Type& enumeration, std::int64_t value, std::string_view text) {
+    NamesOfEnums()[&enumeration][value] = text;
 }
 
 void T::InstallCatalog(std::string_view locale) {
@@ -104,9 +112,5 @@ const L10N::Culture& T::Culture() {
 
 std::string T::Format(std::string_view text, const TextArgument* arguments, std::size_t count) {
     return Formatter::Format(text, {arguments, count}, *_culture);
-}
-
-EnumNames::EnumNames(const engine::Type& enumeration, std::map<std::int64_t, std::string_view> names) {
-    NamesOfEnums()[&enumeration] = std::move(names);
 }
 }

@@ -2,10 +2,11 @@
 
 #include <array>
 #include <cstdint>
-#include <map>
+#include <initializer_list>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "ui/text/TextArgument.h"
 
@@ -28,8 +29,10 @@ public:
     // The translation, or `text` itself when the catalogue has none. It stays good until the language changes, and as
     // long as `text`.
     static std::string_view _(std::string_view text);
-    static std::string_view GetParticularString(std::string_view context, std::string_view text);
     static bool _has(std::string_view text);
+
+    // Marks a text in a table for the translators; whoever shows it passes it to `_`.
+    static constexpr std::string_view N_(std::string_view text) { return text; }
 
     template <class First, class... More>
     static std::string _(std::string_view text, const First& first, const More&... more) {
@@ -42,16 +45,20 @@ public:
         return Format(text, arguments.data(), arguments.size());
     }
 
-    // The translation of a message id, which may start with a context and U+0004.
-    static std::string ParseMsgIdAndGetString(std::string_view msgid);
+    // The translation of a text that means different things in different places.
+    static std::string_view GetParticularString(std::string_view context, std::string_view text);
+
+    // The translation of a message id from data or a server, which may start with a context and U+0004.
+    static std::string_view ParseMsgIdAndGetString(std::string_view msgid);
     static std::string ParseMsgIdAndGetString(std::string_view msgid, const NamedArguments& arguments);
 
-    // What an enumerator is called in the game; see EnumNames.
+    // What an enumerator is called in the game: see EnumNames, else the keyed text "#Shared.Region.Biome.Desert".
     template <class Enum>
     static std::string GetName(Enum value) {
         return GetName(ReflectionOf(Enum{}), static_cast<std::int64_t>(value));
     }
     static std::string GetName(const engine::Type& enumeration, std::int64_t value);
+    static void SetName(const engine::Type& enumeration, std::int64_t value, std::string_view text);
 
     // The language in use. The first form takes the catalogue that comes with the client, if there is one.
     static void InstallCatalog(std::string_view locale);
@@ -67,10 +74,15 @@ private:
     static const L10N::Culture* _culture;
 };
 
-// Gives the members of an enumeration their names in the game, in the source file that lists them:
+// Gives the members of an enumeration their names in the game, in the source file that lists them. Those that it leaves
+// out have none.
 //
-//   static const L10N::EnumNames names{SeasonReflection, {{Spring, "봄"}, ...}};
+//   static const L10N::EnumNames<Season> names{{Season::Spring, T::N_("봄")}, {Season::Summer, T::N_("여름")}};
+template <class Enum>
 struct EnumNames {
-    EnumNames(const engine::Type& enumeration, std::map<std::int64_t, std::string_view> names);
+    EnumNames(std::initializer_list<std::pair<Enum, std::string_view>> names) {
+        for (const auto& [value, text] : names)
+            T::SetName(ReflectionOf(Enum{}), static_cast<std::int64_t>(value), text);
+    }
 };
 }

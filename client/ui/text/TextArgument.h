@@ -15,16 +15,19 @@ namespace L10N {
 struct TextArgument;
 using NamedArguments = engine::OrderedMap<std::string, TextArgument>;
 
-// A value that fills a placeholder of a text: a number, a text, a list of values, or values by name.
+// A value that fills a placeholder of a text: a number, a text, a date, a list of values, or values by name.
 struct TextArgument {
     using List = std::vector<TextArgument>;
+    struct Date {
+        std::int64_t Ticks;  // of a DateTime
+    };
 
     TextArgument() = default;
     TextArgument(bool truth) : Value(truth) {}
     template <std::integral T>
     requires(!std::same_as<T, bool>) TextArgument(T number) : Value(static_cast<std::int64_t>(number)) {}
-    template <std::floating_point T>
-    TextArgument(T number) : Value(static_cast<double>(number)) {}
+    TextArgument(double number) : Value(number) {}
+    TextArgument(float number);
     TextArgument(const char* text) : Value(std::string(text)) {}
     TextArgument(std::string_view text) : Value(std::string(text)) {}
     TextArgument(std::string text) : Value(std::move(text)) {}
@@ -32,12 +35,18 @@ struct TextArgument {
     TextArgument(const std::vector<std::string>& texts) : Value(List(texts.begin(), texts.end())) {}
     TextArgument(const NamedArguments& named);
 
-    std::variant<std::monostate, bool, std::int64_t, double, std::string, List, std::shared_ptr<const NamedArguments>>
+    // A DateTime. Whoever formats texts without dates is spared <chrono>.
+    template <class Time>
+    requires requires { typename Time::clock; }
+    TextArgument(const Time& time) : Value(Date{time.time_since_epoch().count()}) {
+        static_assert(Time::period::den == 10'000'000);
+    }
+
+    std::variant<std::monostate, bool, std::int64_t, double, std::string, Date, List,
+                 std::shared_ptr<const NamedArguments>>
         Value;
 
     // The number that it is, or that its text says; false when it is none.
     bool AsNumber(double& number) const;
 };
-
-inline TextArgument::TextArgument(const NamedArguments& named) : Value(std::make_shared<const NamedArguments>(named)) {}
 }

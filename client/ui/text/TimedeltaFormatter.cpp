@@ -1,6 +1,8 @@
 #include "ui/text/TimedeltaFormatter.h"
 
+#include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "ui/text/T.h"
 
@@ -16,27 +18,34 @@ constexpr TimedeltaUnit TimedeltaUnits[] = {{"day", 86400}, {"hour", 3600}, {"mi
 // By the units that they name: 1 days, 2 hours, 4 minutes, 8 seconds.
 constexpr std::string_view TimedeltaFormats[] = {
     "",
-    "{day}일",
-    "{hour}시간",
-    "{day}일 {hour}시간",
-    "{min}분",
-    "{day}일 {min}분",
-    "{hour}시간 {min}분",
-    "{day}일 {hour}시간 {min}분",
-    "{sec}초",
-    "{day}일 {sec}초",
-    "{hour}시간 {sec}초",
-    "{day}일 {hour}시간 {sec}초",
-    "{min}분 {sec}초",
-    "{day}일 {min}분 {sec}초",
-    "{hour}시간 {min}분 {sec}초",
-    "{day}일 {hour}시간 {min}분 {sec}초",
+    T::N_("{day}일"),
+    T::N_("{hour}시간"),
+    T::N_("{day}일 {hour}시간"),
+    T::N_("{min}분"),
+    T::N_("{day}일 {min}분"),
+    T::N_("{hour}시간 {min}분"),
+    T::N_("{day}일 {hour}시간 {min}분"),
+    T::N_("{sec}초"),
+    T::N_("{day}일 {sec}초"),
+    T::N_("{hour}시간 {sec}초"),
+    T::N_("{day}일 {hour}시간 {sec}초"),
+    T::N_("{min}분 {sec}초"),
+    T::N_("{day}일 {min}분 {sec}초"),
+    T::N_("{hour}시간 {min}분 {sec}초"),
+    T::N_("{day}일 {hour}시간 {min}분 {sec}초"),
 };
+
+// Timers without an end give durations that no calendar holds.
+double Bounded(double seconds) {
+    constexpr double Longest = 1e15;
+    return std::isnan(seconds) ? 0 : std::clamp(seconds, -Longest, Longest);
+}
 }
 
 int TimedeltaFormatter::_currentMinUnit = 1;
 
 std::string TimedeltaFormatter::FormatTimedelta(double seconds, int scope, std::string_view granularity) {
+    seconds = Bounded(seconds);
     constexpr int Count = std::size(TimedeltaUnits);
     long long values[Count] = {};
     unsigned taken = 0;
@@ -80,7 +89,7 @@ std::string TimedeltaFormatter::FormatTimedelta(double seconds, int scope, std::
 }
 
 std::string TimedeltaFormatter::ColonFormatTimedelta(double seconds) {
-    const auto whole = static_cast<long long>(seconds);
+    const auto whole = static_cast<long long>(Bounded(seconds));
     const long long hours = whole / 3600;
     if (hours < 1)
         return T::_("{0:D2}:{1:D2}", whole / 60 % 60, whole % 60);

@@ -1,5 +1,7 @@
+#include "ui/text/T.h"
 #include "core/GameManager.h"
 #include "core/GettextType.h"
+#include "core/Times.h"
 #include "engine/types/Json.h"
 #include "shared/Economy.h"
 #include "tests/support/TestApp.h"
@@ -7,7 +9,7 @@
 #include "ui/text/Culture.h"
 #include "ui/text/LocalizeSystem.h"
 #include "ui/text/ManualTranslator.h"
-#include "ui/text/T.h"
+#include "ui/text/NumberFormat.h"
 #include "ui/text/TimedeltaFormatter.h"
 
 namespace {
@@ -45,13 +47,17 @@ TEST_F(Texts, ChooseTheParticleThatFits) {
     const struct {
         const char *Text, *Value, *Result;
     } cases[] = {
-        {"{0:을}", "책", "책을"},           {"{0:을}", "사과", "사과를"},       {"{0:으로}", "길", "길로"},
-        {"{0:으로}", "책", "책으로"},       {"{0:와}", "책", "책과"},           {"{0:-이}", "사과", "가"},
-        {"{0:을}", "10", "10을"},           {"{0:을}", "2", "2를"},             {"{0:을}", "Lv.10", "Lv.10을"},
-        {"{0:은}", "곰(새끼)", "곰(새끼)은"}, {"{0:을}", "100!", "100!을"},       {"{0:도}", "책", "책도"},
-        {"{0:이다}", "사과", "사과다"},     {"{0:였다}", "책", "책이었다"},     {"{0:였다}", "사과", "사과였다"},
-        {"{0:을}", "axe", "axe을(를)"},     {"{0:으로}", "axe", "axe(으)로"},   {"{0:(이)라는}", "책", "책이라는"},
-        {"{0:에게}", "미아", "미아에게"},   {"{0:ko(을):<em>{}</em>}", "책", "<em>책</em>을"},
+        {"{0:을}", "책", "책을"},         {"{0:을}", "사과", "사과를"},
+        {"{0:으로}", "길", "길로"},       {"{0:으로}", "책", "책으로"},
+        {"{0:와}", "책", "책과"},         {"{0:-이}", "사과", "가"},
+        {"{0:을}", "10", "10을"},         {"{0:을}", "2", "2를"},
+        {"{0:을}", "Lv.10", "Lv.10을"},   {"{0:은}", "곰(새끼)", "곰(새끼)은"},
+        {"{0:을}", "100!", "100!을"},     {"{0:도}", "책", "책도"},
+        {"{0:이다}", "사과", "사과다"},   {"{0:였다}", "책", "책이었다"},
+        {"{0:였다}", "사과", "사과였다"}, {"{0:을}", "axe", "axe을(를)"},
+        {"{0:으로}", "axe", "axe(으)로"}, {"{0:(이)라는}", "책", "책이라는"},
+        {"{0:에게}", "미아", "미아에게"}, {"{0:ko(을):<em>{}</em>}", "책", "<em>책</em>을"},
+        {"{0:ko:을}", "책", "책을"},
     };
     for (const auto& [text, value, result] : cases)
         EXPECT_EQ(T::Format(text, value), result) << text;
@@ -60,12 +66,27 @@ TEST_F(Texts, ChooseTheParticleThatFits) {
 TEST_F(Texts, FillNumbersListsAndNames) {
     EXPECT_EQ(T::_("{0:N0}원, {1:P0}, {2:0.#}", 1234567, 0.256, 2.04), "1,234,567원, 26%, 2");
     EXPECT_EQ(T::_("{0:+0;-0} {1:+0;-0;0} {2:0000} {3:F1}", -3, 0, 42, 2.25), "-3 0 0042 2.3");
+    EXPECT_EQ(T::_("{0:m}, {0:yyyy/MM/dd}", Times::UnixTimeToDateTimeUtc(0)), "January 01, 1970/01/01");
     EXPECT_EQ(T::_("{0:lv:} {0:l:{}|, }", 3), "Lv.\u00A03 3");
     EXPECT_EQ(T::_("{0:l:<{}>|, }", std::vector<std::string>{"도끼", "밧줄"}), "<도끼>, <밧줄>");
     EXPECT_EQ(T::_("{0} {0:apple|apples}, {1:choose(1|2):one|two|many}", 2, 5), "2 apples, many");
     EXPECT_EQ(T::_("{name:이} {count}개", L10N::NamedArguments{{"name", "곰"}, {"count", 3}}), "곰이 3개");
-    EXPECT_EQ(T::_("{{0}} {9} {", 1), "{0}  ") << "what is faulty is left out";
-    EXPECT_EQ(L10N::Culture::Of("id_ID").Format(1234.5, "N1"), "1.234,5");
+    EXPECT_EQ(T::_("{{0}} {9} {0 left", 1), "{0}  0 left") << "what is faulty is left out";
+}
+
+TEST_F(Texts, ShowNumbersAsPeopleWriteThem) {
+    const struct {
+        double Number;
+        const char *Pattern, *Text;
+    } cases[] = {{0.1 + 0.2, "", "0.3"}, {-0.001, "", "-0.001"},   {1e15, "", "1000000000000000"},
+                 {1.005, "F2", "1.01"},  {9.996, "0.##", "10"},    {-0.04, "0.#", "0"},
+                 {0.05, "0.##%", "5%"},  {0.5, "+#;-#", "+1"},     {1234567.891, "#,0.0", "1,234,567.9"},
+                 {0.25, ".0", ".3"},     {12, "p1", "1,200.0%"},   {-7, "D3", "-007"},
+                 {0, "0.0", "0.0"},      {1e300 * 1e10, "N0", "∞"}};
+    for (const auto& [number, pattern, text] : cases)
+        EXPECT_EQ(L10N::Decimal(number).Format(pattern, L10N::Culture::Invariant), text) << number << ' ' << pattern;
+    EXPECT_EQ(T::Format("{0} {1:N0}", 0.1f, std::int64_t{9007199254740993}), "0.1 9,007,199,254,740,993");
+    EXPECT_EQ(L10N::Decimal(1234.5).Format("N1", L10N::Culture::Of("id_ID")), "1.234,5");
 }
 
 TEST_F(Texts, SayDurationsInTheLargestUnits) {
@@ -73,9 +94,16 @@ TEST_F(Texts, SayDurationsInTheLargestUnits) {
         double Seconds;
         int Scope;
         const char *Granularity, *Text;
-    } cases[] = {{12000, 2, "sec", "3시간 20분"}, {3725, 2, "sec", "1시간 2분"}, {59.5 * 60, 2, "min", "1시간"},
-                 {90061, 2, "min", "1일 1시간"},  {45, 2, "min", "1분"},         {23.5 * 3600, 1, "sec", "1일"},
-                 {0, 2, "sec", "0초"},            {-5, 2, "sec", "-5초"},        {0, 2, "xxx", ""}};
+    } cases[] = {{12000, 2, "sec", "3시간 20분"},
+                 {3725, 2, "sec", "1시간 2분"},
+                 {59.5 * 60, 2, "min", "1시간"},
+                 {90061, 2, "min", "1일 1시간"},
+                 {45, 2, "min", "1분"},
+                 {23.5 * 3600, 1, "sec", "1일"},
+                 {0, 2, "sec", "0초"},
+                 {-5, 2, "sec", "-5초"},
+                 {0, 2, "xxx", ""},
+                 {NAN, 2, "sec", "0초"}};
     for (const auto& [seconds, scope, granularity, text] : cases)
         EXPECT_EQ(TimedeltaFormatter::FormatTimedelta(seconds, scope, granularity), text) << seconds;
     TimedeltaFormatter::FormatTimedelta(3725, 2, "sec");
@@ -85,7 +113,8 @@ TEST_F(Texts, SayDurationsInTheLargestUnits) {
 }
 
 TEST_F(Texts, AreTranslatedAlsoInAContext) {
-    T::InstallCatalog(Compile({{"", "Content-Type: text/plain"}, {"배", "ship"}, {std::string("과일\x04") + "배", "pear"}}), "en_US");
+    T::InstallCatalog(
+        Compile({{"", "Content-Type: text/plain"}, {"배", "ship"}, {std::string("과일\x04") + "배", "pear"}}), "en_US");
     EXPECT_EQ(T::_("배"), "ship");
     EXPECT_EQ(T::_(""), "");
     EXPECT_EQ(T::ParseMsgIdAndGetString(std::string("과일\x04") + "배"), "pear");
