@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Utils {
+
+// The layers of scene objects; documents give them by number. Cameras and physics queries choose among them by masks.
+struct LayerHelper {
+    static constexpr int DefaultLayer = 0;
+    static constexpr int UILayer = 5;
+    static constexpr int UIOverLayer = 6;   // drawn over the rest of the interface: message boxes, popups
+    static constexpr int PropLayer = 8;     // what stands in the way and can be picked
+    static constexpr int OverlayLayer = 9;  // drawn over the world
+
+    static constexpr std::uint32_t PropMask = 1u << PropLayer;
+    static constexpr std::uint32_t DefaultMask = 1u << DefaultLayer;
+    static constexpr std::uint32_t InteractionMask = PropMask | DefaultMask;
+
+    static constexpr bool IsUILayer(int layer) { return layer == UILayer || layer == UIOverLayer; }
+};
+}

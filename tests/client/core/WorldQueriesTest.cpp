@@ -1,0 +1,126 @@
+#include "core/Collisions.h"
+#include "core/LayerHelper.h"
+#include "core/Maths.h"
+#include "core/MeshCloner.h"
+#include "core/WeightedCandidate.h"
+#include "engine/objects/World.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/MeshRenderer.h"
+#include "tests/support/TestApp.h"
+
+namespace {
+
+using namespace engine;
+using namespace Utils;
+
+testing::AssertionResult IsNear(const Vec3& a, const Vec3& b) {
+    if (glm::distance(a, b) < 0.01f)
+        return testing::AssertionSuccess();
+    return testing::AssertionFailure() << a.x << ' ' << a.y << ' ' << a.z;
+}
+
+TEST(Maths_, TurnsDirectionsIntoAnglesAndBack) {
+    const std::pair<float, float> normalized[] = {{180, 180},  {-180, 180}, {540, 180},
+                                                  {190, -170}, {-190, 170}, {-730, -10}};
+    for (const auto& [angle, result] : normalized)
+        EXPECT_EQ(Maths::NormalizeAngDeg(angle), result) << angle;
+    EXPECT_EQ(Maths::DistanceAngDeg(350, 10), 20);
+    for (const float yaw : {0.0f, 90.0f, 180.0f, 270.0f})
+        EXPECT_NEAR(Maths::CalcYaw(Maths::CalcDirectionFromYaw(yaw)), yaw, 0.001f);
+    EXPECT_TRUE(IsNear(Maths::LimitPitchWithTarget({10, 10, 0}, {0, 0, 0}, -30, 30), {10, 5.7735f, 0}));
+    EXPECT_EQ(Maths::LimitPitchWithTarget({10, 2, 0}, {0, 0, 0}, -30, 30), Vec3(10, 2, 0));
+}
+
+TEST(Maths_, FindsWhereLinesMeet) {
+    EXPECT_TRUE(IsNear(*Maths::LineLineIntersect({0, 0, 0}, {10, 0, 0}, {5, -5, 0}, {5, 5, 0}), {5.5f, 0, 0}));
+    EXPECT_FALSE(Maths::LineLineIntersect({0, 0, 0}, {10, 0, 0}, {0, 1, 0}, {10, 1, 0}));
+    EXPECT_FALSE(Maths::LineLineIntersect({0, 0, 0}, {0, 0, 0}, {0, 1, 0}, {10, 1, 0}));
+}
+
+TEST(Maths_, BendsRoadsAlsoWhenTheyLeaveSideways) {
+    const auto straight = Maths::MakeBezierCurve4({0, 0}, {10, 0}, {1, 0}, {-1, 0});
+    EXPECT_EQ(straight.P2, Vec2(5, 0));
+    EXPECT_EQ(straight.P3, Vec2(5, 0));
+    EXPECT_EQ(Maths::MakeBezierCurve4({0, 0}, {10, 0}, {0, 2}, {-1, 0}).P2, Vec2(0, 5));
+}
+
+class Collisions_ : public testing::Test {
+protected:
+    SceneObject& Box(const Vec3& at, const Vec3& size, SceneObject* parent = nullptr) {
+        SceneObject& object = app.Objects().BeginBuilding("box", parent);
+        object.SetLayer(LayerHelper::PropLayer);
+        object.Place().SetPosition(at);
+        object.AddComponent<BoxCollider>().Size = size;
+        app.Objects().FinishBuilding(object);
+        return object;
+    }
+    static Vec3 Walk(const Vec3& from, const Vec3& delta) {
+        return Collisions::ProcessSimpleSliding(Collisions::CreateCollisionParam(from, delta));
+    }
+    TestApp app;
+};
+
+TEST_F(Collisions_, LetWalkersSlideAlongWalls) {
+    Box({0, 100, 130}, {1000, 200, 100});
+    EXPECT_TRUE(IsNear(Walk({0, -50, 0}, {30, 0, 40}), {30, 0, 40})) << "free";
+    EXPECT_TRUE(IsNear(Walk({0, 0, 0}, {0, 0, 100}), {-60.1f, 0, 0})) << "straight into it";
+    for (const Vec3& side : {Vec3(75, 0, 0), Vec3(-75, 0, 0), Vec3(0, 0, 75), Vec3(0, 0, -75)})
+        Box(Vec3(2000, 100, 0) + side, {100, 200, 100});
+    EXPECT_EQ(Walk({2000, 0, 0}, {0, 0, 100}), Vec3(0)) << "between four walls";
+}
+
+TEST_F(Collisions_, PickTheNearestThingWithTheTag) {
+    SceneObject& house = app.Objects().Create("house");
+    house.Tag = "Selectable";
+    Box({0, 0, 200}, {50, 50, 50}, &house);
+    for (int i = 1; i <= 20; ++i)  // more than there is room for at first
+        Box({0, 0, 2.0f * static_cast<float>(i)}, {50, 50, 1});
+    const Ray ray{{0, 0, -100}, {0, 0, 1}};
+    EXPECT_EQ(Collisions::RayCastContextAction(ray, LayerHelper::InteractionMask, "Selectable"), &house);
+    EXPECT_EQ(Collisions::RayCastContextAction(ray, LayerHelper::DefaultMask, "Selectable"), nullptr);
+    EXPECT_EQ(Collisions::RayCast(ray, 1000, LayerHelper::PropMask).size(), 21u);
+}
+
+TEST(MeshCloner_, ClonesFollowTheirBodies) {
+    TestApp app;
+    SceneObject& person = app.Objects().Create("person");
+    auto& body = app.Objects().Create("body", &person).AddComponent<SkinnedMeshRenderer>();
+    SkinnedMeshRenderer* const bodies[] = {&body};
+    MeshCloner cloner;
+    cloner.OverrideRenderLayer(11);
+    cloner.Add(person, bodies, nullptr);
+    cloner.Add(person, bodies, nullptr);
+    ASSERT_EQ(person.Children().size(), 2u);
+    const SceneObject& clone = *person.Children()[1];
+    EXPECT_EQ(clone.Name, "body clone");
+    EXPECT_EQ(clone.Layer(), 11);
+
+    body.Object().SetActive(false);
+    cloner.RefreshModel(false);
+    body.Object().SetActive(true);
+    cloner.SetVisible(true);
+    EXPECT_FALSE(clone.OwnActive()) << "until the next refresh";
+    cloner.RefreshModel(false);
+    EXPECT_TRUE(clone.IsActive());
+
+    cloner.Remove(bodies);
+    app.Frame();
+    EXPECT_EQ(person.Children().size(), 1u);
+}
+
+TEST(WeightedCandidate_, AreDrawnAsOftenAsTheirWeightsSay) {
+    struct Motion {
+        float Weight;
+        int Drawn = 0;
+    };
+    Random::Seed(5);
+    std::vector<Motion> motions{{1}, {0}, {3}};
+    for (int i = 0; i < 4000; ++i)
+        ++WeightedCandidate::Select(motions)->Drawn;
+    EXPECT_NEAR(motions[0].Drawn, 1000, 100);
+    EXPECT_EQ(motions[1].Drawn, 0);
+    motions.clear();
+    EXPECT_EQ(WeightedCandidate::Select(motions), nullptr);
+}
+}
