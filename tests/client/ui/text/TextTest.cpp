@@ -1,15 +1,29 @@
-#include "ui/text/T.h"
+#include <cstdlib>
+#include <fstream>
+#include <sstream>
+
 #include "core/GameManager.h"
 #include "core/GettextType.h"
 #include "core/Times.h"
 #include "engine/types/Json.h"
+#include "engine/types/Type.h"
+#include "shared/Ability.h"
+#include "shared/Artifact.h"
+#include "shared/Chat.h"
+#include "shared/Clan.h"
 #include "shared/Economy.h"
+#include "shared/Estate.h"
+#include "shared/Faction.h"
+#include "shared/Region.h"
+#include "shared/Skill.h"
 #include "tests/support/TestApp.h"
 #include "ui/text/Catalogue.h"
 #include "ui/text/Culture.h"
 #include "ui/text/LocalizeSystem.h"
+#include "ui/text/LocalizeUtil.h"
 #include "ui/text/ManualTranslator.h"
 #include "ui/text/NumberFormat.h"
+#include "ui/text/T.h"
 #include "ui/text/TimedeltaFormatter.h"
 
 namespace {
@@ -18,21 +32,15 @@ using L10N::Catalogue;
 using L10N::T;
 using L10N::TimedeltaFormatter;
 
-// A compiled catalogue, as msgfmt writes it.
-std::string Compile(const std::vector<std::pair<std::string, std::string>>& texts) {
-    const auto number = [](std::size_t value) {
-        return std::string{static_cast<char>(value), static_cast<char>(value >> 8), static_cast<char>(value >> 16), 0};
-    };
-    const std::size_t count = texts.size(), begin = 28;
-    std::string tables[2], content;
-    for (int table = 0; table < 2; ++table)
-        for (const auto& [original, translation] : texts) {
-            const std::string& text = table ? translation : original;
-            tables[table] += number(text.size()) + number(begin + count * 16 + content.size());
-            content += text + '\0';
-        }
-    return std::string("\xde\x12\x04\x95", 4) + number(0) + number(count) + number(begin) + number(begin + count * 8) +
-           number(0) + number(0) + tables[0] + tables[1] + content;
+// What gettext's own compiler makes of some entries.
+std::string Compiled(const std::string& entries) {
+    const TemporaryFolder folder;
+    const std::string file = (folder.Path / "messages").string();
+    std::ofstream(file) << "msgid \"\"\nmsgstr \"Content-Type: text/plain; charset=UTF-8\\n\"\n" << entries;
+    EXPECT_EQ(std::system(("msgfmt -o " + file + ".mo " + file).c_str()), 0);
+    std::ostringstream content;
+    content << std::ifstream(file + ".mo", std::ios::binary).rdbuf();
+    return content.str();
 }
 
 class Texts : public testing::Test {
@@ -113,16 +121,27 @@ TEST_F(Texts, SayDurationsInTheLargestUnits) {
 }
 
 TEST_F(Texts, AreTranslatedAlsoInAContext) {
-    T::InstallCatalog(
-        Compile({{"", "Content-Type: text/plain"}, {"배", "ship"}, {std::string("과일\x04") + "배", "pear"}}), "en_US");
+    T::InstallCatalog(Compiled(R"(
+                          msgid "배"
+                          msgstr "ship"
+                          msgctxt "과일"
+                          msgid "배"
+                          msgstr "pear"
+                          msgid "{n}명"
+                          msgid_plural "{n}명들"
+                          msgstr[0] "{n} person"
+                          msgstr[1] "{n} people")"),
+                      "en_US");
     EXPECT_EQ(T::_("배"), "ship");
+    EXPECT_EQ(T::_("{n}명"), "{n} person");
+    EXPECT_EQ(T::GetParticularString("과일", "배"), "pear");
     EXPECT_EQ(T::_(""), "");
     EXPECT_EQ(T::ParseMsgIdAndGetString(std::string("과일\x04") + "배"), "pear");
     EXPECT_EQ(T::ParseMsgIdAndGetString(std::string("새\x04") + "배"), "배");
 }
 
 TEST_F(Texts, RefuseDamagedCatalogues) {
-    const std::string whole = Compile({{"a", "b"}, {"c", "d"}});
+    const std::string whole = Compiled(R"(msgid "a" msgstr "b" msgid "c" msgstr "d")");
     for (std::size_t length = 0; length < whole.size(); ++length)
         EXPECT_THROW(Catalogue(whole.substr(0, length)), std::runtime_error) << length;
     for (std::size_t at = 0; at < whole.size(); ++at) {
@@ -136,7 +155,7 @@ TEST_F(Texts, RefuseDamagedCatalogues) {
 }
 
 TEST_F(Texts, InDesignDataAreTranslatedAsTheyAreRead) {
-    T::InstallCatalog(Compile({{"{n}의 집", "{n}'s house"}}), "en_US");
+    T::InstallCatalog(Compiled(R"(msgid "{n}의 집" msgstr "{n}'s house")"), "en_US");
     const auto read = [](const char* json) {
         Gettext text;
         engine::ReadJson(engine::TypeOf<Gettext>(), engine::JsonDocument(json).Root(), &text);
@@ -163,7 +182,7 @@ TEST_F(Texts, AreFetchedFiveTimesAtMostAndForTheLanguageInUse) {
 
     loader.StartRoutine(LocalizeSystem::LoadI18N());
     LocalizeSystem::SetLocale("id_ID");
-    app.Http.Answer("/i18n/id_ID/", Compile({{"배", "kapal"}}));
+    app.Http.Answer("/i18n/id_ID/", Compiled(R"(msgid "배" msgstr "kapal")"));
     app.Frames(5);
     EXPECT_EQ(LocalizeSystem::DownloadL10NState, LocalizeSystem::DownloadState::Succeed);
     EXPECT_EQ(T::_("배"), "kapal");
@@ -174,6 +193,20 @@ TEST_F(Texts, BeforeLoginDependOnTheLocaleAlone) {
     LocalizeSystem::Locale = "zh_CN";
     EXPECT_EQ(L10N::ManualTranslator::Confirm(), "确定");
     EXPECT_EQ(L10N::ManualTranslator::Loading(), "Checking...");
-    EXPECT_EQ(T::GetName(Shared::Economy::Currency::Gem), "#Shared.Economy.Currency.Gem");
+}
+
+TEST_F(Texts, NameWhatPlayersSeeOfTheServersTerms) {
+    using namespace Shared;
+    for (const engine::Type* type :
+         {&Ability::BasicReflection, &Ability::DerivedReflection, &Skill::CategoryReflection, &Region::RoleReflection,
+          &Faction::FactionTypeReflection, &Economy::CurrencyReflection, &Chat::ChannelTypeReflection,
+          &Clan::PermissionsReflection, &Estate::AccessRightsReflection, &Artifact::FitnessReflection})
+        for (const engine::Enumerator& member : type->Enumerators)
+            EXPECT_TRUE(member.Name == "Invalid" || member.Name == "None" ||
+                        LocalizeSystem::Has(LocalizeUtil::GetKey(*type, member.Value)))
+                << member.Name;
+    EXPECT_EQ(T::GetName(Economy::Currency::TStone), "티스톤");
+    EXPECT_EQ(LocalizeSystem::Get("#shared.economy.CURRENCY.tstone"), "티스톤");
+    EXPECT_EQ(LocalizeSystem::Get("#nothing"), "#nothing");
 }
 }
