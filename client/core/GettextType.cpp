@@ -13,16 +13,20 @@ using rapidjson::Value;
 
 namespace {
 
-std::string ReadText(const Value& json);
+constexpr int DeepestText = 64;
+
+std::string ReadText(const Value& json, int depth);
 
 // An argument may be a text object itself, or a list.
-TextArgument ReadArgument(const Value& json) {
+TextArgument ReadArgument(const Value& json, int depth) {
+    if (depth > DeepestText)
+        throw engine::JsonError("a text is nested too deeply");
     if (json.IsObject())
-        return ReadText(json);
+        return ReadText(json, depth);
     if (json.IsArray()) {
         TextArgument::List list;
         for (const Value& element : json.GetArray())
-            list.push_back(ReadArgument(element));
+            list.push_back(ReadArgument(element, depth + 1));
         return list;
     }
     if (json.IsString())
@@ -37,7 +41,7 @@ TextArgument ReadArgument(const Value& json) {
 }
 
 // {"message id": {"name": argument, ...}}
-std::string ReadText(const Value& json) {
+std::string ReadText(const Value& json, int depth) {
     if (json.MemberCount() != 1)
         throw engine::JsonError("a text object has one member, its message id");
     const auto& [id, arguments] = *json.MemberBegin();
@@ -48,7 +52,7 @@ std::string ReadText(const Value& json) {
         return std::string(T::ParseMsgIdAndGetString(msgid));
     NamedArguments named;
     for (const auto& [name, value] : arguments.GetObject())
-        if (!named.Add({name.GetString(), name.GetStringLength()}, ReadArgument(value)))
+        if (!named.Add({name.GetString(), name.GetStringLength()}, ReadArgument(value, depth + 1)))
             throw engine::JsonError("an argument is given twice");
     return T::ParseMsgIdAndGetString(msgid, named);
 }
@@ -70,7 +74,7 @@ constinit const engine::CustomForm GettextForm{
             if (json.IsString())
                 text.assign(json.GetString(), json.GetStringLength());
             else if (json.IsObject())
-                text = ReadText(json);
+                text = ReadText(json, 0);
             else
                 throw engine::JsonError(
                     engine::Concat("Gettext type expects Map or String but got ", std::string_view(KindOf(json))));

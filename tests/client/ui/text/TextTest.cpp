@@ -163,8 +163,13 @@ TEST_F(Texts, InDesignDataAreTranslatedAsTheyAreRead) {
     };
     EXPECT_EQ(read(R"("{n}의 집")"), "{n}의 집");
     EXPECT_EQ(read(R"({"{n}의 집": {"n": "Mia"}})"), "Mia's house");
+    EXPECT_EQ(read(R"({"{n}의 집": {"n": {"{n}의 집": {"n": "Mia"}}}})"), "Mia's house's house");
     for (const char* json : {"3", "null", "{}", R"({"a": null, "b": null})", R"({"a": {"n": 1, "n": 2}})"})
         EXPECT_THROW(read(json), engine::JsonError) << json;
+    std::string endless = "1";
+    for (int i = 0; i < 1000; ++i)
+        endless = R"({"a": {"n": )" + endless + "}}";
+    EXPECT_THROW(read(endless.c_str()), engine::JsonError);
 }
 
 class Loader : public engine::Component {};
