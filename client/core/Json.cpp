@@ -12,7 +12,7 @@ bool Json::Read(const engine::Type& type, std::string_view json, void* value, bo
     if (json.empty())
         return false;
     try {
-        engine::ReadJson(type, engine::JsonDocument(std::string(json)).Root(), value);
+        engine::ReadJson(type, engine::JsonDocument(json).Root(), value);
         return true;
     } catch (const std::exception&) {
         if (logException)

@@ -25,10 +25,29 @@ Color ReadHex(std::string_view text) {
     throw JsonError("expected a colour such as \"#FFD85B\"");
 }
 
+Color FromRgb(std::uint32_t number) {
+    const auto part = [&](int shift) { return static_cast<float>(number >> shift & 0xff) / 255; };
+    return {part(16), part(8), part(0), 1};
+}
+
+// The servers write colours without the number sign, and a wrong digit counts as F.
+Color ReadServerHex(std::string_view text) {
+    std::uint32_t number = 0;
+    for (const char digit : text.substr(0, 6)) {
+        std::uint32_t value = 15;
+        std::from_chars(&digit, &digit + 1, value, 16);
+        number = number << 4 | value;
+    }
+    return FromRgb(number);
+}
+
 void ReadColor(const rapidjson::Value& json, void* value, const JsonOptions& options) {
     Color& color = *static_cast<Color*>(value);
     if (json.IsString()) {
-        color = ReadHex({json.GetString(), json.GetStringLength()});
+        const std::string_view text(json.GetString(), json.GetStringLength());
+        color = text.size() >= 6 && text[0] != '#' ? ReadServerHex(text) : ReadHex(text);
+    } else if (json.IsInt64()) {
+        color = FromRgb(static_cast<std::uint32_t>(json.GetInt64()));
     } else if (json.IsArray() && json.Size() == 3) {
         Vec3 parts;
         ReadJson(TypeOf<Vec3>(), json, &parts, options);

@@ -45,6 +45,11 @@ bool IsUtf8(std::string_view text) {
                 continue;
             }
         }
+        // Most characters of three bytes, such as Hangul.
+        if (end - at >= 3 && *at > 0xE0 && *at < 0xED && (at[1] & 0xC0) == 0x80 && (at[2] & 0xC0) == 0x80) {
+            at += 3;
+            continue;
+        }
         char32_t character;
         const int length = LengthAt(at, end, character);
         if (!length)

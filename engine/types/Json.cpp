@@ -13,6 +13,7 @@
 #include <rapidjson/stringbuffer.h>
 
 #include "engine/text/Concat.h"
+#include "engine/text/Utf8.h"
 #include "engine/types/Type.h"
 
 namespace engine {
@@ -214,20 +215,24 @@ std::size_t FindField(const Type& type, std::string_view key, std::size_t guess,
 void ReadRecord(const Type& type, const Value& json, void* value, const JsonOptions& options) {
     if (!json.IsObject())
         throw JsonError(Concat("expected an object for ", type.Name));
+    // From the back, since the last one of a repeated member counts.
     std::vector<bool> given(type.Fields.size());
-    std::size_t guess = 0;
-    for (const auto& member : json.GetObject()) {
-        const std::string_view key = TextOf(member.name);
+    std::size_t guess = type.Fields.size() - 1;
+    for (auto member = json.MemberEnd(); member != json.MemberBegin();) {
+        --member;
+        const std::string_view key = TextOf(member->name);
         const std::size_t place = FindField(type, key, guess, options);
-        if (place == type.Fields.size()) {
+        if (place == type.Fields.size() || type.Fields[place].Is(FieldOption::Transient)) {
             if (options.Unknown)
                 options.Unknown->emplace_back(key);
             continue;
         }
-        const Field& field = type.Fields[place];
-        At(key, [&] { ReadJson(*field.Type, member.value, field.In(value), options); });
+        guess = place - 1;
+        if (given[place])
+            continue;
         given[place] = true;
-        guess = place + 1;
+        const Field& field = type.Fields[place];
+        At(key, [&] { ReadJson(*field.Type, member->value, field.In(value), options); });
     }
     for (std::size_t i = 0; i < type.Fields.size(); ++i)
         if (type.Fields[i].Is(FieldOption::Required) && !given[i])
@@ -502,27 +507,48 @@ std::string ToSnakeCase(std::string_view name) {
     return snake;
 }
 
-// The text is parsed in place: its strings are the document's strings.
-struct JsonDocument::Content {
-    std::string Text;
-    rapidjson::Document Document;
-};
+namespace {
+// Keeps deeply nested texts from exhausting the stack.
+struct ShallowTree : rapidjson::Document {
+    using Document = rapidjson::Document;
+    static constexpr int MaxDepth = 1000;
 
-JsonDocument::JsonDocument(std::string text) : _content(std::make_unique<Content>()) {
-    _content->Text = std::move(text);
-    if (_content->Text.starts_with("\xEF\xBB\xBF"))
-        _content->Text.erase(0, 3);
-    constexpr unsigned flags = rapidjson::kParseInsituFlag | rapidjson::kParseFullPrecisionFlag |
-                               rapidjson::kParseValidateEncodingFlag | rapidjson::kParseIterativeFlag;
-    _content->Document.ParseInsitu<flags>(_content->Text.data());
-    if (!_content->Document.HasParseError())
-        return;
-    const std::size_t offset = std::min(_content->Document.GetErrorOffset(), _content->Text.size());
-    const std::string_view before(_content->Text.data(), offset);
-    const auto line = 1 + std::count(before.begin(), before.end(), '\n');
-    const std::size_t column = offset - (before.rfind('\n') + 1) + 1;
-    throw JsonError(Concat("line ", line, ", column ", column, ": ",
-                           std::string_view(rapidjson::GetParseError_En(_content->Document.GetParseError()))));
+    bool StartObject() { return ++Depth <= MaxDepth && Document::StartObject(); }
+    bool EndObject(rapidjson::SizeType count) { return --Depth, Document::EndObject(count); }
+    bool StartArray() { return ++Depth <= MaxDepth && Document::StartArray(); }
+    bool EndArray(rapidjson::SizeType count) { return --Depth, Document::EndArray(count); }
+
+    int Depth = 0;
+};
+}
+
+JsonDocument::JsonDocument(std::string_view text) {
+    if (text.starts_with("\xEF\xBB\xBF"))
+        text.remove_prefix(3);
+    if (!IsUtf8(text))
+        throw JsonError("the text is not UTF-8");
+
+    // Not parsed in place: that is slower, though it copies less.
+    ShallowTree tree;
+    rapidjson::Reader reader;
+    const auto parse = [&](rapidjson::Document&) {
+        rapidjson::MemoryStream bytes(text.data(), text.size());
+        rapidjson::EncodedInputStream<rapidjson::UTF8<>, rapidjson::MemoryStream> stream(bytes);
+        return !reader.Parse<rapidjson::kParseFullPrecisionFlag>(stream, tree).IsError();
+    };
+    tree.Populate(parse);
+    if (reader.HasParseError()) {
+        const std::string_view before = text.substr(0, reader.GetErrorOffset());
+        const auto line = 1 + std::count(before.begin(), before.end(), '\n');
+        const std::size_t column = before.size() - (before.rfind('\n') + 1) + 1;
+        throw JsonError(Concat("line ", line, ", column ", column, ": ",
+                               std::string_view(rapidjson::GetParseError_En(reader.GetParseErrorCode()))));
+    }
+    _tree = std::make_unique<rapidjson::Document>(std::move(tree));
+}
+
+JsonDocument::JsonDocument(const Value& part) : _tree(std::make_unique<rapidjson::Document>()) {
+    _tree->CopyFrom(part, _tree->GetAllocator());
 }
 
 JsonDocument::JsonDocument(JsonDocument&&) noexcept = default;
@@ -530,6 +556,6 @@ JsonDocument& JsonDocument::operator=(JsonDocument&&) noexcept = default;
 JsonDocument::~JsonDocument() = default;
 
 const Value& JsonDocument::Root() const {
-    return _content->Document;
+    return *_tree;
 }
 }

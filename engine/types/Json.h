@@ -20,7 +20,8 @@ struct JsonError : std::runtime_error {
 // A parsed text. Its members keep their order, and repeated ones stay visible.
 class JsonDocument {
 public:
-    explicit JsonDocument(std::string text);  // throws with the line and column
+    explicit JsonDocument(std::string_view text);         // throws with the line and column
+    explicit JsonDocument(const rapidjson::Value& part);  // a copy
     JsonDocument(JsonDocument&&) noexcept;
     JsonDocument& operator=(JsonDocument&&) noexcept;
     ~JsonDocument();
@@ -28,8 +29,7 @@ public:
     const rapidjson::Value& Root() const;
 
 private:
-    struct Content;
-    std::unique_ptr<Content> _content;
+    std::unique_ptr<rapidjson::Document> _tree;
 };
 
 // Finds what "@name" stands for, for fields that refer to objects and components.

@@ -5,7 +5,9 @@
 //
 //   REFLECT(Delivered, Sender, When, Crates)                          fields in wire order
 //   REFLECT(PetCost, MinLevel, (Fee, "price_per_day"), (Days, Required))
+//   REFLECT_REQUIRED(Ticket, Price, Seat)                             a document without any one of them is refused
 //   REFLECT_EMPTY(OK)
+//   REFLECT_MAP(Tickets)                                              a class derived from an OrderedMap
 //   REFLECT_ENUM(Season, Invalid, Spring, Summer)                     REFLECT_FLAGS for sets of single bits
 //   REFLECT_MEMBER_ENUM(Tween, Style, Once, Loop)                     of an enumeration inside a class
 //   REFLECT_COMPONENT(HarborNotesGroup, UIBase, FIELDS(_list, _margin), CALLS(OnRowTapped))
@@ -243,6 +245,21 @@ constexpr Type MakeRecord(std::string_view name, std::span<const Field> fields) 
     return type;
 }
 
+template <class Listing>
+inline constexpr auto RequiredFields = [] {
+    auto fields = std::to_array(Listing::Fields);
+    for (Field& field : fields)
+        field.Options |= static_cast<std::uint8_t>(FieldOption::Required);
+    return fields;
+}();
+
+template <class K, class V>
+constexpr Type MakeMap(std::string_view name, const OrderedMap<K, V>*) {
+    Type type = TypeOf<OrderedMap<K, V>>();
+    type.Name = name;
+    return type;
+}
+
 template <class T>
 constexpr Type MakeEnum(std::string_view name, std::span<const Enumerator> enumerators, bool flags) {
     Type type = MakePlain(Kind::Enum, sizeof(T), name);
@@ -310,17 +327,25 @@ struct Caller<Function> {
 #define ENGINE_ENUMERATOR(name) ::engine::Enumerator{#name, static_cast<std::int64_t>(Self::name)},
 #define ENGINE_OPERATION(name) ::engine::Caller<&Self::name>::Make(#name),
 
-#define REFLECT(T, first, ...)                                                                              \
+#define ENGINE_LISTING(T, first, ...)                                                                       \
     struct T::Listing {                                                                                     \
         using Self = T;                                                                                     \
         using enum ::engine::FieldOption;                                                                   \
-        static void NamesEveryField(Self& value) {                                                          \
-            [[maybe_unused]] auto& [ENGINE_NAME(first) ENGINE_EACH(ENGINE_COMMA_NAME, __VA_ARGS__)] = value; \
+        static void NamesEveryField(Self& theRecord) {                                                      \
+            [[maybe_unused]] auto& [ENGINE_NAME(first) ENGINE_EACH(ENGINE_COMMA_NAME, __VA_ARGS__)] = theRecord; \
         }                                                                                                   \
         static constexpr ::engine::Field Fields[] = {ENGINE_FIELD(first) ENGINE_EACH(ENGINE_FIELD, __VA_ARGS__)}; \
         static_assert(::engine::AreInOrder(Fields), "list the fields of " #T " in the order of its declaration"); \
-    };                                                                                                      \
+    };
+#define REFLECT(T, ...)            \
+    ENGINE_LISTING(T, __VA_ARGS__) \
     constinit const ::engine::Type T::Reflection = ::engine::MakeRecord<T>(#T, T::Listing::Fields);
+#define REFLECT_REQUIRED(T, ...)   \
+    ENGINE_LISTING(T, __VA_ARGS__) \
+    constinit const ::engine::Type T::Reflection = ::engine::MakeRecord<T>(#T, ::engine::RequiredFields<T::Listing>);
+
+#define REFLECT_MAP(T) \
+    constinit const ::engine::Type T::Reflection = ::engine::MakeMap(#T, static_cast<const T*>(nullptr));
 
 #define REFLECT_EMPTY(T)                                                                               \
     struct T::Listing {                                                                                \

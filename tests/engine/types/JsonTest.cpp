@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/math/VectorTypes.h"
 #include "engine/types/Json.h"
 #include "engine/types/Reflect.h"
 
@@ -48,6 +49,41 @@ TEST(Json, ReadsRecordsInAnyOrderAndPassesOverWhatItDoesNotKnow) {
     EXPECT_EQ(tool.Slots.At(3), "12");
     EXPECT_EQ(tool.Costs[0].Item2, 5);
     EXPECT_EQ(tool.Handle, static_cast<Wood>(99));
+}
+
+struct Crate {
+    Tool Held;
+    OrderedMap<std::string, int> Counts;
+    REFLECTED
+};
+REFLECT_REQUIRED(Crate, Held, Counts)
+
+TEST(Json, TakesTheLastOfARepeatedMemberWhole) {
+    Crate crate;
+    ReadJson(
+        Crate::Reflection,
+        JsonDocument(R"({"held": {"kg": 1, "count": 5}, "counts": {"a": 1}, "held": {"kg": 2}, "counts": {}})").Root(),
+        &crate);
+    EXPECT_EQ(crate.Held.Weight, 2);
+    EXPECT_EQ(crate.Held.Count, 0);
+    EXPECT_TRUE(crate.Counts.empty());
+}
+
+TEST(Json, RefusesTextsThatWouldExhaustTheStack) {
+    EXPECT_THROW(JsonDocument(std::string(10'000'000, '[')), JsonError);
+}
+
+TEST(Json, ReadsColoursOfDocumentsAndOfServers) {
+    const std::pair<const char*, Color> colours[] = {{R"("#FF800033")", {1, 128 / 255.0f, 0, 0.2f}},
+                                                     {R"("ff8000")", {1, 128 / 255.0f, 0, 1}},
+                                                     {R"("0g0000")", {15 / 255.0f, 0, 0, 1}},
+                                                     {"255", {0, 0, 1, 1}},
+                                                     {"[1, 0, 0.5]", {1, 0, 0.5f, 1}}};
+    for (const auto& [json, expected] : colours) {
+        Color colour;
+        ReadJson(TypeOf<Color>(), JsonDocument(json).Root(), &colour);
+        EXPECT_EQ(colour, expected) << json;
+    }
 }
 
 TEST(Json, ConvertsNumbersTextsAndTruthValues) {
