@@ -11,4 +11,6 @@ REFLECT_ENUM(Derived, Invalid, MaxHealth, Dodge, Defense, MaxEnergy, FatigueCaut
              Farming, HidingPower, Swimming, MaxModularSize, PoiSearchingTime, PoiDiscoverRange, TamingPower,
              Butchering, Handicraft, Disassembling, MaxTamingPet, HeatResistant, ColdResistant, HumidResistant,
              ScorchingSunResistant, GaleResistant, SnowstormResistant)
+REFLECT_ENUM(IncreaseType, Invalid, Amount, Ratio)
+REFLECT_ENUM(ApplyType, Invalid, Add, Replace)
 }

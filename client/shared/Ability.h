@@ -64,4 +64,11 @@ enum class Derived {
     SnowstormResistant = 315,
 };
 REFLECTED_ENUM(Derived)
+
+// How a modifier counts: by an amount, or by a share.
+enum class IncreaseType { Invalid = -1, Amount = 0, Ratio = 1 };
+REFLECTED_ENUM(IncreaseType)
+
+enum class ApplyType { Invalid = -1, Add = 0, Replace = 1 };
+REFLECTED_ENUM(ApplyType)
 }

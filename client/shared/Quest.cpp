@@ -6,4 +6,5 @@ namespace Shared::Quest {
 
 REFLECT_ENUM(QuestScoreRewardState, Invalid, NotAvailable, Available, Taken)
 REFLECT_ENUM(QuestState, Invalid, NotActivated, WorkInProgress, ReachTheGoal, Finished)
+REFLECT_ENUM(QuestType, Invalid, Daily, Weekly, Once, Returner)
 }

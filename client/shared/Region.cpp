@@ -5,4 +5,6 @@
 namespace Shared::Region {
 
 REFLECT_ENUM(Role, Invalid, Sandbox, Tutorial, Rural, Risky, Outpost, Urban, Safehouse)
+REFLECT_ENUM(Biome, Invalid, TemperateForest, TropicalForest, Desert, Tundra, SnowField, Grassland, SwampMud, Volcanic,
+             PebbleBeach, SandBeach, ColdOcean, WarmOcean, River, Lake, Lava)
 }

@@ -16,4 +16,24 @@ enum class Role {
     Safehouse = 7,
 };
 REFLECTED_ENUM(Role)
+
+enum class Biome {
+    Invalid = -1,
+    TemperateForest = 0,
+    TropicalForest = 1,
+    Desert = 2,
+    Tundra = 3,
+    SnowField = 4,
+    Grassland = 5,
+    SwampMud = 6,
+    Volcanic = 7,
+    PebbleBeach = 9,
+    SandBeach = 10,
+    ColdOcean = 11,
+    WarmOcean = 12,
+    River = 13,
+    Lake = 14,
+    Lava = 15,
+};
+REFLECTED_ENUM(Biome)
 }

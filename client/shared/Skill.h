@@ -20,4 +20,28 @@ enum class Category {
     Process = 14,
 };
 REFLECTED_ENUM(Category)
+
+// What a level of a skill unlocks.
+enum class RewardType {
+    Invalid = -1,
+    Generator = 0,
+    GeneratorEnhancement = 1,
+    Recipe = 2,
+    RecipeEnhancement = 3,
+    Blueprint = 4,
+    EnvTolerance = 5,
+    WeaponFramework = 6,
+    CombatCapability = 7,
+    Action = 8,
+    ActionEnhancement = 9,
+    SocialCapability = 10,
+    Farming = 11,
+    LivingCapability = 12,
+    ActionPolicy = 13,
+    AdditionalActionSet = 14,
+    PetTameable = 15,
+    Instrument = 16,
+    PartBlueprint = 100,
+};
+REFLECTED_ENUM(RewardType)
 }
