@@ -1,7 +1,10 @@
 #include "ui/text/LocalizeUtil.h"
 
+#include <cmath>
+
 #include "engine/text/Concat.h"
 #include "engine/types/Type.h"
+#include "gamedata/Skills.h"
 #include "ui/text/LocalizeSystem.h"
 #include "ui/text/T.h"
 
@@ -72,4 +75,47 @@ std::string_view LocalizeUtil::ActionTagName(std::string_view tag) {
         if (name.Tag == tag)
             return T::_(name.Name);
     return tag;
+}
+
+namespace {
+using Shared::Ability::ApplyType;
+using Yaml::SkillModifier;
+
+std::string Number(const SkillModifier& modifier, float value) {
+    const bool isRatio = modifier.increase_type == Shared::Ability::IncreaseType::Ratio;
+    return T::Format(isRatio ? "{0:0.##%}" : "{0:0.#}", value);
+}
+
+// Of some modifiers, such as the time that work takes, less is more.
+bool IsIncrease(const SkillModifier& modifier, float value) {
+    return modifier.inverse ? value < 0 : value > 0;
+}
+}
+
+std::string LocalizeUtil::GetModifierName(std::string_view modifier) {
+    const auto row = Yaml::SkillModifierYaml::Get(modifier);
+    return std::string(row && !row->name.empty() ? std::string_view(row->name) : modifier);
+}
+
+std::string LocalizeUtil::GetModifierValueString(std::string_view modifier, float value) {
+    const auto row = Yaml::SkillModifierYaml::Get(modifier);
+    if (row && row->apply_type == ApplyType::Replace)
+        return "=" + Number(*row, value);
+    if (!row || value == 0)
+        return T::Format("{0}", value);
+    return (IsIncrease(*row, value) ? "+" : "-") + Number(*row, std::abs(value));
+}
+
+std::string LocalizeUtil::GetModifierDescription(std::string_view modifier, float value, bool useSign) {
+    const auto row = Yaml::SkillModifierYaml::Get(modifier);
+    if (!row)
+        return {};
+    if (row->apply_type == ApplyType::Replace)
+        return T::Format(useSign ? "{0} ={1}" : "{0} {1}", row->name, Number(*row, value));
+    if (value == 0)
+        return {};
+    const std::string size = Number(*row, std::abs(value));
+    if (IsIncrease(*row, value))
+        return useSign ? T::Format("{0} +{1}", row->name, size) : T::_("{0} {1} 증가", row->name, size);
+    return useSign ? T::Format("{0} -{1}", row->name, size) : T::_("{0} {1} 감소", row->name, size);
 }

@@ -7,6 +7,7 @@
 #include "core/Times.h"
 #include "engine/types/Json.h"
 #include "engine/types/Type.h"
+#include "gamedata/Skills.h"
 #include "shared/Ability.h"
 #include "shared/Artifact.h"
 #include "shared/Chat.h"
@@ -14,6 +15,7 @@
 #include "shared/Economy.h"
 #include "shared/Estate.h"
 #include "shared/Faction.h"
+#include "shared/Player.h"
 #include "shared/Region.h"
 #include "shared/Skill.h"
 #include "tests/support/TestApp.h"
@@ -204,8 +206,9 @@ TEST_F(Texts, NameWhatPlayersSeeOfTheServersTerms) {
     using namespace Shared;
     for (const engine::Type* type :
          {&Ability::BasicReflection, &Ability::DerivedReflection, &Skill::CategoryReflection, &Region::RoleReflection,
-          &Faction::FactionTypeReflection, &Economy::CurrencyReflection, &Chat::ChannelTypeReflection,
-          &Clan::PermissionsReflection, &Estate::AccessRightsReflection, &Artifact::FitnessReflection})
+          &Region::BiomeReflection, &Player::JobReflection, &Faction::FactionTypeReflection,
+          &Economy::CurrencyReflection, &Chat::ChannelTypeReflection, &Clan::PermissionsReflection,
+          &Estate::AccessRightsReflection, &Artifact::FitnessReflection})
         for (const engine::Enumerator& member : type->Enumerators)
             EXPECT_TRUE(member.Name == "Invalid" || member.Name == "None" ||
                         LocalizeSystem::Has(LocalizeUtil::GetKey(*type, member.Value)))
@@ -213,5 +216,33 @@ TEST_F(Texts, NameWhatPlayersSeeOfTheServersTerms) {
     EXPECT_EQ(T::GetName(Economy::Currency::TStone), "티스톤");
     EXPECT_EQ(LocalizeSystem::Get("#shared.economy.CURRENCY.tstone"), "티스톤");
     EXPECT_EQ(LocalizeSystem::Get("#nothing"), "#nothing");
+}
+
+TEST_F(Texts, TellWhatModifiersChange) {
+    using namespace Shared::Ability;
+    const auto table = std::make_shared<Yaml::SkillModifierYaml>();
+    (*table)["attack"] = {.name = "공격력", .increase_type = IncreaseType::Ratio};
+    (*table)["delay"] = {.name = "작업 시간", .inverse = true};
+    (*table)["speed"] = {.name = "속도", .apply_type = ApplyType::Replace};
+    Yaml::SkillModifierYaml::Initialize(table);
+    const struct {
+        const char* Modifier;
+        float Value;
+        const char *Short, *Signed, *Told;
+    } cases[] = {
+        {"attack", 0.05f, "+5%", "공격력 +5%", "공격력 5% 증가"},
+        {"attack", -0.125f, "-12.5%", "공격력 -12.5%", "공격력 12.5% 감소"},
+        {"delay", -2, "+2", "작업 시간 +2", "작업 시간 2 증가"},
+        {"speed", 1.5f, "=1.5", "속도 =1.5", "속도 1.5"},
+        {"attack", 0, "0", "", ""},
+        {"unknown", 0.1f, "0.1", "", ""},
+    };
+    for (const auto& [modifier, value, brief, withSign, told] : cases) {
+        EXPECT_EQ(LocalizeUtil::GetModifierValueString(modifier, value), brief);
+        EXPECT_EQ(LocalizeUtil::GetModifierDescription(modifier, value, true), withSign);
+        EXPECT_EQ(LocalizeUtil::GetModifierDescription(modifier, value, false), told);
+    }
+    EXPECT_EQ(LocalizeUtil::GetModifierName("unknown"), "unknown");
+    Yaml::SkillModifierYaml::Initialize(std::make_shared<Yaml::SkillModifierYaml>());
 }
 }
