@@ -13,6 +13,7 @@
 #include "engine/math/Random.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
+#include "gamedata/Loader.h"
 #include "guide/PlayGuideSystem.h"
 #include "login/ErrorReporter.h"
 #include "login/StoreReview.h"
@@ -195,6 +196,7 @@ void GameManager::MoveToTitleLevel() {
     Try("Stopping what runs", [&] { StopAllRoutines(); });
     Try("Ending requests", [] { engine::Services::Current().Http->AbortAll(); });
     Try("Closing the connections", [] { Connections::Reset(); });
+    Try("Stopping the design data", [] { Yaml::Util::Loader::Stop(); });
     Try("Ending sounds", [] {
         if (SoundManager::HasInstance())
             SoundManager::Instance()->ClearAll();

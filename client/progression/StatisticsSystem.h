@@ -2,5 +2,23 @@
 
 #include "core/GameSystem.h"
 
-// The player's level, abilities and titles.
-class StatisticsSystem : public GameSystem<StatisticsSystem> {};
+namespace Yaml {
+struct AdviceCategoriesYaml;
+struct AdviceYaml;
+struct TitleYaml;
+}
+
+// The player's level, abilities and titles, and what the learning guide advises.
+class StatisticsSystem : public GameSystem<StatisticsSystem> {
+public:
+    void InitTitles(std::shared_ptr<const Yaml::TitleYaml> titles) { _titles = std::move(titles); }
+    void InitAdvices(std::shared_ptr<const Yaml::AdviceYaml> advices) { _advices = std::move(advices); }
+    void InitAdviceCategories(std::shared_ptr<const Yaml::AdviceCategoriesYaml> categories) {
+        _adviceCategories = std::move(categories);
+    }
+
+private:
+    std::shared_ptr<const Yaml::TitleYaml> _titles;
+    std::shared_ptr<const Yaml::AdviceYaml> _advices;
+    std::shared_ptr<const Yaml::AdviceCategoriesYaml> _adviceCategories;
+};
