@@ -348,11 +348,9 @@ void GameManager::Frontend_ConnectionClosed() {
     }
     _authFailed = nullptr;
     const bool goesToTitle = std::exchange(_forceMoveToTitle, false) || Emigrated != EmigratedType::None;
-    ReconnectLoadingCurtain* curtain =
-        goesToTitle || _isReconnecting ? nullptr : UIManager::ShowLoadingCurtain<ReconnectLoadingCurtain>();
-    if (!curtain)
+    if (goesToTitle || _isReconnecting)
         return MoveToTitleLevel();
-    StartRoutine(Reconnect(curtain));
+    StartRoutine(Reconnect(UIManager::ShowLoadingCurtain<ReconnectLoadingCurtain>()));
 }
 
 engine::Routine GameManager::Reconnect(engine::Ref<ReconnectLoadingCurtain> curtain) {

@@ -1,19 +1,128 @@
 #pragma once
 
+#include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 
 #include "core/KSingleton.h"
+#include "engine/events/Signal.h"
+#include "engine/math/Rect.h"
+#include "engine/math/Vectors.h"
+#include "ui/TemplateLinker.h"
+#include "ui/UriMethods.h"
+#include "uikit/LoadingCurtainGroup.h"
 
-// The interface of the scene.
-class UIManager : public KSingleton<UIManager> {
+namespace engine::ui {
+class UiRoot;
+}
+namespace UI::Alarm {
+class AlarmGroup;
+}
+class KeyboardHeightChecker;
+class PopupGroup;
+
+// The interface of a scene: makes its screens, knows how large the player's screen is, and answers the back key.
+//
+//   UIManager::Open<ShopGroup>();
+//   UIManager::SystemMsg(T::_("가방이 가득 찼습니다."), 3);
+class UIManager : public KSingleton<UIManager>, public IUriInvokable {
 public:
-    // A line that the player reads for some seconds.
-    static void SystemMsg(std::string_view comment, float duration);
+    // Null when the scene has no such screen.
+    template <class T>
+    static T* FindScript() {
+        TemplateLinker* linker = HasInstance() ? Instance()->Linker() : nullptr;
+        return linker ? linker->FindScript<T>() : nullptr;
+    }
+    template <class T>
+    static T* Open() {
+        T* screen = FindScript<T>();
+        if (screen)
+            screen->Open();
+        return screen;
+    }
 
-    // Covers the world with a curtain of that kind.
+    static PopupGroup* Popup();
+    static UI::Alarm::AlarmGroup* Alarm();
+
+    // A line that the player reads for some seconds. It takes the place of one with the same key.
+    static void SystemMsg(std::string_view comment, float duration) { SystemMsg({}, comment, duration); }
+    static void SystemMsg(std::string_view key, std::string_view comment, float duration);
+    static void ShowLoadingIcon(bool show);
+
     template <class T>
     static T* ShowLoadingCurtain() {
-        return &engine::World::Current().Create(KSingletonHelper::NameOf(typeid(T))).template AddComponent<T>();
+        auto* curtains = FindScript<LoadingCurtainGroup>();
+        return curtains ? curtains->Show<T>() : nullptr;
     }
+    static void OnLoadingCurtainHidden(std::function<void()> callback);  // at once when none is showing
+    static bool IsLoadingCurtain() { return _isLoadingCurtain; }         // until the first one has gone
+
+    // The screen. Sizes are units of the interface; the safe area is a share of the screen.
+    static engine::Signal<> ScreenResized;
+    static void AddOnScreenResized(engine::Component& owner, std::function<void()> func);  // also called at once
+    static inline bool IsPortrait = false;
+    static inline engine::Rect SafeArea{0, 0, 1, 1};
+    static int ScreenWidth();
+    static int ScreenHeight();
+    static int SafeWidth();
+    static int SafeHeight();
+    static void SetUISize(int size);  // how many units the longer side has
+    void RefreshAllUIAnchors();
+
+    // The interface itself.
+    engine::ui::UiRoot* UIRoot();
+    engine::SceneObject* FindTransform(std::string_view fullPathName);
+    void HighlightSprite(std::string_view fullPathName, bool active);
+    void HideUIRoot(bool hide, float duration);
+
+    int InvokeUri(const UriTokens& tokens, int start) override;
+
+    UIManager();
+    ~UIManager() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+
+    REFLECTED_COMPONENT(UIManager)
+
+protected:
+    void OnAwake() override;
+    void OnDestroyed() override;
+
+private:
+    TemplateLinker* Linker();
+    void InitUIGroups();
+    static void ClearStaticData();
+    void ListenToServers();
+    void OnPreCloseUI(bool& isHandled);
+    void InputBackReceived();
+
+    void OnScreenResize();
+    engine::Routine FitScreen();
+    void ScreenSizeChanged();
+
+    static inline int _uiSize = 1280;
+    static inline bool _isLoadingCurtain = true;
+
+    engine::Ref<engine::ui::UiRoot> _uiRoot;
+    bool _isInitScreenSize = false;
+    std::unique_ptr<KeyboardHeightChecker> _keyboardHeightChecker;
+};
+
+// Implemented by parts of a screen that need a call once all screens exist.
+class IUIInitializable {
+public:
+    virtual void Init() = 0;
+
+protected:
+    ~IUIInitializable() = default;
+};
+
+// Implemented by parts that lay themselves out anew when the size of the screen has changed.
+class IScreenResizeReceiver {
+public:
+    virtual void OnChangeScreenSize() = 0;
+
+protected:
+    ~IScreenResizeReceiver() = default;
 };

@@ -55,6 +55,11 @@ public:
             Log::Warning(Concat("No browser opens the address: ", std::string_view(SDL_GetError())));
     }
     void Vibrate() override {}  // desktops have nothing to shake
+    void Quit() override {
+        SDL_Event event{};
+        event.type = SDL_QUIT;
+        SDL_PushEvent(&event);
+    }
     void KeepAwake(bool isAwake) override { isAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 };
 }

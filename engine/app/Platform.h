@@ -8,6 +8,31 @@
 
 namespace engine {
 
+enum class ScreenOrientation {
+    None,
+    Portrait,
+    PortraitUpsideDown,
+    LandscapeLeft,
+    LandscapeRight,
+    AutoRotation,  // follows the device, as far as that is allowed
+};
+
+enum class DeviceOrientation {
+    None,
+    Portrait,
+    PortraitUpsideDown,
+    LandscapeLeft,
+    LandscapeRight,
+    FaceUp,
+    FaceDown,
+};
+
+// Which ways the screen may turn by itself.
+struct AllowedOrientations {
+    bool Portrait = true, LandscapeLeft = true, LandscapeRight = true, PortraitUpsideDown = true;
+    friend bool operator==(const AllowedOrientations&, const AllowedOrientations&) = default;
+};
+
 // What the program learns from the device that it runs on, and asks of it. This class itself is a plain stand-in:
 // tests fill in the facts and look at what was asked. The device at hand comes from MakeDesktop.
 class Platform {
@@ -33,13 +58,21 @@ public:
     int ScreenHeight = 720;
     Rect SafeArea{0, 0, 1, 1};  // which part no notch or rounded corner covers, as fractions
 
+    DeviceOrientation HeldAs = DeviceOrientation::None;
+
     // Asked of the device.
     std::string OpenedAddress;
     int Vibrations = 0;
     bool StaysAwake = false;
+    bool HasQuit = false;
+    ScreenOrientation Orientation = ScreenOrientation::AutoRotation;
+    AllowedOrientations Allowed;
     virtual void OpenAddress(std::string_view url) { OpenedAddress = url; }  // in the device's browser
     virtual void Vibrate() { ++Vibrations; }
     virtual void SetDrawingSize(int /*width*/, int /*height*/) {}  // pixels; the picture is stretched over the screen
     virtual void KeepAwake(bool isAwake) { StaysAwake = isAwake; }
+    virtual void Quit() { HasQuit = true; }  // ends the program after this frame
+    virtual void SetOrientation(ScreenOrientation orientation) { Orientation = orientation; }
+    virtual void Allow(const AllowedOrientations& allowed) { Allowed = allowed; }
 };
 }
