@@ -252,7 +252,7 @@ void UIBase::ShowBackground() {
         return;
     if (_backgroundAlpha < 0)
         _backgroundAlpha = _background->Alpha();
-    _background->SetAlpha(_backgroundAlpha * (TimeGauge::IsDay ? 1.0f : BackgroundAtNight));
+    _background->SetAlpha(_backgroundAlpha * (TimeGauge::IsDay() ? 1.0f : BackgroundAtNight));
 }
 
 void UIBase::OnScreenResized() {
