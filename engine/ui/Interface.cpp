@@ -33,6 +33,9 @@ void Interface::Update() {
         forAll([&](Panel& panel) { needsAnotherLook |= panel.Inspect(stamp); });
         return needsAnotherLook;
     };
+    for (const Ref<Widget>& widget : std::exchange(Widget::Homeless(), {}))
+        if (widget && widget->IsActive() && !widget->CurrentPanel())
+            widget->ParentHasChanged();
     for (int round = 0; inspect() && round < MostRounds; ++round) {
     }
 

@@ -120,8 +120,9 @@ void Panel::OnDestroy() {
 
 void Panel::Add(Widget& widget) {
     widget._panel = this;
-    widget._isStale = true;
-    widget._placeKey = 0;
+    widget.MarkStale();
+    _areFillsDue = true;
+    widget._placeKey.reset();
     _widgets.push_back(&widget);
     _inHierarchy.push_back(&widget);
     _isOrderDue = true;
@@ -144,8 +145,11 @@ bool Panel::Inspect(int stamp) {
     if (AreAnchorsDue())
         UpdateAnchors();
     bool needsAnotherLook = false;
+    _listeners.clear();
     for (std::size_t i = 0; i < _widgets.size(); ++i) {
         const std::uint32_t before = _listChanges;
+        if (!_widgets[i]->BeforeRender.IsEmpty())
+            _listeners.push_back(_widgets[i]);
         needsAnotherLook |= _widgets[i]->Inspect(stamp);
         if (_listChanges != before)
             return true;
@@ -155,7 +159,7 @@ bool Panel::Inspect(int stamp) {
 
 bool Panel::FillThoseThatPlaceOthers() {
     bool hasFilled = false;
-    for (std::size_t i = 0; i < _widgets.size(); ++i) {
+    for (std::size_t i = 0; _areFillsDue && i < _widgets.size(); ++i) {
         Widget& widget = *_widgets[i];
         if (!widget._isFillDue || widget._drawnAlpha <= FaintestAlpha || !widget.PlacesOthers())
             continue;
@@ -170,12 +174,15 @@ bool Panel::FillThoseThatPlaceOthers() {
 }
 
 void Panel::FillWidgets() {
+    if (!std::exchange(_areFillsDue, false))
+        return;
     for (std::size_t i = 0; i < _widgets.size(); ++i) {
         Widget& widget = *_widgets[i];
         if (!widget._isFillDue)
             continue;
-        if (widget._drawnAlpha <= FaintestAlpha) {
-            widget._isStale = true;
+        if (widget._drawnAlpha <= FaintestAlpha) {  // it waits until it shows again
+            if (widget._call)
+                widget.MarkStale();
             continue;
         }
         widget._isFillDue = false;
@@ -318,35 +325,36 @@ void Panel::Rebuild(DrawCall& call) {
 void Panel::BuildDrawCalls() {
     if (std::exchange(_isOrderDue, false))
         Sort();
-    _listeners.clear();
     bool hasChanged = false;
-    for (Widget* widget : _widgets) {
-        if (!widget->BeforeRender.IsEmpty())
-            _listeners.push_back(widget);
-        if (!std::exchange(widget->_isStale, false))
-            continue;
-        const std::size_t count = widget->DrawnVerts();
-        const auto material = widget->Material();
-        DrawCall* call = widget->_call;
-        if ((count > 0 && material) != (call != nullptr) || (call && call->Material != material)) {
+    if (std::exchange(_hasStale, false) || _areGroupsDue) {
+        const auto belongsElsewhere = [](const Widget* widget) {
+            if (!widget->_isStale)
+                return false;
+            const auto material = widget->Material();
+            const bool isDrawn = material && widget->DrawnVerts() > 0;
+            return isDrawn != (widget->_call != nullptr) || (isDrawn && widget->_call->Material != material);
+        };
+        if (std::any_of(_widgets.begin(), _widgets.end(), belongsElsewhere)) {
             Sort();
             _areGroupsDue = true;
-            break;
         }
-        if (!call)
-            continue;
-        hasChanged = true;
-        if (count != widget->_vertCount) {
-            Rebuild(*call);
-        } else {
-            CopyGeometry(*widget, *this, widget->IsPixelExact(), *call->Mesh, widget->_firstVert);
-            call->Mesh->Changed();
+        if (std::exchange(_areGroupsDue, false)) {
+            Regroup();
+            hasChanged = true;
+        }
+        for (Widget* widget : _widgets) {
+            if (!std::exchange(widget->_isStale, false) || !widget->_call)
+                continue;
+            hasChanged = true;
+            if (widget->DrawnVerts() != widget->_vertCount) {
+                Rebuild(*widget->_call);
+                continue;
+            }
+            Mesh& mesh = *widget->_call->Mesh;
+            CopyGeometry(*widget, *this, widget->IsPixelExact(), mesh, widget->_firstVert);
+            mesh.Changed();
             ++Interface::Done.PatchedWidgets;
         }
-    }
-    if (std::exchange(_areGroupsDue, false)) {
-        Regroup();
-        hasChanged = true;
     }
     if (hasChanged)
         GeometryUpdated(this);

@@ -107,6 +107,8 @@ private:
     std::vector<DrawCall*> _calls;
     std::vector<Widget*> _listeners;  // those that want to know before they are drawn
     std::uint32_t _listChanges = 0;   // grows when a widget joins or leaves
+    bool _areFillsDue = false;
+    bool _hasStale = false;
     bool _isOrderDue = false;
     bool _areGroupsDue = false;
     int _drawOrder = 0;  // its place among all panels

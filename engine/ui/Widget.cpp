@@ -114,12 +114,20 @@ bool Widget::IsVisible() {
 
 void Widget::MarkChanged() {
     _isFillDue = true;
+    if (_panel)
+        _panel->_areFillsDue = true;
+}
+
+void Widget::MarkStale() {
+    _isStale = true;
+    if (_panel)
+        _panel->_hasStale = true;
 }
 
 void Widget::OnFill(Verts&, Uvs&, Colors&) {}
 
 void Widget::Fill() {
-    _isStale = true;
+    MarkStale();
     ++Interface::Done.FilledWidgets;
     if (!FillGeometry)
         return;
@@ -154,12 +162,20 @@ void Widget::CheckLayer() {
 
 void Widget::UpdatePanel() {
     Panel* panel = _drawPanel ? _drawPanel.Get() : Object().GetInParent<Panel>();
+    if (!panel)
+        Homeless().emplace_back(this);
     if (panel == _panel)
         return;
     if (_panel)
         _panel->Remove(*this);
     if (panel)
         panel->Add(*this);
+}
+
+// Those that no panel draws: things are often made first and laid into their place then.
+std::vector<Ref<Widget>>& Widget::Homeless() {
+    static std::vector<Ref<Widget>> widgets;
+    return widgets;
 }
 
 // A number that changes when the object moves in the panel or comes to lie elsewhere in the hierarchy. None when the
@@ -188,21 +204,20 @@ bool Widget::Inspect(int stamp) {
     if (_isFillDue)
         SettleSize();
     const auto key = PlaceKey();
-    if (!key) {
+    if (key != _placeKey) {
+        const Panel* before = _panel;
         ParentHasChanged();
-        return true;
-    }
-    if (*key != _placeKey) {
-        _placeKey = *key;
-        RectBase::ParentHasChanged();
-        _isStale = _isChangeDue = true;
-        _panel->_isOrderDue = true;
+        if (_panel != before)
+            return true;
+        _placeKey = key;
+        _isChangeDue = _panel->_isOrderDue = true;
+        MarkStale();
     }
     const float alpha = _panel->IsActive() ? CalculateFinalAlpha(stamp) : 0;
     if (alpha != _drawnAlpha) {
         _isChangeDue |= (alpha > FaintestAlpha) != (_drawnAlpha > FaintestAlpha);
         _drawnAlpha = alpha;
-        _isFillDue = true;
+        MarkChanged();
     }
     if (!std::exchange(_isChangeDue, false) || Changed.IsEmpty())
         return false;

@@ -105,7 +105,11 @@ protected:
 private:
     friend class Panel;
 
+    friend class Interface;
+
     void UpdatePanel();
+    void MarkStale();
+    static std::vector<Ref<Widget>>& Homeless();
     bool Inspect(int stamp);  // true when something else may have changed through it
     std::optional<std::uint32_t> PlaceKey() const;
     std::size_t DrawnVerts() const { return _drawnAlpha > FaintestAlpha ? Geo.Verts.size() : 0; }
@@ -123,7 +127,7 @@ private:
     DrawCall* _call = nullptr;
     std::size_t _firstVert = 0;  // in the draw call
     std::size_t _vertCount = 0;
-    std::uint32_t _placeKey = 0;
+    std::optional<std::uint32_t> _placeKey;
     float _drawnAlpha = 0;
     bool _isChangeDue = true;  // listeners wait for it
     bool _isFillDue = true;

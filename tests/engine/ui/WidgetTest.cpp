@@ -41,3 +41,24 @@ TEST(Panels, DrawNeighboursOfOneMaterialTogether) {
     ui.Step();
     EXPECT_EQ(ui.DrawCalls(), 2) << "what is invisible is not drawn";
 }
+
+TEST(Panels, DrawWhatIsLaidIntoThemLater) {
+    UiTest ui;
+    const auto texture = std::make_shared<Texture>(4, 4);
+    SceneObject& object = ui.App.Objects().Create("Made elsewhere");
+    auto& widget = object.AddComponent<TextureWidget>();
+    widget.SetMainTexture(texture);
+    ui.Step();
+    EXPECT_EQ(widget.CurrentPanel(), nullptr);
+
+    object.SetParent(&ui.Root(), false);
+    ui.Step();
+    EXPECT_EQ(widget.CurrentPanel(), ui.Root().Get<Panel>());
+
+    auto& inner = ui.Add<Panel>("Inner");
+    object.SetParent(&inner.Object(), false);
+    ui.Step();
+    EXPECT_EQ(widget.CurrentPanel(), &inner);
+    EXPECT_EQ(inner.DrawCalls().size(), 1);
+    EXPECT_EQ(ui.Root().Get<Panel>()->DrawCalls().size(), 0);
+}
