@@ -1,16 +1,21 @@
 #include "testservers/GameServer.h"
 
+#include "messages/world/Chunk.h"
 #include "net/ProtocolMessages.h"
 #include "net/Welcome.h"
+#include "testservers/Island.h"
 
 using R7Network::PacketHeader;
 
 namespace TestServers {
+namespace {
+constexpr const char* HomeId = "home";
+}
 
 GameServer::GameServer(int port) : MessageServer(port) {
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
         Messages::Welcome welcome{.UserId = auth.EntityId, .Name = "Robin"};
-        welcome.Region = {.Id = "home", .TerrainId = "home", .TemplateId = "home", .CreatedAt = Now()};
+        welcome.Region = {.Id = HomeId, .TerrainId = HomeId, .TemplateId = HomeId, .CreatedAt = Now()};
         session.Send(welcome, header.Seq);
     });
     On<Messages::Ready>([](Session& session, const Messages::Ready&, const PacketHeader& header) {
@@ -19,5 +24,19 @@ GameServer::GameServer(int port) : MessageServer(port) {
     On<Messages::GetClock>([this](Session& session, const Messages::GetClock& request, const PacketHeader& header) {
         session.Send(Messages::Clock{.ClientTime = request.Time, .ServerTime = Now()}, header.Seq);
     });
+    On<Messages::SetChunk>([this](Session& session, const Messages::SetChunk& message, const PacketHeader&) {
+        SendChunksAround(session, {message.Chunk.x, message.Chunk.y});
+    });
+}
+
+GameServer::~GameServer() = default;
+
+void GameServer::SendChunksAround(Session& session, Point2 centre) {
+    if (!_island)
+        _island = std::make_unique<Island>(HomeId);
+    const int last = _island->ChunkCount() - 1;
+    for (int y = std::max(centre.y - 1, 0); y <= std::min(centre.y + 1, last); ++y)
+        for (int x = std::max(centre.x - 1, 0); x <= std::min(centre.x + 1, last); ++x)
+            session.Send(Messages::Chunk{._Chunk = {x, y}, .Garden = _island->Garden(x, y)});
 }
 }

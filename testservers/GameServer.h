@@ -1,12 +1,23 @@
 #pragma once
 
+#include <memory>
+
+#include "core/Point2.h"
 #include "testservers/MessageServer.h"
 
 namespace TestServers {
 
-// Lets every player in and tells the time.
+class Island;
+
+// Lets every player in, tells the time and shows him the island.
 class GameServer : public MessageServer {
 public:
     explicit GameServer(int port = 0);
+    ~GameServer();
+
+private:
+    void SendChunksAround(Session& session, Point2 centre);
+
+    std::unique_ptr<Island> _island;  // made for the first player who looks
 };
 }

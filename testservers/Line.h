@@ -15,6 +15,8 @@ public:
     // What has come out since, but not more than `most` bytes.
     std::vector<std::uint8_t> Take(std::size_t most);
 
+    bool IsEmpty() const { return _lots.empty(); }
+
 private:
     struct Lot {
         double DueAt;

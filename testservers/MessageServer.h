@@ -2,23 +2,21 @@
 
 #include <cstdint>
 #include <functional>
-#include <limits>
 #include <map>
 #include <memory>
 #include <vector>
 
+#include "testservers/Listener.h"
 #include "testservers/Session.h"
 
 namespace TestServers {
 
 // Listens on this machine and answers what clients send. It does so in Poll, on the thread that calls it, so that a
 // test can run a client and its server side by side, with a clock of its own.
-class MessageServer {
+class MessageServer : public Listener {
 public:
-    explicit MessageServer(int port = 0);  // 0 takes any free port
-    ~MessageServer();
+    explicit MessageServer(int port = 0) : Listener(port) {}
 
-    int Port() const;
     void Poll();
 
     // Says what answers messages of type T, in place of what did before.
@@ -41,17 +39,12 @@ public:
 
     std::vector<std::shared_ptr<Session>> Sessions;
 
-    // The network between: seconds for each lot of bytes, either way, and how many bytes it takes at a time.
-    std::function<double()> Latency = [] { return 0.0; };
-    std::size_t LargestPiece = std::numeric_limits<std::size_t>::max();
-
     // The server's clock, which need not agree with the client's.
     double ClockAhead = 0;
     double Now() const;
 
 private:
     friend class Session;
-    struct Listener;
     using Unpack = std::function<void(void* message)>;
     struct Answer {
         const engine::Type* Type;
@@ -60,7 +53,6 @@ private:
 
     void Handle(Session& session, const R7Network::Packet& packet);
 
-    std::unique_ptr<Listener> _listener;
     std::map<std::uint32_t, Answer> _answers;
 };
 }

@@ -8,18 +8,16 @@
 #include "net/FrameReader.h"
 #include "net/MessagePacking.h"
 #include "net/Packet.h"
-#include "testservers/Line.h"
 
 namespace TestServers {
 
 class MessageServer;
+class Wire;
 
 // A client that is connected to a server.
 class Session {
 public:
-    struct Socket;
-
-    Session(MessageServer& server, std::unique_ptr<Socket> socket);
+    Session(MessageServer& server, std::unique_ptr<Wire> wire);
     ~Session();
 
     template <class T>
@@ -37,21 +35,16 @@ public:
     void SendBytes(std::span<const std::uint8_t> bytes);
 
     void Close();
-    bool IsOpen() const { return _socket != nullptr; }
+    bool IsOpen() const;
 
 private:
     friend class MessageServer;
 
     std::vector<std::uint8_t> Frame(const engine::Type& type, const void* message, std::uint32_t replyOf);
     void Poll();
-    void Receive();
-    void Flush();
 
     MessageServer& _server;
-    std::unique_ptr<Socket> _socket;
-    Line _incoming;
-    Line _outgoing;
-    std::vector<std::uint8_t> _unsent;
+    const std::unique_ptr<Wire> _wire;
     R7Network::FrameReader _frames;
     R7Network::PacketBuffers _buffers;
     MessagePacking _packing;
