@@ -22,6 +22,11 @@ std::string_view TextOf(const Value& json) {
 }
 }
 
+void TemplateLinker::SetTemplates(std::vector<std::string> layouts) {
+    _templates = std::move(layouts);
+    _loadedTemplates.clear();
+}
+
 const std::vector<TemplateLinker::Template>& TemplateLinker::Templates() {
     if (!_loadedTemplates.empty())
         return _loadedTemplates;

@@ -22,6 +22,8 @@ class TemplateLinker : public engine::Component {
 public:
     using Initializer = std::function<void(engine::SceneObject&)>;
 
+    void SetTemplates(std::vector<std::string> layouts);  // before Load
+
     // Makes all screens whose layout `condition` accepts; `initializer` is called for each, also for those made later.
     void Load(Initializer initializer, const std::function<bool(std::string_view name)>& condition = {});
 

@@ -63,8 +63,6 @@ void TooltipBase::OnCreate() {
         MakeModalBox();
     UIManager::ScreenResized.Add(*this, &TooltipBase::OnScreenResize);
     OnAwake();
-    if (!_isVisible)
-        Object().SetActive(false);
 }
 
 void TooltipBase::MakeModalBox() {
@@ -87,6 +85,8 @@ void TooltipBase::MakeModalBox() {
 }
 
 void TooltipBase::OnEnable() {
+    if (!_isVisible)
+        return Object().SetActive(false);  // as the layout brought it
     TouchRouter::Pressed.Add(*this, &TooltipBase::OnTouch);
 }
 
@@ -219,7 +219,9 @@ void TooltipBase::SetVisible(float duration) {
     bool fades = _alwaysShowFade;
     if (_isVisible) {
         ResetArgument();
-        RunFinished();  // of the showing before
+        RunFinished();                       // of the showing before
+        TouchRouter::Pressed.Remove(*this);  // the one shown last hears last of touches
+        TouchRouter::Pressed.Add(*this, &TooltipBase::OnTouch);
     } else {
         fades |= _hideFrame != engine::Time::Frame;  // hidden and shown again by one touch, it just moves
     }

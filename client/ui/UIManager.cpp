@@ -2,10 +2,13 @@
 
 #include <utility>
 
+#include "core/ColorExtensions.h"
 #include "engine/app/Platform.h"
 #include "engine/log/Log.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/Tweens.h"
 #include "engine/ui/UiRoot.h"
@@ -201,6 +204,22 @@ void UIManager::HighlightSprite(std::string_view fullPathName, bool active) {
         object->GetOrAdd<SpriteHighlight>();
     else if (auto* highlight = object->Get<SpriteHighlight>())
         engine::Destroy(*highlight);
+}
+
+void UIManager::ToggleClickEventHandler(std::string_view fullPathName, engine::Component& owner,
+                                        std::function<void(SceneObject*)> handler, bool add) {
+    SceneObject* object = FindTransform(fullPathName);
+    if (!object)
+        return;
+    auto& clicked = engine::ui::EventListener::Get(*object).Clicked;
+    if (add)
+        clicked.Add(owner, std::move(handler));
+    else
+        clicked.Remove(owner);
+}
+
+std::string UIManager::ColorBBCode(const engine::Color& color) {
+    return engine::Concat('[', Utils::Extensions::ToHex(color), ']');
 }
 
 void UIManager::HideUIRoot(bool hide, float duration) {

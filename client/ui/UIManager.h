@@ -70,10 +70,14 @@ public:
     static void SetUISize(int size);  // how many units the longer side has
     void RefreshAllUIAnchors();
 
-    // The interface itself.
+    static std::string ColorBBCode(const engine::Color& color);  // begins coloured text in a label
+
+    // The interface itself. Parts of it are found by the names of the objects on the way: "ShopGroup/TitleBar/Close".
     engine::ui::UiRoot* UIRoot();
     engine::SceneObject* FindTransform(std::string_view fullPathName);
     void HighlightSprite(std::string_view fullPathName, bool active);
+    void ToggleClickEventHandler(std::string_view fullPathName, engine::Component& owner,
+                                 std::function<void(engine::SceneObject*)> handler, bool add);
     void HideUIRoot(bool hide, float duration);
 
     int InvokeUri(const UriTokens& tokens, int start) override;

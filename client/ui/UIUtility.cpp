@@ -3,11 +3,17 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/StringExtensions.h"
+#include "engine/app/Platform.h"
 #include "engine/app/Time.h"
+#include "engine/ui/DragScrollView.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Space.h"
 #include "engine/ui/Tweens.h"
 #include "engine/ui/UiRoot.h"
+#include "ui/UIManager.h"
+#include "ui/UriParser.h"
 #include "uikit/ListObjectPool.h"
 #include "uikit/TweenerPlayer.h"
 
@@ -59,9 +65,8 @@ void Resize(Widget& widget, Point2 size, Vec2 pivot) {
 }
 
 Vec3 ToRootPosition(const SceneObject& parent, const Vec3& position) {
-    const Vec3 world = parent.Place().ToWorld(position);
     const auto* root = parent.GetInParent<UiRoot>();
-    return root ? root->Place().ToLocal(world) : world;
+    return Convert(position, &parent, root ? &root->Object() : nullptr);
 }
 
 Vec3 ToRootPosition(const SceneObject& object) {
@@ -313,5 +318,50 @@ void SyncTweener(Tweener* tweener, float offset) {
         tweener->Factor = at / duration;
         tweener->PlayForward();
     }
+}
+
+Widget* SetScrollViewInvisibleBox(DragScrollView* scrollView, Widget* box) {
+    Panel* panel = scrollView ? scrollView->Panel() : nullptr;
+    if (!panel)
+        return nullptr;
+    if (box)
+        box->Object().SetActive(false);  // it is no part of what scrolls
+    const bool wasEnabled = scrollView->Enabled();
+    scrollView->SetEnabled(true);
+    scrollView->ResetPosition();
+    scrollView->SetEnabled(wasEnabled);
+    if (!box) {
+        SceneObject& object = scrollView->Object().Owner().Create("InvisibleBox", &scrollView->Object());
+        object.SetLayer(scrollView->Object().Layer());
+        box = &object.AddComponent<Widget>();
+    }
+    box->Object().SetActive(true);
+    const engine::Vec4 region = panel->FinalClipRegion();
+    const Vec2 size = PanelInnerSize(*panel);
+    box->Place().SetLocalPosition({region.x, region.y, 0});
+    box->SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
+    box->SetDepth(0);
+    return box;
+}
+
+bool IsUrl(std::string_view text) {
+    for (const std::string_view scheme : {"http://", "https://"})
+        if (Utils::Extensions::EqualsIgnoreCase(text.substr(0, scheme.size()), scheme))
+            return true;
+    return false;
+}
+
+// Phones would show it inside the game, under the title, with a kit that is not there yet.
+void OpenUrl(std::string_view /*title*/, std::string_view url) {
+    if (IsUrl(url))
+        engine::Platform::Current().OpenAddress(url);
+}
+
+void OpenUri(std::string_view title, std::string_view link) {
+    if (IsUrl(link))
+        OpenUrl(title, link);
+    else if (link.starts_with(UriParser::Prefix))
+        UriParser::OpenUri(UIManager::HasInstance() ? UIManager::Instance() : nullptr,
+                           link.substr(UriParser::Prefix.size()));
 }
 }

@@ -12,6 +12,7 @@
 #include "engine/ui/Tweener.h"
 
 namespace engine::ui {
+class DragScrollView;
 class Label;
 class Panel;
 }
@@ -89,6 +90,9 @@ void ResetAndUpdateAnchors(SceneObject* target);
 
 Vec2 PanelInnerSize(const engine::ui::Panel& panel);  // without its soft border
 
+// An invisible widget over exactly what can be seen of a scroll view: `box`, or a new one. Null without a view.
+Widget* SetScrollViewInvisibleBox(engine::ui::DragScrollView* scrollView, Widget* box = nullptr);
+
 // These keep the proportions of the sprite's picture.
 void ResizeToSquare(Sprite& sprite);  // within the longer of its sides
 void ResizeToSquare(Sprite& sprite, int length);
@@ -102,6 +106,10 @@ void SetLabelText(engine::ui::Label* label, std::string_view text);
 
 // Lets tweens of one duration run in step, whenever each was started.
 void SyncTweener(engine::ui::Tweener* tweener, float offset = 0);
+
+bool IsUrl(std::string_view text);  // an address of the web
+void OpenUrl(std::string_view title, std::string_view url);
+void OpenUri(std::string_view title, std::string_view link);  // also links into the interface; others do nothing
 
 template <class T>
 T* FindComponentInParent(const SceneObject* object) {

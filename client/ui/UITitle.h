@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+#include "ui/UITitleWidget.h"
+#include "uikit/NestedTemplateLinker.h"
+
+// Where a screen wants the shared title bar: { "UITitle": { "_template": "common/TitleBar", "_titleName": "가방" } }
+class UITitle : public NestedTemplateLinker<UITitleWidget> {
+public:
+    void OnFirstFrame() override;
+
+    REFLECTED_COMPONENT(UITitle)
+
+private:
+    std::string _titleName;  // in Korean
+};
