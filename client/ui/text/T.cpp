@@ -8,6 +8,7 @@
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Type.h"
+#include "engine/ui/Label.h"
 #include "ui/text/Catalogue.h"
 #include "ui/text/Culture.h"
 #include "ui/text/Formatter.h"
@@ -91,19 +92,24 @@ void T::SetName(const engine::Type& enumeration, std::int64_t value, std::string
 }
 
 void T::InstallCatalog(std::string_view locale) {
-    _culture = &L10N::Culture::Of(locale);
-    _catalog = std::make_shared<const Catalogue>();
+    auto catalogue = std::make_shared<const Catalogue>();
     if (const auto file = engine::Assets::Load<std::string>(engine::Concat("locales/", locale, "/messages")))
         try {
-            _catalog = std::make_shared<const Catalogue>(*file);
+            catalogue = std::make_shared<const Catalogue>(*file);
         } catch (...) {
             engine::Log::CurrentException(engine::Concat("The catalogue for ", locale));
         }
+    Install(std::move(catalogue), locale);
 }
 
 void T::InstallCatalog(std::string file, std::string_view locale) {
-    _catalog = std::make_shared<const Catalogue>(std::move(file));
+    Install(std::make_shared<const Catalogue>(std::move(file)), locale);
+}
+
+void T::Install(std::shared_ptr<const Catalogue> catalogue, std::string_view locale) {
+    _catalog = std::move(catalogue);
     _culture = &L10N::Culture::Of(locale);
+    engine::ui::Label::LanguageChanged();
 }
 
 const L10N::Culture& T::Culture() {

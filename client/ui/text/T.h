@@ -60,7 +60,8 @@ public:
     static std::string GetName(const engine::Type& enumeration, std::int64_t value);
     static void SetName(const engine::Type& enumeration, std::int64_t value, std::string_view text);
 
-    // The language in use. The first form takes the catalogue that comes with the client, if there is one.
+    // The language in use; labels that translate themselves follow at once. The first form takes the catalogue that
+    // comes with the client, if there is one.
     static void InstallCatalog(std::string_view locale);
     static void InstallCatalog(std::string file, std::string_view locale);  // throws for a damaged one
 
@@ -68,6 +69,7 @@ public:
     static const L10N::Culture& Culture();
 
 private:
+    static void Install(std::shared_ptr<const Catalogue> catalogue, std::string_view locale);
     static std::string Format(std::string_view text, const TextArgument* arguments, std::size_t count);
 
     static std::shared_ptr<const Catalogue> _catalog;
