@@ -186,8 +186,8 @@ void ScreenAreaMask::OnCreate() {
 }
 
 void ScreenAreaMask::OnEnable() {
-    if (_widget)
-        ScreenAreaManager::Instance()->Add(*this);
+    if (auto* area = _widget ? ScreenAreaManager::Instance() : nullptr)
+        area->Add(*this);
 }
 
 void ScreenAreaMask::OnDisable() {

@@ -123,6 +123,8 @@ void TooltipBase::OnShow() {
     if (_isModal) {
         std::erase_if(ModalList, [this](const auto& popup) { return !popup || popup == this; });
         ModalList.emplace_back(this);
+        if (const SceneObject* parent = Object().Parent())  // over its neighbours, also for touches
+            Object().SetSiblingIndex(static_cast<int>(parent->Children().size()) - 1);
     }
     if (!MuteOpenCloseSound)
         UISound::PlayOpenGroup(SoundType);

@@ -9,6 +9,7 @@
 using namespace engine;
 
 ScreenTest::ScreenTest(std::map<std::string, std::string> layouts, int width, int height) : UiTest(width, height) {
+    KSingletonHelper::IsSceneClosing = false;  // as a test before may have left it
     std::vector<std::string> names;
     for (const auto& [name, text] : layouts)
         names.push_back(name);
