@@ -1,5 +1,6 @@
 #include "core/KUtility.h"
 
+#include <algorithm>
 #include <bit>
 #include <cstring>
 
@@ -7,8 +8,7 @@
 #include <xxhash.h>
 
 #include "engine/app/Time.h"
-#include "engine/objects/Component.h"
-#include "engine/routines/Routine.h"
+#include "engine/objects/World.h"
 
 static_assert(std::endian::native == std::endian::little, "the hash is one of little-endian numbers");
 
@@ -40,19 +40,12 @@ engine::SceneObject* KUtility::FindObjectByName(engine::SceneObject* root, std::
     return nullptr;
 }
 
-namespace {
-engine::Routine CallLater(float delay, std::function<void()> func) {
-    co_await (delay > 0 ? engine::Seconds(delay) : engine::NextFrame());
-    func();
-}
-}
-
 void KUtility::DelayedCall(engine::Component& owner, std::function<void()> func, float delay) {
     if (!func)
         return;
     if (delay < 0)
         return func();
-    owner.StartRoutine(CallLater(delay, std::move(func)));
+    owner.Object().Owner().CallLater(owner, delay, std::move(func));
 }
 
 void DelayedFunction::Call(engine::Component& parent) {
@@ -60,5 +53,6 @@ void DelayedFunction::Call(engine::Component& parent) {
         return _func();
     if (std::exchange(_callFrame, engine::Time::Frame) == engine::Time::Frame)
         return;
-    parent.StartRoutine(CallLater(_delay, _func));
+    // Not before the next frame, even without a delay.
+    parent.Object().Owner().CallLater(parent, std::max(_delay, 1e-6f), _func);
 }

@@ -12,11 +12,10 @@ public:
 
     const T& Value() const { return _value; }
     void Set(T value) {
-        const bool isSameNumber = value == _value || (value != value && _value != _value);  // NaN counts as itself
-        if (isSameNumber)
+        if (value == _value)
             return;
-        _value = value;
-        Changed(value);  // all hear this one, also when somebody sets another meanwhile
+        _value = std::move(value);
+        Changed(_value);
     }
     operator const T&() const { return _value; }
 

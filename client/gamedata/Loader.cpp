@@ -48,21 +48,20 @@ namespace {
 
 constexpr int MaxTries = 5;
 
-// What happens to a document that is the same as at the last load.
-enum class WhenUnchanged { Stays, IsGivenAgain };
-
 // One document of the gateway, and what becomes of it.
 struct Document {
     std::string_view Path;
     const engine::Type& Type;
     std::function<std::shared_ptr<void>()> Make;
     std::function<void(std::shared_ptr<void>)> Install;
-    Util::WhenUnchanged WhenUnchanged;
+    bool CanStay;  // when it has not changed since the last load
 
     // Where the installed one came from.
     std::string Url = {};
     std::size_t Content = 0;
 };
+
+enum class WhenUnchanged { Stays, IsGivenAgain };
 
 template <class T>
 Document Of(std::string_view path, std::function<void(std::shared_ptr<T>)> install, WhenUnchanged whenUnchanged) {
@@ -70,7 +69,7 @@ Document Of(std::string_view path, std::function<void(std::shared_ptr<T>)> insta
             [install = std::move(install)](std::shared_ptr<void> record) {
                 install(std::static_pointer_cast<T>(std::move(record)));
             },
-            whenUnchanged};
+            whenUnchanged == WhenUnchanged::Stays};
 }
 
 template <class T>
@@ -160,8 +159,7 @@ public:
         bool isCached;
         const std::string* body = Utils::Http::ProcessResult(*_request, isCached);
         const std::size_t content = body ? std::hash<std::string>()(*body) : 0;
-        const bool isInstalled = _document->Url == _url && _document->Content == content;
-        if (isCached && isInstalled && Loader::Cached && _document->WhenUnchanged == WhenUnchanged::Stays)
+        if (isCached && Loader::Cached && _document->CanStay && _document->Url == _url && _document->Content == content)
             return true;
         if (const auto record = Read(body)) {
             Install(record, content);

@@ -7,6 +7,7 @@
 #include "engine/documents/Document.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
+#include "engine/ui/Layouts.h"
 #include "ui/UriMethods.h"
 
 using engine::Component;
@@ -31,7 +32,13 @@ const std::vector<TemplateLinker::Template>& TemplateLinker::Templates() {
     if (!_loadedTemplates.empty())
         return _loadedTemplates;
     for (const std::string& name : _templates) {
-        auto layout = name.empty() ? nullptr : Document::Load(engine::Concat("layouts/", name));
+        const std::string path = engine::Concat("layouts/", name);
+        const engine::ComponentClass* screen = name.empty() ? nullptr : engine::FindComponentClass(name);
+        if (screen && !Document::Exists(path)) {
+            _loadedTemplates.push_back({nullptr, screen->Type->Name, {screen->Type}});
+            continue;
+        }
+        auto layout = name.empty() ? nullptr : Document::Load(path);
         if (!layout || !layout->Root().IsObject())
             continue;
         Template& made = _loadedTemplates.emplace_back();
@@ -47,6 +54,10 @@ const std::vector<TemplateLinker::Template>& TemplateLinker::Templates() {
     return _loadedTemplates;
 }
 
+SceneObject& TemplateLinker::Make(const Template& pattern) {
+    return pattern.Layout ? AddChild(*pattern.Layout, Object()) : *engine::ui::BuildScreen(pattern.Name, &Object());
+}
+
 SceneObject& TemplateLinker::AddChild(const Document& pattern, SceneObject& parent) {
     SceneObject& made = pattern.Build(&parent);
     made.SetActive(true);
@@ -59,7 +70,7 @@ void TemplateLinker::Load(Initializer initializer, const std::function<bool(std:
         if (condition && !condition(pattern.Name))
             continue;
         SceneObject* existing = Object().FindPath(pattern.Name);
-        InitializeObject(existing && existing != &Object() ? *existing : AddChild(*pattern.Layout, Object()));
+        InitializeObject(existing && existing != &Object() ? *existing : Make(pattern));
     }
 }
 
@@ -87,7 +98,7 @@ Component* TemplateLinker::Find(std::type_index type, const engine::Type* listed
                                [&](const engine::Type* own) { return own->IsA(*listed); });
         });
         if (pattern != patterns.end()) {
-            SceneObject& made = AddChild(*pattern->Layout, Object());
+            SceneObject& made = Make(*pattern);
             InitializeObject(made);
             found = find(made);
         }

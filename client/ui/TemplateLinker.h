@@ -43,13 +43,14 @@ public:
 
 private:
     struct Template {
-        std::shared_ptr<const engine::Document> Layout;
+        std::shared_ptr<const engine::Document> Layout;  // none for a screen that runs on a skeleton
         std::string_view Name;                     // of the object that it makes
         std::vector<const engine::Type*> Classes;  // of the components on that object
     };
     const std::vector<Template>& Templates();
     engine::Component* Find(std::type_index type, const engine::Type* listed,
                             engine::Component* (*find)(const engine::SceneObject&));
+    engine::SceneObject& Make(const Template& pattern);
     void InitializeObject(engine::SceneObject& object);
 
     std::vector<std::string> _templates;  // names of layouts

@@ -4,7 +4,6 @@
 #include <string_view>
 #include <vector>
 
-#include "core/ResourceSingleton.h"
 #include "engine/ui/Label.h"
 
 namespace engine::ui {
@@ -22,9 +21,7 @@ protected:
 };
 
 // Which pictures and templates texts can name.
-struct SpriteLabelMeta : ResourceSingleton<SpriteLabelMeta> {
-    static constexpr std::string_view ResourcePath = "sprite_label_meta";
-
+struct SpriteLabelMeta {
     std::vector<std::string> Atlases;
     std::vector<std::string> Presets;  // layouts below "layouts/preset/", by name
     REFLECTED

@@ -255,6 +255,11 @@ private:
 };
 }
 
+bool Document::Exists(std::string_view path) {
+    const Store& store = TheStore();
+    return store.Loaded.contains(path) || store.Source(Concat(path, ".json"));
+}
+
 std::shared_ptr<const Document> Document::Load(std::string_view path) {
     Store& store = TheStore();
     if (const auto found = store.Loaded.find(path); found != store.Loaded.end())

@@ -36,6 +36,7 @@ public:
     // The document at a path without ending, such as "scenes/Title"; read once, then kept. Null when it is missing or
     // broken.
     static std::shared_ptr<const Document> Load(std::string_view path);
+    static bool Exists(std::string_view path);
 
     // Where the texts come from: a path with ending to its content.
     using Source = std::function<std::optional<std::string>(const std::string& path)>;

@@ -30,6 +30,13 @@ const ComponentClass* FindComponentClass(std::string_view name) {
     return found == ListedClasses().end() ? nullptr : found->second;
 }
 
+std::vector<const ComponentClass*> ListedComponentClasses() {
+    std::vector<const ComponentClass*> classes;
+    for (const auto& [name, listed] : ListedClasses())
+        classes.push_back(listed);
+    return classes;
+}
+
 Component::~Component() = default;
 
 Transform& Component::Place() const {

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 #include "engine/objects/Ref.h"
 #include "engine/routines/RoutineHandle.h"
@@ -114,6 +115,7 @@ inline const ComponentClass ClassOf{&T::Reflection, MakerOf<T>(), HooksOf<T>(), 
 
 // The class that documents call `name`; null when no source file lists it.
 const ComponentClass* FindComponentClass(std::string_view name);
+std::vector<const ComponentClass*> ListedComponentClasses();  // by name
 }
 
 // Inside a component class whose fields or operations are listed in its source file (REFLECT_COMPONENT).

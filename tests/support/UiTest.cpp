@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/ActiveList.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layouts.h"
 #include "engine/ui/text/FontFace.h"
 
 using namespace engine;
@@ -31,13 +32,12 @@ std::shared_ptr<FontFace> UiTest::Open(std::string_view, int) {
 }
 
 SceneObject& UiTest::Load(std::string_view layout) {
-    const auto document = Document::Load("layouts/" + std::string(layout));
-    if (!document)
-        throw std::runtime_error("no such layout");
-    SceneObject& built = document->Build(_root);
-    built.SetLayerOfAll(UiLayer);
+    SceneObject* built = BuildScreen(layout, _root);
+    if (!built)
+        throw std::runtime_error("there is no screen called " + std::string(layout));
+    built->SetLayerOfAll(UiLayer);
     Step();
-    return built;
+    return *built;
 }
 
 SceneObject& UiTest::Build(std::string_view text) {

@@ -23,7 +23,7 @@ public:
     explicit UiTest(int width = 1280, int height = 720);
     ~UiTest() override;
 
-    engine::SceneObject& Load(std::string_view layout);     // "layouts/<name>", under the root
+    engine::SceneObject& Load(std::string_view layout);     // the screen of that name, under the root
     engine::SceneObject& Build(std::string_view document);  // a document's text, likewise
     template <class T>
     T& Add(std::string_view name, engine::SceneObject* parent = nullptr) {

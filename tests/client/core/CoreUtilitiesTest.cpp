@@ -102,7 +102,7 @@ TEST_F(CachedNames, AreFetchedOnceForAllWhoAsk) {
 TEST_F(CachedNames, AnswerEmptyWhenTheRequestFailsAndAskAgainLater) {
     cache.EmptyValue = "nobody";
     cache.Request("a", Note());
-    open.clear();  // as after a lost connection
+    open["a"](std::nullopt);
     EXPECT_THAT(heard, ElementsAre("nobody"));
     cache.Request("a", Note());
     EXPECT_EQ(asked.size(), 2u);

@@ -1,0 +1,40 @@
+// Builds every layout without a screen and tells what is wrong in them: unknown keys, references that lead nowhere,
+// sprites that their atlases lack. Lists the screens and popups that still run on skeletons, too.
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/app/App.h"
+#include "engine/documents/Document.h"
+#include "engine/log/Log.h"
+#include "engine/text/Concat.h"
+#include "engine/types/Type.h"
+#include "engine/ui/Layouts.h"
+
+using namespace engine;
+
+int main() {
+    Log::PrintToStandardError(false);
+    App app;
+    std::vector<std::string> paths;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator("assets/layouts"))
+        if (entry.path().extension() == ".json")
+            paths.push_back(entry.path().lexically_relative("assets").replace_extension().generic_string());
+    std::sort(paths.begin(), paths.end());
+
+    int faults = 0;
+    for (const std::string& path : paths)
+        for (const std::string& fault : ui::FaultsOfLayout(path)) {
+            std::printf("%s\n", fault.c_str());
+            ++faults;
+        }
+
+    for (const ComponentClass* screen : ListedComponentClasses())
+        for (const Type* base = screen->Type; base; base = base->Base)
+            if ((base->Name == "UIBase" || base->Name == "TooltipBase") &&
+                !Document::Exists(Concat("layouts/", screen->Type->Name)))
+                std::printf("skeleton: %s\n", std::string(screen->Type->Name).c_str());
+    std::printf("%zu layouts, %d faults\n", paths.size(), faults);
+    return faults ? 1 : 0;
+}
