@@ -131,8 +131,10 @@ void Panel::Add(Widget& widget) {
 
 void Panel::Remove(Widget& widget) {
     widget._panel = nullptr;
-    if (DrawCall* call = std::exchange(widget._call, nullptr)) {
-        std::erase(call->Widgets, &widget);
+    // Its geometry is still in the mesh: the draw call is made anew, even if nothing but this widget is missing.
+    if (DrawCall* call = widget._call) {
+        for (Widget* drawn : std::exchange(call->Widgets, {}))
+            drawn->_call = nullptr;
         _areGroupsDue = true;
     }
     std::erase(_widgets, &widget);

@@ -40,6 +40,12 @@ TEST(Panels, DrawNeighboursOfOneMaterialTogether) {
     ui.Root().Children()[2]->Get<Widget>()->SetAlpha(0);
     ui.Step();
     EXPECT_EQ(ui.DrawCalls(), 2) << "what is invisible is not drawn";
+
+    const auto* panel = ui.Root().Get<Panel>();
+    const std::size_t drawn = panel->DrawCalls()[0]->Mesh->Positions.size();
+    panel->DrawCalls()[0]->Widgets[0]->Object().SetActive(false);
+    ui.Step();
+    EXPECT_EQ(panel->DrawCalls()[0]->Mesh->Positions.size(), drawn - 4) << "nor what is gone";
 }
 
 TEST(Panels, DrawWhatIsLaidIntoThemLater) {
