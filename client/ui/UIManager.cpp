@@ -24,6 +24,9 @@
 #include "ui/UIBase.h"
 #include "ui/UIRootAnchor.h"
 #include "ui/VisibleController.h"
+#include "ui/text/T.h"
+#include "uikit/BlurController.h"
+#include "uikit/MessageBox.h"
 #include "uikit/OrientationController.h"
 #include "uikit/PopupGroup.h"
 
@@ -107,6 +110,13 @@ void UIManager::ListenToServers() {
 }
 
 void UIManager::OnFirstFrame() {
+    const auto blurWorld = [] {
+        const UIBase* screen = UIBase::CurrentUI();
+        BlurController::BlurOn("Fullscreen",
+                               screen && screen->GameBlur() ? BlurController::Mask::Game : BlurController::Mask::None);
+    };
+    UIBase::UIOpened.Add(*this, blurWorld);
+    UIBase::UIClosed.Add(*this, blurWorld);
     UIBase::OnPreCloseUI.Add(*this, &UIManager::OnPreCloseUI);
     UIBase::OnScreenOrientationLock.Add(*this, [] {
         if (UIBase::IsLockScreenOrientation())
@@ -137,6 +147,10 @@ void UIManager::OnPreCloseUI(bool& isHandled) {
         isHandled = true;
         return;
     }
+    if (auto* box = MessageBox(); box && box->IsShow()) {
+        box->Hide(true);
+        isHandled = true;
+    }
     if (auto* menus = FindScript<MenuListGroup>(); menus && menus->IsOpened()) {
         menus->Close();
         isHandled = true;
@@ -144,8 +158,16 @@ void UIManager::OnPreCloseUI(bool& isHandled) {
 }
 
 void UIManager::InputBackReceived() {
-    if (!UIBase::CloseUI())
-        engine::Platform::Current().Quit();
+    if (UIBase::CloseUI())
+        return;
+    const auto quit = [](bool isSure) {
+        if (isSure)
+            engine::Platform::Current().Quit();
+    };
+    if (auto* box = MessageBox())
+        box->Show(L10N::T::_("종료하시겠습니까?"), quit);
+    else
+        quit(true);
 }
 
 UiRoot* UIManager::UIRoot() {
@@ -161,6 +183,10 @@ TemplateLinker* UIManager::Linker() {
 
 PopupGroup* UIManager::Popup() {
     return FindScript<PopupGroup>();
+}
+
+MessageBox* UIManager::MessageBox() {
+    return FindScript<::MessageBox>();
 }
 
 UI::Alarm::AlarmGroup* UIManager::Alarm() {

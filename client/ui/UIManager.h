@@ -20,6 +20,7 @@ namespace UI::Alarm {
 class AlarmGroup;
 }
 class KeyboardHeightChecker;
+class MessageBox;
 class PopupGroup;
 
 // The interface of a scene: makes its screens, knows how large the player's screen is, and answers the back key.
@@ -44,6 +45,7 @@ public:
 
     static PopupGroup* Popup();
     static UI::Alarm::AlarmGroup* Alarm();
+    static ::MessageBox* MessageBox();
 
     // A line that the player reads for some seconds. It takes the place of one with the same key.
     static void SystemMsg(std::string_view comment, float duration) { SystemMsg({}, comment, duration); }

@@ -1,0 +1,38 @@
+#include "uikit/SyncString.h"
+
+#include "engine/app/Time.h"
+#include "engine/objects/SceneObject.h"
+#include "engine/ui/Label.h"
+
+namespace {
+class TextRefresher : public engine::Component {
+public:
+    SyncString Source;
+
+    void Show(engine::ui::Label& label) {
+        float period = 0;
+        label.SetText(Source.Get(period));
+        _nextAt = engine::Time::Now + period;
+        SetEnabled(period > 0);
+    }
+    void OnFrame() override {
+        if (engine::Time::Now < _nextAt)
+            return;
+        if (auto* label = Object().Get<engine::ui::Label>())
+            Show(*label);
+    }
+
+private:
+    float _nextAt = 0;
+};
+}
+
+void SyncString::ShowIn(engine::ui::Label& label) const {
+    auto* refresher = label.Object().Get<TextRefresher>();
+    if (!_func && !refresher)
+        return label.SetText(_text);
+    if (!refresher)
+        refresher = &label.Object().AddComponent<TextRefresher>();
+    refresher->Source = *this;
+    refresher->Show(label);
+}
