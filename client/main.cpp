@@ -4,12 +4,15 @@
 #include <chrono>
 #include <cstdlib>
 #include <exception>
+#include <filesystem>
 #include <iostream>
 #include <string>
 #include <string_view>
 #include <thread>
 
 #include "engine/app/App.h"
+#include "engine/app/Platform.h"
+#include "engine/app/Services.h"
 #include "engine/app/Window.h"
 #include "engine/files/WholeFile.h"
 #include "engine/log/Log.h"
@@ -67,10 +70,19 @@ void WritePicture(const std::string& file) {
     engine::ReplaceFile(file, engine::WritePng(screen));
 }
 
+// Where desktops keep the files of a program.
+std::filesystem::path OwnFolder(const char* variable, const char* belowHome) {
+    const char* folder = std::getenv(variable);
+    const char* home = std::getenv("HOME");
+    return (folder ? std::filesystem::path(folder) : std::filesystem::path(home ? home : ".") / belowHome) / "islands";
+}
+
 void Run(const Options& options) {
     using Clock = std::chrono::steady_clock;
 
     engine::Window window(options.Window);
+    engine::Platform::Use(engine::Platform::MakeDesktop());
+    engine::Services services(OwnFolder("XDG_DATA_HOME", ".local/share"), OwnFolder("XDG_CACHE_HOME", ".cache"));
     engine::App app;
     int framesLeft = options.Frames;
     app.At(engine::Step::Draw, [&] {

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/GameSystem.h"
+
+// The characters of the account, and the change between them.
+class PlayerSelectionSystem : public GameSystem<PlayerSelectionSystem> {};
