@@ -1,12 +1,14 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/app/Time.h"
+#include "engine/log/Log.h"
 
 namespace Utils {
 
@@ -16,8 +18,9 @@ template <class TK, class TV>
 class AsyncCachedDictionary {
 public:
     using Callback = std::function<void(const TV&)>;
-    // Given to the request function: call it once, with no value when the request failed.
-    using Answer = std::function<void(std::optional<TV>)>;
+    // Given to the request function: call it with the value, or let go of it when there will be none, as it happens
+    // by itself to the handlers of a lost connection.
+    using Answer = std::function<void(const TV&)>;
     using RequestFunc = std::function<void(const TK& key, const TV& cachedValue, Answer answer)>;
 
     explicit AsyncCachedDictionary(RequestFunc func, float cacheDuration = 0)
@@ -43,7 +46,7 @@ public:
             return Deliver(key, cached->second.Value, {std::move(response)});
 
         const auto [waiting, isFirst] = _requestedDict.try_emplace(key);
-        waiting->second.push_back(std::move(response));
+        waiting->second.Responses.push_back(std::move(response));
         if (isFirst)
             Fetch(key);
     }
@@ -53,29 +56,30 @@ public:
                  bool refresh = false) {
         struct Collected {
             std::vector<TV> Values;
-            std::size_t Missing;
+            std::ptrdiff_t Missing;
         };
-        auto collected = std::make_shared<Collected>(Collected{std::vector<TV>(keys.size(), EmptyValue), keys.size()});
-        if (keys.empty())
-            return response({});
+        const auto isValid = [this](const TK& key) { return !IsInvalidKey(key); };
+        const auto collected = std::make_shared<Collected>(
+            Collected{std::vector<TV>(keys.size(), EmptyValue), std::count_if(keys.begin(), keys.end(), isValid)});
+        if (collected->Missing == 0)
+            return response(collected->Values);
         for (std::size_t i = 0; i < keys.size(); ++i)
-            Request(
-                keys[i],
-                [collected, response, i](const TV& value) {
-                    collected->Values[i] = value;
-                    if (--collected->Missing == 0)
-                        response(collected->Values);
-                },
-                refresh);
+            if (isValid(keys[i]))
+                Request(
+                    keys[i],
+                    [collected, response, i](const TV& value) {
+                        collected->Values[i] = value;
+                        if (--collected->Missing == 0)
+                            response(collected->Values);
+                    },
+                    refresh);
     }
 
     // Fetches the keys again, also those that are on their way; whoever waits for them gets the next answer.
     void Refresh(const std::vector<TK>& keys) {
         for (const TK& key : keys)
-            if (!IsInvalidKey(key)) {
-                _requestedDict.try_emplace(key);
+            if (!IsInvalidKey(key))
                 Fetch(key);
-            }
     }
 
     bool TryGetCachedValue(const TK& key, TV& value) const {
@@ -101,32 +105,53 @@ private:
     };
     using Callbacks = std::vector<Callback>;
 
+    // One request on its way. It ends with its answer, or when nobody is left who could give one.
+    class Ticket {
+    public:
+        Ticket(const std::shared_ptr<AsyncCachedDictionary*>& asked, const TK& key) : _asked(asked), _key(key) {}
+        Ticket(const Ticket&) = delete;
+        ~Ticket() {
+            try {
+                End(nullptr);
+            } catch (...) {
+                engine::Log::CurrentException("After a request without an answer");
+            }
+        }
+        void End(const TV* value) {
+            if (const auto asked = std::exchange(_asked, {}).lock())
+                (*asked)->Complete(*this, _key, value);
+        }
+
+    private:
+        std::weak_ptr<AsyncCachedDictionary*> _asked;  // gone with the dictionary
+        const TK _key;
+    };
+
+    struct Waiting {
+        Callbacks Responses;
+        const Ticket* Latest = nullptr;  // of the requests for this key
+    };
+
     void Fetch(const TK& key) {
         const auto cached = _cachedValues.find(key);
         const TV known = cached == _cachedValues.end() ? TV{} : cached->second.Value;
-        // An answer that comes when this cache is gone finds nobody.
-        const std::weak_ptr<AsyncCachedDictionary*> self = _self;
-        Answer answer = [self, key](std::optional<TV> value) {
-            if (const auto alive = self.lock())
-                (*alive)->Complete(key, std::move(value));
-        };
-        try {
-            _requestFunc(key, known, answer);
-        } catch (...) {
-            Complete(key, std::nullopt);
-            throw;
-        }
+        const auto ticket = std::make_shared<Ticket>(_self, key);
+        _requestedDict[key].Latest = ticket.get();
+        _requestFunc(key, known, [ticket](const TV& value) { ticket->End(&value); });
     }
 
-    void Complete(const TK& key, std::optional<TV> value) {
+    void Complete(const Ticket& ticket, const TK& key, const TV* value) {
+        const auto waiting = _requestedDict.find(key);
         if (value)
             SetValue(key, *value);
+        else if (waiting == _requestedDict.end() || waiting->second.Latest != &ticket)
+            return;  // answered already, or asked again since
         Callbacks callbacks;
-        if (const auto waiting = _requestedDict.find(key); waiting != _requestedDict.end()) {
-            callbacks = std::move(waiting->second);
+        if (waiting != _requestedDict.end()) {
+            callbacks = std::move(waiting->second.Responses);
             _requestedDict.erase(waiting);
         }
-        Deliver(key, value ? std::move(*value) : EmptyValue, callbacks);
+        Deliver(key, value ? *value : EmptyValue, callbacks);
     }
 
     void Deliver(const TK& key, TV value, const Callbacks& callbacks) {
@@ -144,7 +169,7 @@ private:
 
     RequestFunc _requestFunc;
     std::unordered_map<TK, CachedValue> _cachedValues;
-    std::unordered_map<TK, Callbacks> _requestedDict;  // keys on their way, and who waits for them
+    std::unordered_map<TK, Waiting> _requestedDict;  // keys on their way
     std::shared_ptr<AsyncCachedDictionary*> _self = std::make_shared<AsyncCachedDictionary*>(this);
 };
 }

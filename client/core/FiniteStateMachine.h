@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -28,14 +29,14 @@ public:
     }
 
     void MakeTransitionEvent(TS from, TS to, TransitionHandler handler) {
-        _transitions[{from, to}].push_back(std::move(handler));
+        _transitions.push_back({from, to, std::move(handler)});
     }
     void MakeBidirectionalTransitionEvent(TS a, TS b, const TransitionHandler& handler) {
         MakeTransitionEvent(a, b, handler);
         MakeTransitionEvent(b, a, handler);
     }
     void MakeOmmidirectionalTransitionEvent(TS to, TransitionHandler handler) {
-        _arrivals[to].push_back(std::move(handler));
+        _transitions.push_back({std::nullopt, to, std::move(handler)});
     }
 
     void Run() {
@@ -59,33 +60,32 @@ private:
         RoutineFactory Enter;
         RoutineFactory Exit;
     };
+    struct StateTransition {
+        std::optional<TS> From;  // none for any
+        TS To;
+        TransitionHandler Handler;
+    };
 
     static engine::Routine DoNothingOnState() { co_await engine::NextFrame(); }
     engine::Routine Make(const RoutineFactory& factory) { return factory ? factory(*this) : DoNothingOnState(); }
 
     void Enter() { _routine.Start(_coroutiner, Make(_states[CurState].Enter)); }
 
-    // Handlers may add others for the same way; those run, too.
-    static void RunAll(const std::vector<TransitionHandler>& handlers) {
-        for (std::size_t i = 0; i < handlers.size(); ++i) {
-            const TransitionHandler handler = handlers[i];
-            handler();
-        }
-    }
-
     void Transition(TS to) {
         PrevState = std::exchange(CurState, to);
         const TS from = PrevState;
-        RunAll(_transitions[{from, to}]);
-        RunAll(_arrivals[to]);
+        for (std::size_t i = 0; i < _transitions.size(); ++i) {  // handlers may add others; those run, too
+            const StateTransition& way = _transitions[i];
+            if (way.To == to && (!way.From || way.From == from))
+                TransitionHandler(way.Handler)();
+        }
         _coroutiner.StartRoutine(Make(_states[from].Exit));
         Enter();
     }
 
     engine::Component& _coroutiner;
     std::map<TS, State> _states;
-    std::map<std::pair<TS, TS>, std::vector<TransitionHandler>> _transitions;
-    std::map<TS, std::vector<TransitionHandler>> _arrivals;  // from any state
+    std::vector<StateTransition> _transitions;
     CoroutineBinder _routine;
     bool _isRunning = false;
 };

@@ -13,8 +13,10 @@
 #include "engine/math/Random.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
+#include "engine/text/Utf8.h"
 #include "gamedata/Loader.h"
 #include "guide/PlayGuideSystem.h"
+#include "hud/ConfigSystem.h"
 #include "login/ErrorReporter.h"
 #include "login/StoreReview.h"
 #include "login/ZimAPI.h"
@@ -27,6 +29,7 @@
 #include "ui/UIManager.h"
 #include "ui/text/LocalizeSystem.h"
 #include "ui/text/T.h"
+#include "uikit/OrientationController.h"
 #include "uikit/ReconnectLoadingCurtain.h"
 #include "world/TerrainMeta.h"
 
@@ -51,6 +54,10 @@ namespace {
 constexpr float SystemMessageTime = 4;
 constexpr std::size_t KeptErrors = 10;
 constexpr int ReconnectAttempts = 3;
+
+std::string_view ConnectionLost() {
+    return T::_("서버와의 연결이 끊어졌습니다.");
+}
 
 // A step of a teardown: when it fails, the others still run.
 template <class Step>
@@ -92,6 +99,7 @@ void GameManager::OnAwake() {
     });
     engine::Platform::Current().KeepAwake(true);
     DeviceInfo::Init();
+    ConfigSystem::Initialize();
     engine::Scenes::Current().Loaded.Add(*this, &GameManager::OnSceneLoaded);
 }
 
@@ -139,6 +147,8 @@ void GameManager::StartSequence() {
     }
     GameSystemUtil::InstantiateGameSystem(!_isPrologueMode);
     TerrainMeta::Reset();
+    OrientationController::SetAvoidPortrait(true);
+    OrientationController::Reset();
 }
 
 void GameManager::OnFrame() {
@@ -170,12 +180,17 @@ void GameManager::OnDisable() {
 
 std::string GameManager::GetLastErrors() const {
     static constexpr std::string_view marker = "오류코드: ";
-    constexpr std::size_t codeLength = 6;
+    constexpr int codeLength = 6;
     std::string codes;
-    for (const std::string& error : _lastErrors)
-        if (const std::size_t place = error.find(marker); place != std::string::npos)
-            codes +=
-                Concat(codes.empty() ? "(" : ", ", std::string_view(error).substr(place + marker.size(), codeLength));
+    for (const std::string& error : _lastErrors) {
+        const std::size_t place = error.find(marker);
+        if (place == std::string::npos)
+            continue;
+        codes += codes.empty() ? "(" : ", ";
+        std::string_view rest = std::string_view(error).substr(place + marker.size());
+        for (int i = 0; i < codeLength && !rest.empty(); ++i)
+            engine::AppendUtf8(codes, engine::TakeCharacter(rest));
+    }
     return codes.empty() ? codes : codes + ")\n";
 }
 
@@ -193,6 +208,7 @@ void GameManager::MoveToTitleSoon() {
 
 void GameManager::MoveToTitleLevel() {
     _isReconnecting = false;
+    _loginFailed = nullptr;
     Try("Stopping what runs", [&] { StopAllRoutines(); });
     Try("Ending requests", [] { engine::Services::Current().Http->AbortAll(); });
     Try("Closing the connections", [] { Connections::Reset(); });
@@ -239,28 +255,29 @@ engine::Routine GameManager::CoConnect(std::string host, int port) {
 }
 
 void GameManager::SendAuthMessage(std::function<void()> succeed, std::function<void(std::string)> failed) {
-    // Whatever ends the login, `failed` hears of it once.
-    const auto fail = [this](std::string text) {
-        if (const auto failed = std::exchange(_authFailed, nullptr))
-            failed(std::move(text));
-    };
     const auto reply = Connections::Frontend().Send(Messages::Auth{
         PlayerId, SessionToken, CurrentBundleVersion::GetClientVersion(), engine::Platform::Current().Model});
     if (!reply)
         return;
-    _authFailed = failed ? std::move(failed) : [](const std::string&) {};
+    // One of the two hears how this login ended, once. What comes after that belongs to nobody.
+    _loginFailed = std::make_shared<const LoginFailed>(std::move(failed));
+    const std::weak_ptr login = _loginFailed;
+    const auto succeedOnce = [this, login, succeed = std::move(succeed)] {
+        if (login.expired())
+            return;
+        _loginFailed = nullptr;
+        if (succeed)
+            succeed();
+    };
+    const auto fail = [this, login](std::string_view reason) {
+        if (!login.expired())
+            FailLogin(reason);
+    };
     reply
         .On<Messages::Welcome>(*this,
-                               [this, succeed = std::move(succeed), fail](const Messages::Welcome& welcome) {
+                               [=, this](const Messages::Welcome& welcome) {
                                    try {
-                                       OnWelcome(
-                                           welcome,
-                                           [this, succeed] {
-                                               _authFailed = nullptr;
-                                               if (succeed)
-                                                   succeed();
-                                           },
-                                           fail);
+                                       OnWelcome(welcome, succeedOnce, fail);
                                    } catch (const std::exception& error) {
                                        engine::Log::CurrentException("The server's welcome can't be used");
                                        fail(error.what());
@@ -268,17 +285,21 @@ void GameManager::SendAuthMessage(std::function<void()> succeed, std::function<v
                                })
         .On<Messages::Error>(*this, [fail](const Messages::Error& error) { fail(error.Text); })
         .On<Messages::Abort>(*this, [fail](const Messages::Abort& abort) { fail(abort.Text); })
-        .Rest(*this, [fail](const Packet&) { fail(std::string(T::_("서버와의 연결이 끊어졌습니다."))); });
+        .Rest(*this, [fail](const Packet&) { fail(ConnectionLost()); });
 }
 
-void GameManager::OnWelcome(const Messages::Welcome& welcome, const std::function<void()>& succeed,
-                            const std::function<void(std::string)>& failed) {
+void GameManager::FailLogin(std::string_view reason) {
+    if (const auto failed = std::exchange(_loginFailed, nullptr); failed && *failed)
+        (*failed)(std::string(reason));
+}
+
+void GameManager::OnWelcome(const Messages::Welcome& welcome, std::function<void()> succeed, LoginFailed failed) {
     Region = ExploreData::Region(welcome.Region);
     PlayGuideSystem::Instance().Initialize(welcome.Region.Role, welcome.Storage.Data);
     StoreReview::LoadStorage(welcome.Storage.Data);
     StorageLoaded.RaiseGuarded(welcome.Storage.Data);
     OptionsLoaded.RaiseGuarded(welcome.Options);
-    TerrainMeta::Load(welcome.Region.TerrainId, succeed, failed);
+    TerrainMeta::Load(welcome.Region.TerrainId, std::move(succeed), std::move(failed));
 }
 
 void GameManager::SendReady() {
@@ -288,10 +309,22 @@ void GameManager::SendReady() {
     });
 }
 
-void GameManager::AddOnReady(engine::Component& owner, std::function<void()> action) {
+void GameManager::AddOnReady(engine::Component& owner, Action action) {
     if (_isReady)
-        return action();
-    Ready.Add(owner, std::move(action));
+        return (owner.*action)();
+    struct Waiting {
+        engine::Ref<engine::Component> Owner;
+        Action Call;
+        engine::Signal<>::Id Id;
+    };
+    static std::vector<Waiting> waiting;
+    std::erase_if(waiting, [&](const Waiting& other) {
+        const bool isReplaced = !other.Owner || (other.Owner == &owner && other.Call == action);
+        if (isReplaced)
+            Ready.Remove(other.Id);
+        return isReplaced;
+    });
+    waiting.push_back({&owner, action, Ready.Add(owner, action)});
 }
 
 std::vector<std::pair<std::string, std::string>> GameManager::BuildSessionForm() {
@@ -325,7 +358,7 @@ void GameManager::OnEvicted(const Messages::Evicted& message) {
             LastEvictedMsg = T::_("동일한 계정으로 타 기기에서 접속하였습니다.\n화면을 터치 후 다시 시도해 주세요.");
             break;
         default:
-            LastEvictedMsg = T::_("서버와의 연결이 끊어졌습니다.");
+            LastEvictedMsg = ConnectionLost();
     }
 }
 
@@ -337,20 +370,19 @@ void GameManager::OnEmigrated(const Messages::Emigrated& message) {
 }
 
 void GameManager::Frontend_ConnectionClosed() {
+    const bool isForced = std::exchange(_forceMoveToTitle, false);
     if (IsSceneClosing())
         return;
     _isReady = false;
     Try("Closing the chat", [] { Connections::Radiotower().Close(true); });
-    if (IsTitleScene()) {
-        if (const auto failed = std::exchange(_authFailed, nullptr))
-            failed(std::string(T::_("서버와의 연결이 끊어졌습니다.")));
-        return;
-    }
-    _authFailed = nullptr;
-    const bool goesToTitle = std::exchange(_forceMoveToTitle, false) || Emigrated != EmigratedType::None;
-    if (goesToTitle || _isReconnecting)
+    if (IsTitleScene())
+        return FailLogin(ConnectionLost());
+    _loginFailed = nullptr;
+    const bool isLeaving = isForced || Emigrated != EmigratedType::None || _isReconnecting;
+    auto* curtain = isLeaving ? nullptr : UIManager::ShowLoadingCurtain<ReconnectLoadingCurtain>();
+    if (!curtain)
         return MoveToTitleLevel();
-    StartRoutine(Reconnect(UIManager::ShowLoadingCurtain<ReconnectLoadingCurtain>()));
+    StartRoutine(Reconnect(curtain));
 }
 
 engine::Routine GameManager::Reconnect(engine::Ref<ReconnectLoadingCurtain> curtain) {

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <deque>
 #include <functional>
-#include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <utility>
@@ -62,8 +62,8 @@ public:
 
     std::string GetClusterListUrl() const;
     std::string GetLastErrors() const;  // the codes of the last server errors, for problem reports
-    void NotifyYamlLoaded() { YamlLoaded(); }
-    void ForceMainSceneLoadedPrologue() { MainSceneLoaded(); }
+    void NotifyYamlLoaded() { YamlLoaded.RaiseGuarded(); }
+    void ForceMainSceneLoadedPrologue() { MainSceneLoaded.RaiseGuarded(); }
     void MoveToTitle();
 
     // The way into the game.
@@ -71,7 +71,14 @@ public:
     void TryConnect(bool connectRadiotower);
     void SendAuthMessage(std::function<void()> succeed, std::function<void(std::string)> failed);
     void SendReady();
-    void AddOnReady(engine::Component& owner, std::function<void()> action);  // at once when the player is in the game
+
+    // Calls an operation of `owner` as soon as the player is in the game, which may be now; else whenever he gets
+    // there. However often it is asked for, it is called once.
+    template <class Owner>
+    static void AddOnReady(Owner& owner, void (Owner::*action)()) {
+        AddOnReady(owner, static_cast<Action>(action));
+    }
+
     static std::vector<std::pair<std::string, std::string>> BuildSessionForm();
 
     void OnFirstFrame() override;
@@ -86,10 +93,15 @@ protected:
     void OnDestroyed() override;
 
 private:
+    using Action = void (engine::Component::*)();
+    using LoginFailed = std::function<void(std::string)>;
+
+    static void AddOnReady(engine::Component& owner, Action action);
+
     void StartSequence();
     void OnSceneLoaded(const std::string& name);
-    void OnWelcome(const Messages::Welcome& welcome, const std::function<void()>& succeed,
-                   const std::function<void(std::string)>& failed);
+    void OnWelcome(const Messages::Welcome& welcome, std::function<void()> succeed, LoginFailed failed);
+    void FailLogin(std::string_view reason);
     void OnEvicted(const Messages::Evicted& message);
     void OnEmigrated(const Messages::Emigrated& message);
     void Frontend_ConnectionClosed();
@@ -111,6 +123,6 @@ private:
     bool _forceMoveToTitle = false;
     std::deque<std::string> _lastErrors;
     CoroutineBinder _connecting;
-    std::function<void(std::string)> _authFailed;  // of the login that waits for its answer
+    std::shared_ptr<const LoginFailed> _loginFailed;  // of the login that waits for its answer
     std::optional<engine::Log::Subscription> _log;
 };

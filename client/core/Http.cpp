@@ -25,11 +25,16 @@ std::shared_ptr<engine::HttpRequest> Http::Request(std::string_view url, Callbac
     if (options.Fields)
         request->Fields = *options.Fields;
     request->BypassesCache = options.DisableCache;
-    if (callback)
-        request->Done.Add([callback = std::move(callback)](engine::HttpRequest& done) {
+    if (callback) {
+        const auto answer = [callback = std::move(callback)](engine::HttpRequest& done) {
             bool isCached;
             callback(ProcessResult(done, isCached), done.Response());
-        });
+        };
+        if (options.Owner)
+            request->Done.Add(*options.Owner, answer);
+        else
+            request->Done.Add(answer);
+    }
     engine::Services::Current().Http->Send(request);
     return request;
 }

@@ -24,6 +24,7 @@ public:
         const Pairs* Headers = nullptr;  // in place of "Accept"; a default header that it names is left out
         const Pairs* Fields = nullptr;   // of a form
         engine::HttpMethod Method = engine::HttpMethod::Get;
+        engine::Referable* Owner = nullptr;  // the callback ends with it
     };
 
     // Already sent. Either pass a callback, which runs once however it ends, or wait for it in a timed routine with
@@ -40,16 +41,17 @@ public:
     // Reads the answer into a record; one that is missing or unreadable leaves it as it was made.
     template <class T>
     static std::shared_ptr<engine::HttpRequest> RequestYml(std::string_view url, std::function<void(T)> callback,
-                                                           bool disableCache = false) {
-        return Request(url,
-                       [callback = std::move(callback)](const std::string* body, const engine::HttpResponse*) {
-                           T record{};
-                           if (body && !ReadRecord(T::Reflection, *body, &record))
-                               record = {};
-                           if (callback)
-                               callback(std::move(record));
-                       },
-                       {.DisableCache = disableCache});
+                                                           const Options& options) {
+        return Request(
+            url,
+            [callback = std::move(callback)](const std::string* body, const engine::HttpResponse*) {
+                T record{};
+                if (body && !ReadRecord(T::Reflection, *body, &record))
+                    record = {};
+                if (callback)
+                    callback(std::move(record));
+            },
+            options);
     }
 
 private:

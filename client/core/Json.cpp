@@ -1,5 +1,7 @@
 #include "core/Json.h"
 
+#include <rapidjson/document.h>
+
 #include "engine/assets/Assets.h"
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
@@ -21,6 +23,16 @@ bool Json::Read(const engine::Type& type, std::string_view json, void* value, bo
     }
 }
 
+bool Json::Read(const engine::Type& type, const rapidjson::Value& node, void* value) {
+    try {
+        engine::ReadJson(type, node, value);
+        return true;
+    } catch (const engine::JsonError& error) {
+        engine::Log::Error(engine::Concat("Json Parse Error\n", std::string_view(error.what())));
+        return false;
+    }
+}
+
 std::string Json::Write(const engine::Type& type, const void* data, bool indented) {
     try {
         return engine::WriteJson(type, data, {}, indented);
@@ -31,10 +43,25 @@ std::string Json::Write(const engine::Type& type, const void* data, bool indente
     }
 }
 
-const std::string* Json::Load(std::string_view fileName) {
+std::shared_ptr<const std::string> Json::Load(std::string_view fileName) {
     const auto text = engine::Assets::Load<std::string>(fileName);
     if (!text)
         engine::Log::Error(engine::Concat("Cannot load json file - ", fileName));
-    return text.get();  // built-in documents stay loaded
+    return text;
+}
+
+bool JsonTreeExtensions::Get(const rapidjson::Value& node, std::string_view key, const engine::Type& type,
+                             void* value) {
+    if (!node.IsObject())
+        return false;
+    const auto member = node.FindMember(rapidjson::Value(key.data(), static_cast<rapidjson::SizeType>(key.size())));
+    if (member == node.MemberEnd())
+        return true;
+    try {
+        engine::ReadJson(type, member->value, value);
+        return true;
+    } catch (const engine::JsonError&) {
+        return false;
+    }
 }
 }

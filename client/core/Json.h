@@ -1,7 +1,10 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
+
+#include <rapidjson/fwd.h>
 
 #include "engine/types/Reflect.h"
 
@@ -21,10 +24,20 @@ public:
     // False, with a half-filled value, when the text is not one of that type.
     static bool Read(const engine::Type& type, std::string_view json, void* value, bool logException = false);
 
+    // From a part of a document; the log says what does not fit.
+    template <class T>
+    static T Read(const rapidjson::Value& node) {
+        T value{};
+        if (!Read(engine::TypeOf<T>(), node, &value))
+            value = {};
+        return value;
+    }
+    static bool Read(const engine::Type& type, const rapidjson::Value& node, void* value);
+
     // From the documents that come with the client, by path without ending.
     template <class T>
     static T ReadFromFile(std::string_view fileName) {
-        const std::string* text = Load(fileName);
+        const auto text = Load(fileName);
         return text ? Read<T>(*text) : T{};
     }
 
@@ -36,6 +49,20 @@ public:
     static std::string Write(const engine::Type& type, const void* data, bool indented);
 
 private:
-    static const std::string* Load(std::string_view fileName);  // logs a missing one
+    static std::shared_ptr<const std::string> Load(std::string_view fileName);  // logs a missing one
+};
+
+// Looks into documents of which little is certain, such as answers of the gateway. Nothing here fails.
+class JsonTreeExtensions {
+public:
+    // A member that is missing counts as 0, false or empty; `defaultVal` stands for one that cannot be converted.
+    template <class T>
+    static T Get(const rapidjson::Value& node, std::string_view key, T defaultVal = {}) {
+        T value{};
+        return Get(node, key, engine::TypeOf<T>(), &value) ? value : defaultVal;
+    }
+
+private:
+    static bool Get(const rapidjson::Value& node, std::string_view key, const engine::Type& type, void* value);
 };
 }

@@ -1,6 +1,5 @@
 #include "core/KUtility.h"
 
-#include <algorithm>
 #include <bit>
 #include <cstring>
 
@@ -8,7 +7,8 @@
 #include <xxhash.h>
 
 #include "engine/app/Time.h"
-#include "engine/objects/World.h"
+#include "engine/objects/Component.h"
+#include "engine/routines/Routine.h"
 
 static_assert(std::endian::native == std::endian::little, "the hash is one of little-endian numbers");
 
@@ -40,12 +40,19 @@ engine::SceneObject* KUtility::FindObjectByName(engine::SceneObject* root, std::
     return nullptr;
 }
 
+namespace {
+engine::Routine CallLater(float delay, std::function<void()> func) {
+    co_await (delay > 0 ? engine::Seconds(delay) : engine::NextFrame());
+    func();
+}
+}
+
 void KUtility::DelayedCall(engine::Component& owner, std::function<void()> func, float delay) {
     if (!func)
         return;
     if (delay < 0)
         return func();
-    owner.Object().Owner().CallLater(owner, delay, std::move(func));
+    owner.StartRoutine(CallLater(delay, std::move(func)));
 }
 
 void DelayedFunction::Call(engine::Component& parent) {
@@ -53,6 +60,5 @@ void DelayedFunction::Call(engine::Component& parent) {
         return _func();
     if (std::exchange(_callFrame, engine::Time::Frame) == engine::Time::Frame)
         return;
-    // Not before the next frame, even without a delay.
-    parent.Object().Owner().CallLater(parent, std::max(_delay, 1e-6f), _func);
+    parent.StartRoutine(CallLater(_delay, _func));
 }

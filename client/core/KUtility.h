@@ -18,7 +18,7 @@ public:
     static engine::SceneObject* FindObjectByName(engine::SceneObject* root, std::string_view name,
                                                  bool includeInactive);
 
-    // After `delay` seconds of game time, unless the owner is gone by then; a negative delay calls at once.
+    // After `delay` seconds of game time, as a timed routine of the owner; a negative delay calls at once.
     static void DelayedCall(engine::Component& owner, std::function<void()> func, float delay);
 
     template <class T>

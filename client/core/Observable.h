@@ -12,10 +12,11 @@ public:
 
     const T& Value() const { return _value; }
     void Set(T value) {
-        if (value == _value)
+        const bool isSameNumber = value == _value || (value != value && _value != _value);  // NaN counts as itself
+        if (isSameNumber)
             return;
-        _value = std::move(value);
-        Changed(_value);
+        _value = value;
+        Changed(value);  // all hear this one, also when somebody sets another meanwhile
     }
     operator const T&() const { return _value; }
 

@@ -64,7 +64,7 @@ bool Preferences::CheckTimePassed(std::string_view key, std::int32_t seconds, Le
     if (error != std::errc() || end != text.data() + text.size())
         last = 0;
     const std::int64_t now = LocalTicks();
-    if (now - last < std::int64_t{seconds} * 10'000'000)
+    if (last > now - std::int64_t{seconds} * 10'000'000)
         return false;
     SetString(key, engine::Concat(now), level);
     return true;

@@ -48,20 +48,21 @@ namespace {
 
 constexpr int MaxTries = 5;
 
+// What happens to a document that is the same as at the last load.
+enum class WhenUnchanged { Stays, IsGivenAgain };
+
 // One document of the gateway, and what becomes of it.
 struct Document {
     std::string_view Path;
     const engine::Type& Type;
     std::function<std::shared_ptr<void>()> Make;
     std::function<void(std::shared_ptr<void>)> Install;
-    bool CanStay;  // when it has not changed since the last load
+    Util::WhenUnchanged WhenUnchanged;
 
     // Where the installed one came from.
     std::string Url = {};
     std::size_t Content = 0;
 };
-
-enum class WhenUnchanged { Stays, IsGivenAgain };
 
 template <class T>
 Document Of(std::string_view path, std::function<void(std::shared_ptr<T>)> install, WhenUnchanged whenUnchanged) {
@@ -69,7 +70,7 @@ Document Of(std::string_view path, std::function<void(std::shared_ptr<T>)> insta
             [install = std::move(install)](std::shared_ptr<void> record) {
                 install(std::static_pointer_cast<T>(std::move(record)));
             },
-            whenUnchanged == WhenUnchanged::Stays};
+            whenUnchanged};
 }
 
 template <class T>
@@ -159,7 +160,8 @@ public:
         bool isCached;
         const std::string* body = Utils::Http::ProcessResult(*_request, isCached);
         const std::size_t content = body ? std::hash<std::string>()(*body) : 0;
-        if (isCached && Loader::Cached && _document->CanStay && _document->Url == _url && _document->Content == content)
+        const bool isInstalled = _document->Url == _url && _document->Content == content;
+        if (isCached && isInstalled && Loader::Cached && _document->WhenUnchanged == WhenUnchanged::Stays)
             return true;
         if (const auto record = Read(body)) {
             Install(record, content);

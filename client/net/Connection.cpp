@@ -81,13 +81,13 @@ void Connection::StartReceive() {
 
 void Connection::Close(bool callClosedHandler) {
     const bool hadSocket = _sock != nullptr;
+    const auto unanswered = std::exchange(_replyPacketHandlers, {});  // may do something when they go: at the end
     _sock.reset();
     _prevConnected = false;
     _isReceiving = false;
     _sendBufferSize = 0;
     _sequenceNumber = 1;
     _hook = nullptr;
-    _replyPacketHandlers.clear();
     _continuousReplies.clear();
     _relayedQueue.clear();
     _clock.Reset();
@@ -159,7 +159,7 @@ void Connection::ProcessPacket(const Packet& packet) {
     if (_continuousReplies.insert(request).second)
         return;
     _continuousReplies.erase(request);
-    _replyPacketHandlers.erase(request);
+    _replyPacketHandlers.extract(request);
 }
 
 void Connection::HandleMsg(const Packet& packet) {
@@ -183,7 +183,8 @@ void Connection::HandleMsg(const Packet& packet) {
     if (type == Messages::Error::TypeCode && ownHandler)
         Handle(type, delivery);
     if (!_continuousReplies.contains(request))
-        _replyPacketHandlers.erase(request);
+        _replyPacketHandlers.extract(
+            request);  // handlers may do something when they go, which must not disturb the list
 }
 
 void Connection::ProcessRelayedQueue() {

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/assets/Assets.h"
-#include "engine/log/Log.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/text/Concat.h"
 #include "ui/text/T.h"
@@ -100,16 +98,6 @@ void EachTag(std::string_view text, const std::vector<Style>& styles, Handle han
         }
     }
 }
-}
-
-const UILabelStyleTable& UILabelStyleTable::Instance() {
-    static const auto table = [] {
-        auto loaded = engine::Assets::Load<UILabelStyleTable>("label_styles");
-        if (!loaded)
-            engine::Log::Error("The styles of labels are missing");
-        return loaded ? loaded : std::make_shared<UILabelStyleTable>();
-    }();
-    return *table;
 }
 
 std::string UILabelStyleTable::ReplaceStyle(std::string_view text, int fontSize, bool showsSprites) const {

@@ -4,13 +4,16 @@
 #include <string_view>
 #include <vector>
 
+#include "core/ResourceSingleton.h"
 #include "engine/math/Vectors.h"
 #include "engine/types/Reflected.h"
 
 // Turns the style tags of the game's texts, such as "<em>{0}</em>" or "<gem/>", into the markup that labels know. Tags
 // that the table does not list stay as they are; closing one also closes what was opened inside it.
-class UILabelStyleTable {
+class UILabelStyleTable : public ResourceSingleton<UILabelStyleTable> {
 public:
+    static constexpr std::string_view ResourcePath = "label_styles";
+
     enum class ReplaceType { None, Replace, Format };  // inserts a text at the tag, or rewrites what is inside it
     REFLECTED_MEMBER_ENUM(ReplaceType)
 
@@ -28,8 +31,6 @@ public:
         std::string SpriteLabelReplace;  // for labels that can show pictures
         REFLECTED
     };
-
-    static const UILabelStyleTable& Instance();  // resources/label_styles
 
     std::string ReplaceStyle(std::string_view text, int fontSize, bool showsSprites) const;
     std::string StripStyle(std::string_view text) const;

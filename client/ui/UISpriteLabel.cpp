@@ -5,9 +5,7 @@
 #include <cmath>
 #include <optional>
 
-#include "engine/assets/Assets.h"
 #include "engine/documents/Document.h"
-#include "engine/log/Log.h"
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Sprite.h"
@@ -28,16 +26,6 @@ REFLECT_COMPONENT(UISpriteLabel, engine::ui::Label,
                   CALLS())
 
 namespace {
-
-const SpriteLabelMeta& Meta() {
-    static const auto meta = [] {
-        auto loaded = engine::Assets::Load<SpriteLabelMeta>("sprite_label_meta");
-        if (!loaded)
-            engine::Log::Error("Nothing says which pictures texts can show");
-        return loaded ? loaded : std::make_shared<SpriteLabelMeta>();
-    }();
-    return *meta;
-}
 
 // The first atlas that has a sprite of the name.
 std::shared_ptr<Atlas> FindAtlas(std::string_view sprite) {
@@ -114,7 +102,7 @@ struct UISpriteLabel::Tag {
 const std::vector<std::shared_ptr<Atlas>>& UISpriteLabel::Atlases() {
     static const auto atlases = [] {
         std::vector<std::shared_ptr<Atlas>> found;
-        for (const std::string& name : Meta().Atlases)
+        for (const std::string& name : SpriteLabelMeta::Instance().Atlases)
             if (auto atlas = Atlas::Find(name))
                 found.push_back(std::move(atlas));
         return found;
@@ -178,7 +166,7 @@ Widget* UISpriteLabel::Make(const Tag& tag, std::size_t index, float& width) {
         width = 0;
         return icon.Widget;
     }
-    const auto& presets = Meta().Presets;
+    const auto& presets = SpriteLabelMeta::Instance().Presets;
     if (std::find(presets.begin(), presets.end(), name) == presets.end())
         return nullptr;
     IconStruct& icon = Take(IconType::Preset, name, index);

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/ResourceSingleton.h"
 #include "engine/ui/Label.h"
 
 namespace engine::ui {
@@ -21,7 +22,9 @@ protected:
 };
 
 // Which pictures and templates texts can name.
-struct SpriteLabelMeta {
+struct SpriteLabelMeta : ResourceSingleton<SpriteLabelMeta> {
+    static constexpr std::string_view ResourcePath = "sprite_label_meta";
+
     std::vector<std::string> Atlases;
     std::vector<std::string> Presets;  // layouts below "layouts/preset/", by name
     REFLECTED

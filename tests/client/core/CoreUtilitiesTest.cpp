@@ -102,7 +102,7 @@ TEST_F(CachedNames, AreFetchedOnceForAllWhoAsk) {
 TEST_F(CachedNames, AnswerEmptyWhenTheRequestFailsAndAskAgainLater) {
     cache.EmptyValue = "nobody";
     cache.Request("a", Note());
-    open["a"](std::nullopt);
+    open.clear();  // as after a lost connection
     EXPECT_THAT(heard, ElementsAre("nobody"));
     cache.Request("a", Note());
     EXPECT_EQ(asked.size(), 2u);

@@ -10,8 +10,15 @@
 #include "social/SocialSystem.h"
 #include "tests/support/TestApp.h"
 #include "testservers/GameServer.h"
+#include "ui/text/LocalizeSystem.h"
 
 namespace {
+
+class Listener : public engine::Component {
+public:
+    void OnReady() { ++Readies; }
+    int Readies = 0;
+};
 
 // The client with its game server, both stepped by the test.
 class GameManager_ : public testing::Test {
@@ -19,8 +26,13 @@ protected:
     GameManager_() {
         engine::Document::SetSource([](const std::string& path) -> std::optional<std::string> {
             if (path == "scenes/Title.json")
-                return R"([{"name": "Manager", "components": {"GameManager": {"_clusterListUrlFormat": "/clusters?v={0}"}}}])";
-            return "[]";
+                return R"([{"name": "Manager", "components": {"GameManager": {}}}])";
+            return R"([
+                {"name": "UI Root", "components": {"Panel": {}, "UiRoot": {}, "TemplateLinker": {}}, "children": [
+                    {"name": "Curtains", "components": {"LoadingCurtainGroup": {}}, "children": [
+                        {"name": "Reconnect", "components": {"Widget": {}, "ReconnectLoadingCurtain": {}}}]}]},
+                {"name": "Interface", "components": {"UIManager": {}}},
+                {"name": "Players", "components": {"PlayerManager": {}}}])";
         });
         app.Http.Answer("/terrains/", "{}");
         GameManager::SetCluster("test", "http://gateway");
@@ -30,7 +42,10 @@ protected:
     ~GameManager_() override {
         Connections::Reset();
         engine::Document::SetSource(nullptr);
+        LocalizeSystem::SetLocale({});
     }
+
+    static void TearDownTestSuite() { KSingletonHelper::IsSceneClosing = false; }  // the last program has ended
 
     bool Until(const std::function<bool()>& isDone) {
         for (int frame = 0; frame < 3000 && !isDone(); ++frame) {
@@ -48,12 +63,7 @@ protected:
         if (!Until([] { return Connections::Frontend().Connected(); }))
             return false;
         GameManager::PlayerId = "p1";
-        Manager().SendAuthMessage(
-            [this] {
-                engine::LoadScene("Main");
-                Manager().SendReady();
-            },
-            [this](std::string text) { failure = text; });
+        Manager().SendAuthMessage([] { engine::LoadScene("Main"); }, [this](std::string text) { failure = text; });
         return Until([] { return GameManager::IsReady(); });
     }
     GameManager& Manager() { return *GameManager::Instance(); }
@@ -64,10 +74,14 @@ protected:
 };
 
 TEST_F(GameManager_, EntersTheGame) {
-    int readies = 0;
-    Manager().AddOnReady(Manager(), [&] { ++readies; });
+    Listener& listener = app.Objects().Create("listener").AddComponent<Listener>();
+    app.Objects().KeepAcrossScenes(listener.Object());
+    GameManager::AddOnReady(listener, &Listener::OnReady);
+    GameManager::AddOnReady(listener, &Listener::OnReady);
     ASSERT_TRUE(EnterGame());
-    EXPECT_EQ(readies, 1);
+    EXPECT_EQ(listener.Readies, 1);
+    GameManager::AddOnReady(listener, &Listener::OnReady);
+    EXPECT_EQ(listener.Readies, 2) << "he is in the game already";
     EXPECT_EQ(SocialSystem::Instance().Host, "chat");
     EXPECT_TRUE(GameManager::IsMainScene());
     EXPECT_EQ(app.Log.Errors(), 0);
