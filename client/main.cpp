@@ -19,6 +19,7 @@
 #include "engine/render/Device.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/Texture.h"
+#include "ui/text/UIFontSetting.h"
 
 namespace {
 constexpr std::string_view Usage = R"(islands [options]
@@ -84,6 +85,7 @@ void Run(const Options& options) {
     engine::Platform::Use(engine::Platform::MakeDesktop());
     engine::Services services(OwnFolder("XDG_DATA_HOME", ".local/share"), OwnFolder("XDG_CACHE_HOME", ".cache"));
     engine::App app;
+    UIFontSetting::Instance().Init();
     int framesLeft = options.Frames;
     app.At(engine::Step::Draw, [&] {
         if (!options.Picture.empty() && --framesLeft == 0)
