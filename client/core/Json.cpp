@@ -57,6 +57,8 @@ bool JsonTreeExtensions::Get(const rapidjson::Value& node, std::string_view key,
     const auto member = node.FindMember(rapidjson::Value(key.data(), static_cast<rapidjson::SizeType>(key.size())));
     if (member == node.MemberEnd())
         return true;
+    if (member->value.IsNull())
+        return type.Kind == engine::Kind::String;
     try {
         engine::ReadJson(type, member->value, value);
         return true;

@@ -1,10 +1,15 @@
 #include "core/AsyncCachedDictionary.h"
+#include "core/ChangeHierarchy.h"
 #include "core/DeviceInfo.h"
 #include "core/FiniteStateMachine.h"
 #include "core/Http.h"
+#include "core/Json.h"
 #include "core/KUtility.h"
+#include "core/Observable.h"
 #include "core/Preferences.h"
 #include "engine/app/Platform.h"
+#include "engine/documents/Document.h"
+#include "engine/types/Json.h"
 #include "tests/support/TestApp.h"
 
 namespace {
@@ -70,6 +75,39 @@ TEST(Http_, SendsTheHeadersThatTheGatewayExpects) {
     EXPECT_EQ(*engine::FindHeader(app.Http.Last->Headers, "Accept-Language"), "id_ID");
     app.Frames(2);
     EXPECT_THAT(answers, ElementsAre("ok", "none"));
+}
+
+TEST(JsonTree, ReadsWhatTheGatewayMayHaveLeftOut) {
+    const engine::JsonDocument answer(R"({"position": null, "admitted": true, "hosts": "none"})");
+    using Tree = Utils::JsonTreeExtensions;
+    EXPECT_TRUE(Tree::Get<bool>(answer.Root(), "admitted"));
+    EXPECT_EQ(Tree::Get(answer.Root(), "position", -1), -1);
+    EXPECT_EQ(Tree::Get(answer.Root(), "place", -1), 0) << "a missing one is 0";
+    EXPECT_TRUE(Tree::Get<std::vector<std::string>>(answer.Root(), "hosts").empty());
+}
+
+TEST(Observable_, TellsEachListenerOfEachChange) {
+    Utils::Observable<double> heat;
+    std::vector<double> first, second;
+    heat.Changed.Add([&](double value) {
+        first.push_back(value);
+        heat.Set(3);
+    });
+    heat.Changed.Add([&](double value) { second.push_back(value); });
+    heat.Set(0);
+    heat.Set(2);
+    EXPECT_THAT(first, ElementsAre(2, 3));
+    EXPECT_THAT(second, ElementsAre(3, 2));
+    EXPECT_EQ(heat.Value(), 3);
+}
+
+TEST(ChangeHierarchy_, HandsItsChildrenOver) {
+    TestApp app;
+    const engine::Document scene("body", R"([
+        {"name": "Body", "id": "body", "children": [{"name": "Hand", "active": false}]},
+        {"name": "Things", "components": {"ChangeHierarchy": {"_rootObject": "@body", "_mainDummyName": "Hand"}},
+         "children": [{"name": "Axe"}, {"name": "Rope"}]}])");
+    EXPECT_NE(scene.Build().FindPath("Hand/Rope"), nullptr);
 }
 
 class CachedNames : public testing::Test {

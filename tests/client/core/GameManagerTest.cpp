@@ -1,60 +1,28 @@
 #include "core/GameManager.h"
 
-#include <thread>
-
-#include "engine/documents/Document.h"
+#include "core/Http.h"
 #include "engine/documents/Scenes.h"
+#include "engine/objects/World.h"
 #include "messages/world/Session.h"
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
 #include "social/SocialSystem.h"
-#include "tests/support/TestApp.h"
-#include "testservers/GameServer.h"
-#include "ui/text/LocalizeSystem.h"
+#include "tests/client/support/GameTest.h"
 
 namespace {
 
 class Listener : public engine::Component {
 public:
     void OnReady() { ++Readies; }
-    int Readies = 0;
+    static inline int Readies = 0;
 };
 
-// The client with its game server, both stepped by the test.
-class GameManager_ : public testing::Test {
+class GameManager_ : public GameTest {
 protected:
     GameManager_() {
-        engine::Document::SetSource([](const std::string& path) -> std::optional<std::string> {
-            if (path == "scenes/Title.json")
-                return R"([{"name": "Manager", "components": {"GameManager": {}}}])";
-            return R"([
-                {"name": "UI Root", "components": {"Panel": {}, "UiRoot": {}, "TemplateLinker": {}}, "children": [
-                    {"name": "Curtains", "components": {"LoadingCurtainGroup": {}}, "children": [
-                        {"name": "Reconnect", "components": {"Widget": {}, "ReconnectLoadingCurtain": {}}}]}]},
-                {"name": "Interface", "components": {"UIManager": {}}},
-                {"name": "Players", "components": {"PlayerManager": {}}}])";
-        });
         app.Http.Answer("/terrains/", "{}");
         GameManager::SetCluster("test", "http://gateway");
-        engine::LoadScene("Title");
-        app.Frames(2);
-    }
-    ~GameManager_() override {
-        Connections::Reset();
-        engine::Document::SetSource(nullptr);
-        LocalizeSystem::SetLocale({});
-    }
-
-    static void TearDownTestSuite() { KSingletonHelper::IsSceneClosing = false; }  // the last program has ended
-
-    bool Until(const std::function<bool()>& isDone) {
-        for (int frame = 0; frame < 3000 && !isDone(); ++frame) {
-            app.Frame();
-            if (server)
-                server->Poll();
-            std::this_thread::sleep_for(std::chrono::microseconds(200));  // the sockets' own thread works meanwhile
-        }
-        return isDone();
+        Start(R"([{"name": "Manager", "components": {"GameManager": {}}}])");
     }
 
     bool EnterGame() {
@@ -66,22 +34,19 @@ protected:
         Manager().SendAuthMessage([] { engine::LoadScene("Main"); }, [this](std::string text) { failure = text; });
         return Until([] { return GameManager::IsReady(); });
     }
-    GameManager& Manager() { return *GameManager::Instance(); }
-
-    TestApp app;
-    std::unique_ptr<TestServers::GameServer> server = std::make_unique<TestServers::GameServer>();
     std::string failure;
 };
 
 TEST_F(GameManager_, EntersTheGame) {
     Listener& listener = app.Objects().Create("listener").AddComponent<Listener>();
     app.Objects().KeepAcrossScenes(listener.Object());
+    Listener::Readies = 0;
     GameManager::AddOnReady(listener, &Listener::OnReady);
     GameManager::AddOnReady(listener, &Listener::OnReady);
     ASSERT_TRUE(EnterGame());
-    EXPECT_EQ(listener.Readies, 1);
+    EXPECT_EQ(Listener::Readies, 1);
     GameManager::AddOnReady(listener, &Listener::OnReady);
-    EXPECT_EQ(listener.Readies, 2) << "he is in the game already";
+    EXPECT_EQ(Listener::Readies, 2) << "he is in the game already";
     EXPECT_EQ(SocialSystem::Instance().Host, "chat");
     EXPECT_TRUE(GameManager::IsMainScene());
     EXPECT_EQ(app.Log.Errors(), 0);
@@ -118,6 +83,41 @@ TEST_F(GameManager_, TellsThePlayerWhyTheServerEndedTheStay) {
     server->Sessions.clear();
     EXPECT_TRUE(Until([] { return GameManager::IsTitleScene(); }));
     EXPECT_FALSE(app.Log.Has("Reconnecting"));
+}
+
+TEST_F(GameManager_, ReconnectsThoughAnEarlierLoginWasEvicted) {
+    Manager().SetConnections({{"127.0.0.1", server->Port()}}, {});
+    Manager().TryConnect(false);
+    ASSERT_TRUE(Until([] { return Connections::Frontend().Connected(); }));
+    server->SendAll(Messages::Evicted{Shared::System::EvictionReason::Maintenance});
+    ASSERT_TRUE(Until([] { return !GameManager::LastEvictedMsg.empty(); }));
+    server->Sessions.clear();
+    ASSERT_TRUE(Until([] { return !Connections::Frontend().Connected(); }));
+
+    ASSERT_TRUE(EnterGame());
+    server->Sessions.clear();
+    ASSERT_TRUE(Until([] { return !GameManager::IsReady(); }));
+    EXPECT_TRUE(Until([] { return GameManager::IsReady(); }));
+    EXPECT_TRUE(app.Log.Has("Reconnecting"));
+}
+
+TEST_F(GameManager_, AnswersThatComeLateReachNobodyWhoIsGone) {
+    ASSERT_TRUE(EnterGame());
+    Listener& listener = app.Objects().Create("window").AddComponent<Listener>();
+    int answers = 0;
+    Connections::Frontend().Send(Messages::Ready{}).On<Messages::OK>(listener, &Listener::OnReady);
+    Connections::Frontend().Send(Messages::Ready{}).On<Messages::OK>([&] { ++answers; });
+    const auto count = [&](const std::string*, const engine::HttpResponse*) { ++answers; };
+    Utils::Http::Request("http://gateway/clans", count, {.Owner = &listener});
+    Utils::Http::Request("http://gateway/clans", count);
+    Listener::Readies = 0;
+    engine::Destroy(listener.Object());
+    app.Frame();
+    app.Http.Answer("/clans", "{}");
+    EXPECT_TRUE(Until([&] { return answers == 2; }));
+    app.Frames(3);
+    EXPECT_EQ(answers, 2);
+    EXPECT_EQ(Listener::Readies, 0);
 }
 
 TEST_F(GameManager_, HearsOnceThatALoginFailed) {

@@ -1,0 +1,48 @@
+#include "tests/client/support/GameTest.h"
+
+#include <thread>
+
+#include "engine/documents/Document.h"
+#include "engine/documents/Scenes.h"
+#include "net/Connections.h"
+#include "ui/text/LocalizeSystem.h"
+
+void GameTest::Start(std::string title) {
+    engine::Document::SetSource([title](const std::string& path) -> std::optional<std::string> {
+        if (path == "scenes/Title.json")
+            return title;
+        return R"([
+            {"name": "UI Root", "components": {"Panel": {}, "UiRoot": {}, "TemplateLinker": {}}, "children": [
+                {"name": "Curtains", "components": {"LoadingCurtainGroup": {}}, "children": [
+                    {"name": "Reconnect", "components": {"Widget": {}, "ReconnectLoadingCurtain": {}}}]}]},
+            {"name": "Interface", "components": {"UIManager": {}}},
+            {"name": "Players", "components": {"PlayerManager": {}}}])";
+    });
+    engine::LoadScene("Title");
+    app.Frames(2);
+}
+
+GameTest::~GameTest() {
+    Connections::Reset();
+    engine::Document::SetSource(nullptr);
+    LocalizeSystem::SetLocale({});
+}
+
+void GameTest::TearDownTestSuite() {
+    KSingletonHelper::IsSceneClosing = false;  // the last program has ended
+}
+
+bool GameTest::Until(const std::function<bool()>& isDone) {
+    constexpr int LongestWait = 10'000;  // frames
+    for (int frame = 0; frame < LongestWait && !isDone(); ++frame) {
+        app.Frame();
+        PollServers();
+        std::this_thread::sleep_for(std::chrono::microseconds(200));  // the sockets' own thread works meanwhile
+    }
+    return isDone();
+}
+
+void GameTest::PollServers() {
+    if (server)
+        server->Poll();
+}

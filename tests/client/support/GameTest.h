@@ -1,0 +1,26 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "core/GameManager.h"
+#include "tests/support/TestApp.h"
+#include "testservers/GameServer.h"
+
+// The client and the game server beside it, both stepped by the test.
+class GameTest : public testing::Test {
+protected:
+    ~GameTest() override;
+    static void TearDownTestSuite();
+
+    void Start(std::string title);  // what the title scene holds, as a document's text
+
+    // Steps both until that is so; false when it takes too long.
+    bool Until(const std::function<bool()>& isDone);
+    virtual void PollServers();
+
+    static GameManager& Manager() { return *GameManager::Instance(); }
+
+    TestApp app;
+    std::unique_ptr<TestServers::GameServer> server = std::make_unique<TestServers::GameServer>();
+};
