@@ -1,4 +1,4 @@
-#include "uikit/LabelBoxDecoration.h"
+#include "uikit/labels/LabelBoxDecoration.h"
 
 #include "engine/objects/ReflectComponent.h"
 
