@@ -10,29 +10,35 @@
 #include <string_view>
 #include <thread>
 
+#include "developer/DeveloperMode.h"
 #include "engine/app/App.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Services.h"
+#include "engine/app/Time.h"
 #include "engine/app/Window.h"
 #include "engine/files/WholeFile.h"
 #include "engine/log/Log.h"
 #include "engine/render/Device.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/Texture.h"
+#include "ui/UIUtility.h"
 #include "ui/text/UIFontSetting.h"
 
 namespace {
 constexpr std::string_view Usage = R"(islands [options]
   --scene NAME      the scene to start in (Title)
+  --link LINK       opens a screen in it, such as ui://Menu
   --size WxH        the window's size (1280x720)
   --full-screen
   --picture FILE    writes the screen as PNG and ends; works without a screen: SDL_VIDEODRIVER=offscreen
   --frames N        after so many frames (60)
+  --developer       also shows what only developers want to see
 )";
 
 struct Options {
     engine::Window::Options Window;
     std::string Scene = "Title";
+    std::string Link;
     std::string Picture;
     int Frames = 60;
 };
@@ -48,12 +54,16 @@ Options Read(int count, char** arguments) {
         };
         if (option == "--scene") {
             options.Scene = value();
+        } else if (option == "--link") {
+            options.Link = value();
         } else if (option == "--size") {
             const std::string size = value();
             options.Window.Width = std::stoi(size);
             options.Window.Height = std::stoi(size.substr(size.find('x') + 1));
         } else if (option == "--full-screen") {
             options.Window.IsFullScreen = true;
+        } else if (option == "--developer") {
+            DeveloperMode::IsOn = true;
         } else if (option == "--picture") {
             options.Picture = value();
         } else if (option == "--frames") {
@@ -92,6 +102,12 @@ void Run(const Options& options) {
             WritePicture(options.Picture);
     });
     engine::LoadScene(options.Scene);
+
+    constexpr int FramesToSettle = 10;
+    app.At(engine::Step::Input, [&] {
+        if (!options.Link.empty() && engine::Time::Frame == FramesToSettle)
+            UIUtility::OpenUri("", options.Link);
+    });
 
     auto last = Clock::now();
     while (window.TakeEvents() && framesLeft > 0) {

@@ -60,7 +60,9 @@ SceneObject& TemplateLinker::Make(const Template& pattern) {
 
 SceneObject& TemplateLinker::AddChild(const Document& pattern, SceneObject& parent) {
     SceneObject& made = pattern.Build(&parent);
-    made.SetActive(true);
+    const auto isActive = pattern.Root().FindMember("active");
+    if (isActive != pattern.Root().MemberEnd() && isActive->value.IsFalse())
+        made.SetActive(true);  // others may have hidden themselves by now
     return made;
 }
 

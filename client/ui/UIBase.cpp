@@ -59,6 +59,8 @@ void UIBase::Init(Widget* rootAnchor) {
             panel->Clip = Clipping::ConstrainOnly;
     }
     CheckRectEnabled();
+    if (_uiType == UIType::Openable && !_isOpened)
+        SetChildrenActive(false);
     UIManager::ScreenResized.Add(*this, &UIBase::OnScreenResized);
 }
 

@@ -52,6 +52,7 @@ public:
     void SetVisible(bool visible, std::string_view key, float duration);
     bool Visible() const;
     engine::ui::TweenAlpha& OpenTweener();
+    UIType Type() const { return _uiType; }
     AnchorType Anchor() const { return _anchorType; }
     bool GameBlur() const { return _gameBlur; }  // the world behind it is blurred
     bool SoftOpen() const { return _softOpen; }

@@ -1,8 +1,10 @@
 #include "ui/UIManager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/ColorExtensions.h"
+#include "developer/DeveloperMode.h"
 #include "engine/app/Platform.h"
 #include "engine/log/Log.h"
 #include "engine/objects/ReflectComponent.h"
@@ -45,13 +47,10 @@ constexpr float NoticeTime = 4;
 // Screens for developers, by a part of their names; players do not get them.
 constexpr std::string_view DeveloperScreens[] = {"Development", "CommandButton", "BuildCheat", "MakeCheat"};
 
-bool IsForEverybody([[maybe_unused]] std::string_view name) {
-#ifdef NDEBUG
-    for (const std::string_view developer : DeveloperScreens)
-        if (name.find(developer) != std::string_view::npos)
-            return false;
-#endif
-    return true;
+bool IsWanted(std::string_view name) {
+    return DeveloperMode::IsOn ||
+           std::none_of(std::begin(DeveloperScreens), std::end(DeveloperScreens),
+                        [name](std::string_view part) { return name.find(part) != std::string_view::npos; });
 }
 }
 
@@ -83,7 +82,7 @@ void UIManager::InitUIGroups() {
         if (auto* screen = object.Get<UIBase>())
             screen->Init(UIRootAnchor::GetRootAnchor(screen->Anchor()));
     };
-    Linker()->Load(initialize, IsForEverybody);
+    Linker()->Load(initialize, IsWanted);
     for (auto* part : UIRoot()->Object().GetAllInChildren<IUIInitializable>(true))
         part->Init();
 }

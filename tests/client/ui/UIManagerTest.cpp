@@ -9,6 +9,7 @@
 #include "ui/UIUtility.h"
 #include "ui/UriParser.h"
 #include "ui/VisibleController.h"
+#include "uikit/ReconnectLoadingCurtain.h"
 
 namespace {
 
@@ -90,6 +91,30 @@ TEST(UserInterface, ClosesStepByStepWithTheBackKeyAndThenLeavesTheGame) {
     EXPECT_FALSE(engine::Platform::Current().HasQuit);
     ui.PressBack();
     EXPECT_TRUE(engine::Platform::Current().HasQuit);
+}
+
+TEST(UserInterface, TellsMessagesOnceNoCurtainCoversThem) {
+    ScreenTest ui({{"AlarmGroup", ""}, {"LoadingCurtainGroup", ""}});
+    const auto shown = [&] { return ui.Find("AlarmGroup/Messages").Children().size() - 1; };  // beside the pattern
+    UIManager::SystemMsg("first", 1);
+    UIManager::SystemMsg("count", "3", 1);
+    UIManager::SystemMsg("count", "4", 1);
+    ui.Step(0.1);
+    UIManager::SystemMsg("count", "5", 1);
+    ui.Step(0.1);
+    EXPECT_EQ(shown(), 3u);
+    EXPECT_EQ(ui.PrintedText("AlarmGroup/Messages/Line/Text"), "");
+    ui.Step(1.2);
+
+    int uncovered = 0;
+    auto* curtain = UIManager::ShowLoadingCurtain<ReconnectLoadingCurtain>();
+    UIManager::OnLoadingCurtainHidden([&] { ++uncovered; });
+    ui.Step(0.5);
+    EXPECT_EQ(uncovered, 0);
+    curtain->Connected();
+    ui.Step(1);
+    EXPECT_EQ(uncovered, 1);
+    EXPECT_FALSE(UIManager::FindScript<LoadingCurtainGroup>()->IsVisible());
 }
 
 TEST(UserInterface, LeavesNothingBehindHoweverOftenAScreenOpens) {

@@ -1,0 +1,105 @@
+#include "developer/DevelopmentScreens.h"
+
+#include "engine/documents/Scenes.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/objects/World.h"
+#include "engine/text/Concat.h"
+#include "ui/TooltipBase.h"
+#include "ui/UIManager.h"
+#include "ui/UIUtility.h"
+#include "uikit/MessageBox.h"
+#include "uikit/MessageBoxSlideSelector.h"
+#include "uikit/ReconnectLoadingCurtain.h"
+#include "uikit/SelectableButton.h"
+
+using engine::Concat;
+
+REFLECT_COMPONENT(DevelopmentScreens, UIBase, FIELDS(_button, _note), CALLS())
+
+void DevelopmentScreens::OnFirstFrame() {
+    _buttons.SetBase(_button);
+    _buttons.SetUseBase(true);
+    _buttons.Init();
+    AddScreens();
+    AddQuestions();
+    AddSamples();
+    _buttons.Reposition({0, -1, 0}, 8);
+}
+
+void DevelopmentScreens::AddUriMethods(UriMethods& methods) {
+    UIBase::AddUriMethods(methods);
+    methods.Add("", *this, &DevelopmentScreens::OpenScreen);
+    methods.Add("Press", *this, &DevelopmentScreens::Press);
+}
+
+void DevelopmentScreens::Press(std::string_view text) {
+    for (SelectableButton* button : _buttons)
+        if (button->Text() == text)
+            button->OnClick();
+}
+
+void DevelopmentScreens::OpenScreen(std::string_view name) {
+    for (const engine::SceneObject* object : Object().Parent()->Children())
+        if (auto* screen = object->Get<UIBase>(); screen && object->Name == name)
+            screen->Open();
+}
+
+void DevelopmentScreens::AddScreens() {
+    for (const engine::SceneObject* object : Object().Parent()->Children())
+        if (const auto* screen = object->Get<UIBase>(); screen && screen->Type() == UIType::Openable)
+            Add(object->Name, [name = object->Name](SelectableButton&) {
+                UIUtility::OpenUri("", Concat("ui://Development/", name));
+            });
+}
+
+void DevelopmentScreens::AddSamples() {
+    Add("쪽지", [this](SelectableButton& button) { _note->Show(&button.Object(), {8, 0}); });
+    Add("알림", [count = 0](SelectableButton&) mutable {
+        UIManager::SystemMsg(Concat("가방이 가득 차서 물건을 더 주울 수 없습니다. (", ++count, ')'), 3);
+    });
+    Add("다시 연결하기", [this](SelectableButton&) {
+        if (auto* curtain = UIManager::ShowLoadingCurtain<ReconnectLoadingCurtain>())
+            Object().Owner().CallLater(*curtain, 2, [curtain] { curtain->Connected(); });
+    });
+    Add("타이틀로", [](SelectableButton&) { engine::LoadScene("Title"); });
+}
+
+void DevelopmentScreens::AddQuestions() {
+    const auto tell = [](bool isOk) { UIManager::SystemMsg(isOk ? "확인" : "취소", 2); };
+    Add("질문: 하나", [](SelectableButton&) {
+        UIManager::MessageBox()->Show("섬의 날씨가 바뀌었습니다.", "바람이 잦아들 때까지 배를 띄울 수 없습니다.",
+                                      [] {});
+    });
+    Add("질문: 둘", [tell](SelectableButton&) {
+        MessageBox& box = *UIManager::MessageBox();
+        box.AddKeyValueInfo("내구도", "48/60");
+        box.AddKeyValueInfo("Widerstandsfähigkeit", "12 %");
+        box.Show("<em>단단한 돌도끼</em>를 버리시겠습니까?", "버린 물건은 다시 찾을 수 없습니다.", tell);
+    });
+    Add("질문: 값", [tell](SelectableButton&) {
+        UIManager::MessageBox()->ShowPayConfirm(12480, Shared::Economy::Currency::TStone, "땅을 넓히시겠습니까?", tell);
+    });
+    Add("질문: 개수", [](SelectableButton&) {
+        MessageBox& box = *UIManager::MessageBox();
+        MessageBoxSlideSelector& count = *box.SlideSelector();
+        count.Set(0, 60, 20, 5, [](float value) { return Concat(value, "개"); });
+        box.SetCustomWidget(*count.Widget(), MessageBox::Position::Center);
+        box.Show("몇 개를 꺼내시겠습니까?", [&count](bool isOk) {
+            if (isOk)
+                UIManager::SystemMsg(Concat("통나무 ", count.Value, "개를 꺼냈습니다."), 3);
+        });
+    });
+    Add("질문: 여럿", [](SelectableButton&) {
+        const std::vector<MessageBox::ButtonText> answers{{"가까운 섬으로", true}, "Zurück zur Heimatinsel", "취소"};
+        UIManager::MessageBox()->Show(
+            "어디로 떠나시겠습니까?", [](int answer) { UIManager::SystemMsg(Concat(answer + 1, "번째"), 2); }, answers);
+    });
+}
+
+void DevelopmentScreens::Add(const std::string& text, std::function<void(SelectableButton&)> call) {
+    SelectableButton* button = _buttons.Add();
+    if (!button)
+        return;
+    button->SetText(text);
+    button->Clicked.Set([button, call = std::move(call)]() mutable { call(*button); });
+}
