@@ -145,7 +145,7 @@ void Widget::OnEnable() {
 void Widget::OnDisable() {
     if (_panel)
         _panel->Remove(*this);
-    if (std::exchange(_drawnAlpha, 0.0f) > FaintestAlpha)
+    if (std::exchange(_drawnAlpha, 0.0f) > FaintestAlpha && !Object().IsDestroyed())
         Changed(this);
 }
 

@@ -1,6 +1,8 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
+#include "engine/ui/EdgeAnchor.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/TableLayout.h"
 #include "engine/ui/TextureWidget.h"
 #include "tests/support/UiTest.h"
 
@@ -67,4 +69,43 @@ TEST(Panels, DrawWhatIsLaidIntoThemLater) {
     EXPECT_EQ(widget.CurrentPanel(), &inner);
     EXPECT_EQ(inner.DrawCalls().size(), 1);
     EXPECT_EQ(ui.Root().Get<Panel>()->DrawCalls().size(), 0);
+}
+
+TEST(Widgets, TellOfChangesUntilSizesSettle) {
+    UiTest ui;
+    auto& label = ui.Add<Label>("Label");
+    auto& plate = ui.Add<Widget>("Plate");
+    auto& shadow = ui.Add<Widget>("Shadow");
+    label.Changed.Add([&](Widget*) { plate.SetDimensions(label.Width() + 20, label.Height() + 20); });
+    plate.Changed.Add([&](Widget*) { shadow.SetDimensions(plate.Width() + 8, plate.Height() + 8); });
+    label.SetFontSize(20);
+    label.SetText("가나다");
+    ui.Step();
+    EXPECT_EQ(shadow.LocalSize(), Vec2(88, 48)) << "all within one frame";
+}
+
+TEST(TableLayouts, LayVisibleChildrenInColumns) {
+    UiTest ui;
+    auto& table = ui.Add<TableLayout>("Table");
+    table.Columns = 2;
+    table.Padding = {5, 5};
+    for (const Vec2 size : {Vec2(40, 20), Vec2(60, 30), Vec2(50, 10)}) {
+        auto& cell = ui.Add<Widget>("Cell", &table.Object());
+        cell.SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
+    }
+    table.Reposition();
+    EXPECT_EQ(table.Size(), Vec2(60 + 70, 40 + 20));
+    EXPECT_EQ(Vec2(table.Object().Children()[1]->Place().LocalPosition()), Vec2(60 + 5 + 30, -5 - 15));
+    EXPECT_EQ(Vec2(table.Object().Children()[2]->Place().LocalPosition()), Vec2(5 + 25, -40 - 5 - 5));
+}
+
+TEST(EdgeAnchors, PutThingsOnTheEdgeOfTheScreen) {
+    UiTest ui;
+    auto& widget = ui.Add<Widget>("Widget");
+    auto& anchor = widget.Object().AddComponent<EdgeAnchor>();
+    anchor.Side = Pivot::TopRight;
+    anchor.PixelOffset = {-10, -20};
+    anchor.SetEnabled(true);
+    EXPECT_EQ(Vec2(widget.Place().LocalPosition()), Vec2(630, 340));
+    EXPECT_FALSE(anchor.Enabled());
 }
