@@ -9,8 +9,15 @@
 #include "ui/UIUtility.h"
 #include "uikit/MessageBox.h"
 #include "uikit/MessageBoxSlideSelector.h"
+#include "uikit/PopupGroup.h"
 #include "uikit/ReconnectLoadingCurtain.h"
 #include "uikit/SelectableButton.h"
+#include "uikit/popups/ConfirmPopup.h"
+#include "uikit/popups/GenericSelector.h"
+#include "uikit/popups/LineTooltip.h"
+#include "uikit/popups/NumberInputPopup.h"
+#include "uikit/popups/TextInputPopup.h"
+#include "uikit/popups/WidgetTooltipControl.h"
 
 using engine::Concat;
 
@@ -22,6 +29,7 @@ void DevelopmentScreens::OnFirstFrame() {
     _buttons.Init();
     AddScreens();
     AddQuestions();
+    AddPopups();
     AddSamples();
     _buttons.Reposition({0, -1, 0}, 8);
 }
@@ -93,6 +101,46 @@ void DevelopmentScreens::AddQuestions() {
         const std::vector<MessageBox::ButtonText> answers{{"가까운 섬으로", true}, "Zurück zur Heimatinsel", "취소"};
         UIManager::MessageBox()->Show(
             "어디로 떠나시겠습니까?", [](int answer) { UIManager::SystemMsg(Concat(answer + 1, "번째"), 2); }, answers);
+    });
+}
+
+void DevelopmentScreens::AddPopups() {
+    const auto tell = [](const std::string& text) { UIManager::SystemMsg(text, 2); };
+    Add("팝업: 초대", [tell](SelectableButton&) {
+        auto* popup = UIManager::Popup()->Tooltip<ConfirmPopup>();
+        popup->AddButton({"수락", true}, [tell] { tell("수락"); }).AddButton("거절", [tell] { tell("거절"); });
+        popup->OnCancel([tell] { tell("대답 없음"); });
+        popup->Show("<em>하늘다람쥐</em> 님이 파티에 초대했습니다.", 10);
+    });
+    Add("팝업: 고르기", [tell](SelectableButton&) {
+        auto* popup = UIManager::Popup()->Tooltip<GenericSelector>();
+        popup->ResetArguments();
+        popup->SetTitle("언어");
+        popup->SetInfo("다시 시작하면 바뀝니다.");
+        for (const char* language : {"한국어", "English", "Deutsch", "Bahasa Indonesia", "Español", "Français"})
+            popup->AddItem(language);
+        popup->DefaultSelectedIndex(0);
+        popup->BlurOn();
+        popup->SetSelected([tell](int index) { tell(Concat(index + 1, "번째")); });
+        popup->Show();
+    });
+    Add("팝업: 이름", [tell](SelectableButton&) {
+        UIManager::Popup()->Tooltip<TextInputPopup>()->Show(tell, "집의 새 이름을 정해 주세요.", "바닷가 오두막");
+    });
+    Add("팝업: 값", [tell](SelectableButton&) {
+        UIManager::Popup()->Tooltip<NumberInputPopup>()->Show(
+            1200, Shared::Economy::Currency::TStone, "얼마에 파시겠습니까?",
+            [tell](std::int64_t value) { tell(Concat(value)); }, 99'999'999);
+    });
+    Add("팝업: 도움말", [](SelectableButton& button) {
+        auto* popup = UIManager::Popup()->Tooltip<WidgetTooltipControl>();
+        popup->Set("돌창", "Lv. 3", "돌을 깨서 만든 창. 가까운 짐승을 찌르거나 멀리 던질 수 있다.", 420);
+        popup->Show(&button.Object(), {8, 0});
+    });
+    Add("팝업: 줄", [](SelectableButton& button) {
+        auto* popup = UIManager::Popup()->Tooltip<LineTooltip>();
+        popup->Set("장터 수수료", {{"등록", "10", {}}, {"부족 할인", "", {{"깃발", "-1%", {}}, {"탑", "-2%", {}}}}});
+        popup->Show(&button.Object(), {8, 0});
     });
 }
 

@@ -27,6 +27,7 @@ private:
     void Press(std::string_view text);
     void AddScreens();
     void AddQuestions();
+    void AddPopups();
     void AddSamples();
     void Add(const std::string& text, std::function<void(SelectableButton&)> call);
 

@@ -7,6 +7,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/ui/HitBox.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/UiRoot.h"
@@ -82,6 +83,12 @@ void TooltipBase::MakeModalBox() {
     if (const auto* root = engine::ui::UiRoot::Of(Object()))
         background->SetAnchor(&root->Object());
     box.AddComponent<engine::ui::HitBox>();
+}
+
+void TooltipBase::RaisePanels() {
+    const auto* below = Object().GetInParent<engine::ui::Panel>();
+    for (auto* panel : Object().GetAllInChildren<engine::ui::Panel>(true))
+        panel->Depth += below ? below->Depth : 0;
 }
 
 void TooltipBase::OnEnable() {

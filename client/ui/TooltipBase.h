@@ -86,6 +86,7 @@ protected:
     virtual void OnMoveWidget() { HideArrow(); }
     virtual void OnClickWidget() {}
     virtual void OnScreenResize() { Hide(); }
+    void RaisePanels();  // those in it over the panel on which it lies, once
 
     engine::Vec3 TargetPos{0};  // what it belongs to, in the space of the interface's root
 

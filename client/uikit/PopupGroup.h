@@ -2,6 +2,7 @@
 
 #include <typeindex>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/objects/SceneObject.h"
 #include "ui/TooltipBase.h"
@@ -23,18 +24,28 @@ public:
     }
     template <class T>
     T* FindTooltip() {
-        engine::Ref<TooltipBase>& known = _tooltips[typeid(T)];
+        engine::Ref<TooltipBase>& known = _tooltipDict[typeid(T)];
         if (!known)
             known = Object().GetInChildren<T>(true);
         return static_cast<T*>(known.Get());
     }
 
+    // The sign stays for a moment once it is seen, and goes by itself when nobody takes it back.
+    bool IsLoading() const { return _isLoading; }
     void SetLoading(bool isLoading);
+
+    void OnCreate() override;
+    void OnFirstFrame() override;
 
     REFLECTED_COMPONENT(PopupGroup)
 
 private:
+    void HideTooltips();
+    void LoadingIconFaded();
+
     engine::Ref<engine::SceneObject> _loadingIcon;
+    std::vector<engine::Ref<engine::SceneObject>> _uiOverList;  // drawn over the rest of the interface
+    std::unordered_map<std::type_index, engine::Ref<TooltipBase>> _tooltipDict;
     float _loadingIconActiveTime = 0;
-    std::unordered_map<std::type_index, engine::Ref<TooltipBase>> _tooltips;
+    bool _isLoading = false;
 };

@@ -36,6 +36,7 @@ void GenericSelectorItem::Select(bool isSelected) {
 }
 
 void GenericSelector::OnAwake() {
+    RaisePanels();
     if (_scrollView)
         _view = &_scrollView->Initialize<std::string, GenericSelectorItem>(
             [this](GenericSelectorItem& item, const std::string& text) {

@@ -15,6 +15,7 @@ constexpr std::string_view BlurKey = "TextListPopup";
 }
 
 void SimpleTextListPopup::OnAwake() {
+    RaisePanels();
     engine::SceneObject* parent = Object().Parent();
     engine::ui::Anchors& anchors = Widget().Anchor;
     anchors.Left.Set(parent, 0.15f, 0);
