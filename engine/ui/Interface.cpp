@@ -13,7 +13,19 @@
 
 namespace engine::ui {
 
+namespace {
 constexpr int MostRounds = 4;  // for sizes that depend on each other
+
+// If so, all labels write themselves anew.
+bool HaveFontsChanged() {
+    static int known = 0;
+    if (std::exchange(known, Font::Changes()) == Font::Changes())
+        return false;
+    for (Label* label : ActiveList<Label>::All())
+        label->MarkChanged();
+    return true;
+}
+}
 
 Interface::Work Interface::Done;
 
@@ -33,6 +45,7 @@ void Interface::Update() {
         forAll([&](Panel& panel) { needsAnotherLook |= panel.Inspect(stamp); });
         return needsAnotherLook;
     };
+    HaveFontsChanged();
     for (const Ref<Widget>& widget : std::exchange(Widget::Homeless(), {}))
         if (widget && widget->IsActive() && !widget->CurrentPanel())
             widget->ParentHasChanged();
@@ -44,13 +57,9 @@ void Interface::Update() {
     if (hasPlacedOthers)
         inspect();
     forAll([](Panel& panel) { panel.FillWidgets(); });
-    // New glyphs may have made a larger picture of the font: then the places in it are others for everybody.
-    static int knownFonts = 0;
-    for (int round = 0; std::exchange(knownFonts, Font::Changes()) != Font::Changes() && round < MostRounds; ++round) {
-        for (Label* label : ActiveList<Label>::All())
-            label->MarkChanged();
+    // New glyphs may have needed a larger picture of the font, in which the others lie elsewhere.
+    for (int round = 0; HaveFontsChanged() && round < MostRounds; ++round)
         forAll([](Panel& panel) { panel.FillWidgets(); });
-    }
 
     std::vector<Panel*> fromBelow = ActiveList<Panel>::All();
     std::sort(fromBelow.begin(), fromBelow.end(), [](const Panel* a, const Panel* b) { return a->LiesBelow(*b); });

@@ -1,4 +1,5 @@
-// Pictures and letters of the interface, tinted by their vertices.
+// Pictures and letters of the interface, tinted by their vertices. Panels that stand in the world are hidden by what
+// stands before them; cameras of the interface forget the depth of the world first.
 type Transparent
 queue transparent
 texture _MainTex white
@@ -9,7 +10,6 @@ pass
 blend alpha
 cull none
 depth-write off
-depth-test always
 vertex
 #include "UI/Clip.vertex.glsl"
 out vec2 uv;

@@ -102,3 +102,26 @@ TEST(Markups, LeaveOtherBracketsAlone) {
     for (const std::string text : {"[1/3]", "[FFD85]", "[size=]", "a] [", "[icon=crown]", "[_]"})
         EXPECT_EQ(StripMarkup(text), text);
 }
+
+TEST(Labels, WriteThemselvesAnewInAnotherFont) {
+    UiTest ui;
+    Label& label = AddLabel(ui, "가나");
+    ui.Step();
+    const int fills = Interface::Done.FilledWidgets;
+    label.Font()->SetNames({"Boxes", "Others"});
+    ui.Step();
+    EXPECT_GT(Interface::Done.FilledWidgets, fills);
+    EXPECT_EQ(label.LocalSize(), Vec2(40, 20));
+    EXPECT_EQ(ui.App.Log.Errors(), 0);
+}
+
+TEST(Fonts, ThatAreMissingWriteBoxes) {
+    UiTest ui;
+    FontSource::Use(nullptr);
+    Label& label = AddLabel(ui, "가나");
+    label.SetFont(std::make_shared<Font>("strange", std::vector<std::string>{"No such font"}));
+    ui.Step();
+    ui.Step();
+    EXPECT_EQ(label.Geo.Verts.size(), 8);
+    EXPECT_EQ(ui.App.Log.Errors(), 1) << "told once";
+}
