@@ -27,11 +27,10 @@ namespace engine::ui {
 // What stands in a font's document.
 struct FontFile {
     std::vector<std::string> Names;
-    int Weight = 400;
-    int BoldWeight = 700;
+    Font::FaceWeights Weights;
     REFLECTED
 };
-REFLECT(FontFile, Names, Weight, BoldWeight)
+REFLECT(FontFile, Names, Weights)
 
 namespace {
 
@@ -81,14 +80,13 @@ std::shared_ptr<Font> Font::Find(std::string_view name) {
             Log::Error(Concat("The font ", name, " is broken: ", std::string_view(error.what())));
         }
     }
-    return font = std::make_shared<Font>(std::string(name), file.Names, file.Weight, file.BoldWeight);
+    return font = std::make_shared<Font>(std::string(name), file.Names, file.Weights);
 }
 
-Font::Font(std::string name, std::vector<std::string> names, int weight, int boldWeight)
+Font::Font(std::string name, std::vector<std::string> names, FaceWeights weights)
     : Name(std::move(name)),
       _names(std::move(names)),
-      _weight(weight),
-      _boldWeight(boldWeight),
+      _weights(std::move(weights)),
       _picture(std::make_shared<Texture>(1, 1, TextureFormat::Alpha)),
       _material(std::make_shared<engine::Material>("UI/Colored")) {
     _picture->Name = Concat("font:", Name);
@@ -111,9 +109,11 @@ const Font::FaceList& Font::Faces(bool isBold) {
     FaceList& faces = isBold ? _boldFaces : _faces;
     if (!faces.empty())
         return faces;
-    for (const std::string& name : _names)
-        if (auto face = FontSource::Current().Open(name, isBold ? _boldWeight : _weight))
+    for (const std::string& name : _names) {
+        const auto [normal, bold] = _weights.Get(name, {400, 700});
+        if (auto face = FontSource::Current().Open(name, isBold ? bold : normal))
             faces.push_back(std::move(face));
+    }
     if (faces.empty()) {
         if (!isBold)
             Log::Error(Concat("The font ", Name, " is missing: none of its names is installed"));
@@ -128,6 +128,13 @@ const FontFace& Font::FaceFor(char32_t character, bool isBold) {
         if (face->Has(character))
             return *face;
     return *faces.front();
+}
+
+const FontFace* Font::FaceForAll(std::u32string_view word, bool isBold) {
+    for (const auto& face : Faces(isBold))
+        if (std::all_of(word.begin(), word.end(), [&](char32_t character) { return face->Has(character); }))
+            return face.get();
+    return nullptr;
 }
 
 void Font::ResetPicture(int size) {

@@ -8,6 +8,8 @@
 #include <vector>
 
 #include "engine/math/Rect.h"
+#include "engine/types/OrderedMap.h"
+#include "engine/types/Pair.h"
 
 namespace engine {
 class Material;
@@ -23,10 +25,12 @@ class Font {
 public:
     static constexpr std::string_view AssetKind = "font";
 
-    // assets/fonts/<name>.json, read once: { "Names": ["NanumSquare", "Noto Sans"], "Weight": 700, "BoldWeight": 800 }.
+    // assets/fonts/<name>.json, read once: { "Names": ["NanumSquare", "Noto Sans"], "Weights": { "NanumSquare": [700,
+    // 800] } } Weights are those of the normal and the bold face, where they are not 400 and 700.
     static std::shared_ptr<Font> Find(std::string_view name);
 
-    explicit Font(std::string name, std::vector<std::string> names = {}, int weight = 400, int boldWeight = 700);
+    using FaceWeights = OrderedMap<std::string, Pair<int, int>>;
+    explicit Font(std::string name, std::vector<std::string> names = {}, FaceWeights weights = {});
     ~Font();
 
     const std::string Name;
@@ -39,6 +43,8 @@ public:
     // --- For labels.
 
     const FontFace& FaceFor(char32_t character, bool isBold);
+    // The first that has all signs of a word, so that it is not written in two; null when none has them all.
+    const FontFace* FaceForAll(std::u32string_view word, bool isBold);
     const FontFace& FirstFace(bool isBold) { return *Faces(isBold).front(); }
 
     // A glyph on the font's texture.
@@ -67,8 +73,7 @@ private:
     void ResetPicture(int size);
 
     std::vector<std::string> _names;
-    int _weight;
-    int _boldWeight;
+    FaceWeights _weights;
     FaceList _faces;
     FaceList _boldFaces;
     std::unique_ptr<Page> _page;

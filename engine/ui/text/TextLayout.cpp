@@ -68,6 +68,34 @@ void ShapeRun(std::u32string_view run, const FontFace& face, std::size_t piece, 
         cluster.Width += glyph.Advance * size;
     }
 }
+
+// How far one font reaches from the start of a line: over whole words, if it has all their signs.
+std::size_t RunLength(std::u32string_view line, Font& font, bool isBold, const FontFace*& face) {
+    face = nullptr;
+    std::size_t end = 0;
+    while (end < line.size()) {
+        std::size_t wordEnd = end;
+        while (wordEnd < line.size() && !IsSpace(line[wordEnd]))
+            ++wordEnd;
+        const std::u32string_view word = line.substr(end, wordEnd - end);
+        const FontFace* wordFace = word.empty() ? face : font.FaceForAll(word, isBold);
+        if (!wordFace && !word.empty()) {  // sign by sign, marks with theirs
+            if (end > 0)
+                return end;
+            face = &font.FaceFor(word[0], isBold);
+            for (end = 1; end < word.size() && (IsMark(word[end]) || &font.FaceFor(word[end], isBold) == face);)
+                ++end;
+            return end;
+        }
+        if (face && wordFace != face)
+            return end;
+        face = wordFace;
+        end = std::min(wordEnd + 1, line.size());  // with the space behind it
+    }
+    if (!face)
+        face = &font.FirstFace(isBold);
+    return end;
+}
 }
 
 ShapedText ShapeText(Font& font, std::string_view text, float fontSize, bool hasMarkup, bool isBold, bool isItalic) {
@@ -99,13 +127,12 @@ ShapedText ShapeText(Font& font, std::string_view text, float fontSize, bool has
                 ++begin;
                 continue;
             }
-            const FontFace& face = font.FaceFor(whole[begin], piece.Style.IsBold);
-            std::size_t end = begin + 1;
-            while (end < whole.size() && whole[end] != U'\n' && whole[end] != U'\r' &&
-                   (IsMark(whole[end]) || &font.FaceFor(whole[end], piece.Style.IsBold) == &face))
-                ++end;
-            ShapeRun(whole.substr(begin, end - begin), face, i, size, shaped);
-            begin = end;
+            const std::u32string_view rest = whole.substr(begin);
+            const std::u32string_view line = rest.substr(0, rest.find_first_of(U"\n\r"));
+            const FontFace* face = nullptr;
+            const std::size_t length = RunLength(line, font, piece.Style.IsBold, face);
+            ShapeRun(line.substr(0, length), *face, i, size, shaped);
+            begin += length;
         }
     }
     return shaped;
