@@ -47,7 +47,10 @@ std::string Compiled(const std::string& entries) {
 
 class Texts : public testing::Test {
 protected:
-    ~Texts() override {
+    Texts() { ForgetLanguage(); }  // of the tests before
+    ~Texts() override { ForgetLanguage(); }
+
+    static void ForgetLanguage() {
         T::InstallCatalog("");
         LocalizeSystem::Locale.clear();
     }
