@@ -91,6 +91,10 @@ void UIBase::SetChildrenActive(bool isActive) {
         child->SetActive(isActive);
 }
 
+Widget* UIBase::Background() const {
+    return _background;
+}
+
 bool UIBase::TryOpen() {
     SetChildrenActive(true);
     return true;

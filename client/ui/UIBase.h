@@ -92,6 +92,7 @@ protected:
     virtual void DefaultUri() { Open(); }  // a link to the screen itself
     virtual void AddUriMethods(UriMethods& methods);
     void SetChildrenActive(bool isActive);
+    engine::ui::Widget* Background() const;
 
 private:
     void CheckRectEnabled();

@@ -1,11 +1,14 @@
 #include "engine/app/Platform.h"
 
+#include <cstdlib>
+#include <filesystem>
 #include <fstream>
 
 #include <SDL.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
+#include "engine/files/WholeFile.h"
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
 
@@ -54,6 +57,23 @@ public:
         if (SDL_OpenURL(std::string(url).c_str()) != 0)
             Log::Warning(Concat("No browser opens the address: ", std::string_view(SDL_GetError())));
     }
+    bool SavePicture(const std::string& album, const std::string& name, std::string_view png) override {
+        const char* pictures = std::getenv("XDG_PICTURES_DIR");
+        const char* home = std::getenv("HOME");
+        const std::filesystem::path folder =
+            (pictures ? std::filesystem::path(pictures) : std::filesystem::path(home ? home : ".") / "Pictures") /
+            album;
+        try {
+            std::filesystem::path file = folder / (name + ".png");
+            for (int copy = 2; std::filesystem::exists(file); ++copy)
+                file = folder / Concat(name, " (", copy, ").png");
+            ReplaceFile(file, png);
+            return true;
+        } catch (const std::exception& error) {
+            Log::Warning(Concat("A picture could not be saved: ", std::string_view(error.what())));
+            return false;
+        }
+    }
     void Vibrate() override {}  // desktops have nothing to shake
     void Quit() override {
         SDL_Event event{};
@@ -62,6 +82,12 @@ public:
     }
     void KeepAwake(bool isAwake) override { isAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 };
+}
+
+bool Platform::SavePicture(const std::string& album, const std::string& name, std::string_view) {
+    if (!IsGalleryFull)
+        SavedPictures.push_back(Concat(album, '/', name));
+    return !IsGalleryFull;
 }
 
 Platform& Platform::Current() {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/math/Rect.h"
 
@@ -71,6 +72,12 @@ public:
     virtual void Vibrate() { ++Vibrations; }
     virtual void SetDrawingSize(int /*width*/, int /*height*/) {}  // pixels; the picture is stretched over the screen
     virtual void KeepAwake(bool isAwake) { StaysAwake = isAwake; }
+
+    // Puts a PNG file into an album of the device's picture gallery, under a name without ending; one that is there
+    // already stays. False when that failed. Any thread may call it.
+    virtual bool SavePicture(const std::string& album, const std::string& name, std::string_view png);
+    std::vector<std::string> SavedPictures;
+    bool IsGalleryFull = false;
     virtual void Quit() { HasQuit = true; }  // ends the program after this frame
     virtual void SetOrientation(ScreenOrientation orientation) { Orientation = orientation; }
     virtual void Allow(const AllowedOrientations& allowed) { Allowed = allowed; }

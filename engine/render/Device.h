@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <span>
 #include <vector>
@@ -63,6 +64,9 @@ public:
 
     virtual int Width() const = 0;  // of the screen, in pixels
     virtual int Height() const = 0;
+
+    // What the screen shows so far, for materials that go over the whole of it. It changes with the screen's size.
+    virtual std::shared_ptr<Texture> Screen() = 0;
 
     virtual void Begin(const DrawPass& pass) = 0;
     virtual void Draw(const DrawCall& call) = 0;

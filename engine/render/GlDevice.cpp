@@ -266,7 +266,7 @@ struct GlDevice::Context {
     int Width;
     int Height;
     std::function<void()> ShowFrame;
-    std::unique_ptr<RenderTexture> Screen = {};
+    std::shared_ptr<RenderTexture> Screen = {};
     SharedLife Life = std::make_shared<ContextLife>();
 
     GLuint FrameBuffer = 0;  // holds FrameValues
@@ -637,7 +637,7 @@ GlDevice::~GlDevice() {
 void GlDevice::Resize(int width, int height, int drawingWidth, int drawingHeight) {
     _context->Width = std::max(1, width);
     _context->Height = std::max(1, height);
-    _context->Screen = std::make_unique<RenderTexture>(drawingWidth > 0 ? drawingWidth : width,
+    _context->Screen = std::make_shared<RenderTexture>(drawingWidth > 0 ? drawingWidth : width,
                                                        drawingHeight > 0 ? drawingHeight : height, true, Samples);
 }
 
@@ -653,6 +653,9 @@ int GlDevice::Width() const {
 }
 int GlDevice::Height() const {
     return _context->Screen->Height();
+}
+std::shared_ptr<Texture> GlDevice::Screen() {
+    return _context->Screen;
 }
 
 void GlDevice::Begin(const engine::DrawPass& pass) {

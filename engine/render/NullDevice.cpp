@@ -1,12 +1,18 @@
 #include "engine/render/NullDevice.h"
 
-#include "engine/render/Texture.h"
+#include "engine/render/RenderTexture.h"
 
 namespace engine {
 
 void NullDevice::Resize(int width, int height) {
     _width = width;
     _height = height;
+}
+
+std::shared_ptr<Texture> NullDevice::Screen() {
+    if (!_screen || _screen->Size() != Vec2(_width, _height))
+        _screen = std::make_shared<RenderTexture>(_width, _height);
+    return _screen;
 }
 
 void NullDevice::Draw(const DrawCall& call) {

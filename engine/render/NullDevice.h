@@ -20,6 +20,7 @@ public:
 
     int Width() const override { return _width; }
     int Height() const override { return _height; }
+    std::shared_ptr<Texture> Screen() override;
     void Begin(const DrawPass& pass) override { Passes.push_back({pass, {}}); }
     void Draw(const DrawCall& call) override;
     void Read(const Texture* source, Texture& result) override;
@@ -29,5 +30,6 @@ public:
 private:
     int _width;
     int _height;
+    std::shared_ptr<Texture> _screen;
 };
 }

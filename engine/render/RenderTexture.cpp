@@ -18,15 +18,15 @@ std::vector<Spare>& Spares() {
 RenderTexture::RenderTexture(int width, int height, bool hasDepth, int samples)
     : Texture(width, height, TextureFormat::OnDeviceOnly), _hasDepth(hasDepth), _samples(samples) {}
 
-std::shared_ptr<RenderTexture> RenderTexture::Borrow(int width, int height, bool hasDepth) {
+std::shared_ptr<RenderTexture> RenderTexture::Borrow(int width, int height, bool hasDepth, int samples) {
     std::vector<Spare>& spares = Spares();
     const auto found = std::find_if(spares.begin(), spares.end(), [&](const Spare& spare) {
         return spare.Texture->Width() == width && spare.Texture->Height() == height &&
-               spare.Texture->HasDepth() == hasDepth;
+               spare.Texture->HasDepth() == hasDepth && spare.Texture->Samples() == samples;
     });
     std::unique_ptr<RenderTexture> texture;
     if (found == spares.end()) {
-        texture = std::make_unique<RenderTexture>(width, height, hasDepth);
+        texture = std::make_unique<RenderTexture>(width, height, hasDepth, samples);
     } else {
         texture = std::move(found->Texture);
         spares.erase(found);

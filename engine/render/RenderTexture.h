@@ -18,7 +18,7 @@ public:
 
     // One that is lent for a while, with contents of any kind. It goes back when the last pointer to it does, and is
     // lent again to whoever asks for that size.
-    static std::shared_ptr<RenderTexture> Borrow(int width, int height, bool hasDepth = false);
+    static std::shared_ptr<RenderTexture> Borrow(int width, int height, bool hasDepth = false, int samples = 1);
     static void DropUnused();  // those that nobody borrowed since the last call
 
 private:

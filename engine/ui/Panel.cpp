@@ -406,8 +406,19 @@ void Panel::UpdateClipping() {
     }
 }
 
+// Cameras that look elsewhere may show the interface's layer too, such as those that draw single models.
+bool Panel::IsDisplaySeen(const Camera& camera) const {
+    const UiRoot* root = UiRoot::Of(Object());
+    if (!root)
+        return true;
+    const Rect screen = root->Screen();
+    Bounds display{root->Place().ToWorld(Vec3(screen.Min(), 0)), root->Place().ToWorld(Vec3(screen.Min(), 0))};
+    display.Include(root->Place().ToWorld(Vec3(screen.Max(), 0)));
+    return camera.Sees(display);
+}
+
 void Panel::AddDraws(const Camera& camera, DrawList& list) {
-    if (!camera.Shows(Object().Layer()))
+    if (!camera.Shows(Object().Layer()) || !IsDisplaySeen(camera))
         return;
     for (Widget* widget : _listeners)
         if (widget->_call)

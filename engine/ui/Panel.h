@@ -65,6 +65,7 @@ public:
     static Signal<Panel*> Added, Removed;
 
     bool LiesBelow(const Panel& other) const;
+    int DrawOrder() const { return _drawOrder; }  // its place among all panels; what is drawn with one takes it
 
     Rect LocalRect() const override;
 
@@ -95,6 +96,7 @@ private:
     void Regroup();
     void Rebuild(DrawCall& call);
     void UpdateClipping();
+    bool IsDisplaySeen(const Camera& camera) const;
     void AddDraws(const Camera& camera, DrawList& list) override;
 
     float _alpha = 1;
@@ -111,6 +113,6 @@ private:
     bool _hasStale = false;
     bool _isOrderDue = false;
     bool _areGroupsDue = false;
-    int _drawOrder = 0;  // its place among all panels
+    int _drawOrder = 0;
 };
 }

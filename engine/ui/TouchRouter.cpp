@@ -206,7 +206,7 @@ Touch& TouchRouter::RecordOf(int id) {
 
 void TouchRouter::Press(Touch& touch) {
     touch.Pressed = touch.Current;
-    touch.PressedAt = touch.Position;
+    touch.Travelled = Vec2(0);
     touch.PressedSince = RealTime();
     touch.IsDragging = touch.WasLong = false;
     touch.Over = nullptr;
@@ -219,8 +219,9 @@ void TouchRouter::Hold(Touch& touch) {
     const float units = UnitsPerPixel(touch.Pressed);
     const float trembles = touch.Id == Touch::Mouse ? MouseTrembles : FingerTrembles;
     Vec2 delta = touch.Delta * units;
+    touch.Travelled += touch.Delta;
     if (!touch.IsDragging) {
-        if (glm::length(touch.Position - touch.PressedAt) * units <= trembles) {
+        if (glm::length(touch.Travelled) * units <= trembles) {
             if (!touch.WasLong && touch.Pressed && RealTime() - touch.PressedSince >= LongPressSeconds) {
                 touch.WasLong = true;
                 Tell(touch.Pressed, [](TouchHandler& handler) { handler.OnLongPress(); });
@@ -228,7 +229,7 @@ void TouchRouter::Hold(Touch& touch) {
             return;
         }
         touch.IsDragging = true;
-        delta = (touch.Position - touch.PressedAt) * units;  // what was held back so far
+        delta = touch.Travelled * units;  // what was held back so far
     }
     if (delta != Vec2(0)) {
         Dragged(touch.Pressed, delta);

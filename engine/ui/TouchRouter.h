@@ -33,7 +33,7 @@ struct Touch {
     bool IsDown = false;
 
     // For the router.
-    Vec2 PressedAt{0};
+    Vec2 Travelled{0};  // since it went down
     double PressedSince = 0;
     bool IsDragging = false;
     bool WasLong = false;
