@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <string>
+#include <string_view>
 
 // The player's account with the publisher.
 struct ZimLoginHelper {
@@ -15,6 +17,11 @@ public:
     static ZimLoginHelper& Login() {
         static ZimLoginHelper login;
         return login;
+    }
+    // May the game do that on this device? Only Android asks the player, through the account kit.
+    static void RequestAndroidPermission(std::string_view /*permission*/, std::string_view /*rationale*/,
+                                         const std::function<void(bool isGranted)>& callback) {
+        callback(true);
     }
     static std::string GetCountryLetterCode() { return "US"; }  // outside phones the kit knows no country
 };

@@ -16,6 +16,8 @@ void InputSystem::OnFrame() {
         Dispatch(InputCommand::Inventory);
     if (input.Pressed[engine::Key::F11])
         Dispatch(InputCommand::FindMouseOverLabel);
+    if (input.Pressed[engine::Key::F12])
+        Dispatch(InputCommand::ScreenCapture);
 }
 
 void InputSystem::Dispatch(InputCommand command) {

@@ -10,6 +10,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/UiRoot.h"
 #include "hud/screens/BottomMenuListGroup.h"
+#include "ui/CloneGroup.h"
 #include "ui/UIManager.h"
 #include "ui/UIRootAnchor.h"
 
@@ -105,13 +106,16 @@ void UIManager::ScreenSizeChanged() {
         Reset(type, safe);
     if (IsPortrait) {
         const auto* menu = FindScript<BottomMenuListGroup>();
+        const auto* clone = FindScript<CloneGroup>();
         const int foot = safe.Bottom + (menu ? menu->BottomMenuHeight : 0);
+        const int between = clone ? clone->BetweenMargin() : 0;
         // A screen made for landscape is shown whole above its reduced copy: both share the height.
-        const int free = height - foot - safe.Top;
+        const int free = height - foot - between - safe.Top;
         const int safeWidth = width - safe.Left - safe.Right;
         const int copyHeight = free * safeWidth / (safeWidth + ScreenWidthInClone);
         Reset(Fullscreen, {safe.Left, foot, safe.Right, safe.Top});
-        Reset(CloneFullscreen, {safe.Left, foot + copyHeight, width - safe.Left - ScreenWidthInClone, safe.Top});
+        Reset(CloneFullscreen,
+              {safe.Left, foot + between + copyHeight, width - safe.Left - ScreenWidthInClone, safe.Top});
         Reset(Clone, {safe.Left, foot, safe.Right, height - foot - copyHeight});
     }
     RefreshAllUIAnchors();
