@@ -7,6 +7,7 @@
 #include "ui/TooltipBase.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
+#include "uikit/BlurMaskingGroup.h"
 #include "uikit/MessageBox.h"
 #include "uikit/MessageBoxSlideSelector.h"
 #include "uikit/PopupGroup.h"
@@ -68,6 +69,12 @@ void DevelopmentScreens::AddSamples() {
     Add("다시 연결하기", [this](SelectableButton&) {
         if (auto* curtain = UIManager::ShowLoadingCurtain<ReconnectLoadingCurtain>())
             Object().Owner().CallLater(*curtain, 2, [curtain] { curtain->Connected(); });
+    });
+    Add("흐림", [this](SelectableButton&) {
+        if (auto* blur = UIManager::FindScript<BlurMaskingGroup>()) {
+            blur->AddObject(&_buttons[1]->Object());
+            blur->Open();
+        }
     });
     Add("타이틀로", [](SelectableButton&) { engine::LoadScene("Title"); });
 }

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/objects/Component.h"
+#include "messages/entities/PlayerDisplay.h"
+
+namespace engine {
+class ClipPlayer;
+}
+
+// The avatar of a player.
+class PlayerBehavior : public engine::Component {
+public:
+    std::string EntityId;
+    bool IsMale = true;
+    Messages::PlayerDisplay Display;  // how it looks
+
+    engine::ClipPlayer* Anim() const;
+    void PlayMotionForcely(std::string_view clipName, float playbackRate);  // a name without "M_" or "F_"
+    void SetPlaneShadowEnabled(bool isEnabled);
+    void ChangeEquipment(std::string_view path);  // what it holds; empty for nothing
+    void UpdateBodyScale();
+
+    REFLECTED_COMPONENT(PlayerBehavior)
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/math/Bounds.h"
+#include "engine/objects/Component.h"
+
+namespace engine {
+class Camera;
+class RenderTexture;
+}
+namespace engine::ui {
+class TextureWidget;
+}
+
+// Sits on a camera far below the world and draws one model into a texture for the interface. It owns the model.
+class UIModelRender : public engine::Component {
+public:
+    int Index = 0;  // its place beside the others
+
+    // Shows the model framed by its largest part, or by a box. `margin` is the share of the view's height that stays
+    // free above and below it. Null empties the view.
+    void SetModel(engine::SceneObject* model, float margin, float scaleFactor);
+    void SetModel(engine::SceneObject* model, const engine::Bounds& bounds, float margin);
+
+    // Shows the picture on a widget, cut to its proportions; `pivot` is the point that stays where it is.
+    void FillTexture(engine::ui::TextureWidget& textureWidget, engine::Vec2 pivot = {0.5f, 0.5f}) const;
+
+    engine::Transform* ModelTransform() const;  // what the model stands on; null without one
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+    REFLECTED_COMPONENT(UIModelRender)
+
+private:
+    engine::Camera& Eye() const;
+    void SetModelObject(engine::SceneObject* model);
+    void SetModelBounds(const engine::Bounds& bounds, float margin, float scaleFactor);
+
+    engine::Ref<engine::SceneObject> _modelObject;
+    std::shared_ptr<engine::RenderTexture> _texture;
+};
