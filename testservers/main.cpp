@@ -1,6 +1,10 @@
-// Runs every server that the client needs, on this machine.
+// Runs every server that the client needs, on this machine:
+//
+//   testservers [first of three ports, 7000]
 
 #include <chrono>
+#include <cstdlib>
+#include <exception>
 #include <thread>
 
 #include "engine/log/Log.h"
@@ -9,18 +13,26 @@
 #include "testservers/GameServer.h"
 #include "testservers/Gateway.h"
 
-int main() {
-    TestServers::Gateway gateway(7000);
-    TestServers::GameServer game(7001);
-    TestServers::ChatServer chat(7002);
-    gateway.GameServers = {engine::Concat("127.0.0.1:", game.Port())};
-    gateway.ChatServers = {engine::Concat("127.0.0.1:", chat.Port())};
-    engine::Log::Info(engine::Concat("Clusters at ", gateway.Url("/clusters"), ", game server on port ", game.Port(),
-                                     ", chat server on port ", chat.Port()));
-    for (;;) {
-        gateway.Poll();
-        game.Poll();
-        chat.Poll();
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+using engine::Concat;
+
+int main(int count, char** arguments) {
+    const int port = count > 1 ? std::atoi(arguments[1]) : 7000;
+    try {
+        TestServers::Gateway gateway(port);
+        TestServers::GameServer game(port + 1);
+        TestServers::ChatServer chat(port + 2);
+        gateway.GameServers = {Concat("127.0.0.1:", game.Port())};
+        gateway.ChatServers = {Concat("127.0.0.1:", chat.Port())};
+        engine::Log::Info(Concat("Clusters at ", gateway.Url("/clusters"), ", game server on port ", game.Port(),
+                                 ", chat server on port ", chat.Port()));
+        for (;;) {
+            gateway.Poll();
+            game.Poll();
+            chat.Poll();
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+    } catch (const std::exception& error) {
+        engine::Log::Error(Concat("The test servers can't run from port ", port, " on: ", error.what()));
+        return EXIT_FAILURE;
     }
 }

@@ -56,7 +56,9 @@ void Draw(const TestServers::Island& island, const char* file) {
             const int margin = natural < 10010 ? 1 : 3;
             const auto isDot = [&](int place) { return place % Scale >= margin && place % Scale < Scale - margin; };
             engine::Pixel color = ColorOf(island.BiomeAt(x / Scale, y / Scale));
-            if (natural && isDot(x) && isDot(y))
+            if (natural >= 10100)  // places to find
+                color = {0xFF, 0xD8, 0x5B, 255};
+            else if (natural && isDot(x) && isDot(y))
                 color = natural < 10020 ? engine::Pixel{0x3C, 0x6F, 0x49, 255} : engine::Pixel{0x5A, 0x54, 0x4C, 255};
             picture.Set(x, y, color);
         }
