@@ -360,7 +360,9 @@ protected:
     GameManager& manager;
 
 private:
-    std::unique_ptr<engine::HttpClient> http = std::exchange(app.Services.Http, std::make_unique<engine::CurlClient>());
+    TemporaryFolder cache;
+    std::unique_ptr<engine::HttpClient> http =
+        std::exchange(app.Services.Http, std::make_unique<engine::CurlClient>(cache.Path));
 };
 
 TEST_F(PlayedWorld, SpeaksThePlayersLanguage) {
@@ -380,6 +382,13 @@ TEST_F(PlayedWorld, SpeaksThePlayersLanguage) {
     EXPECT_GT(texts.size(), 800u);
     for (const std::string& text : texts)
         EXPECT_TRUE(T::_has(text)) << text;
+}
+
+TEST_F(PlayedWorld, IsReadOnceAndThenOnlyConfirmed) {
+    ASSERT_EQ(Load(), Loader::State::Succees);
+    const auto recipes = Yaml::RecipeDict::Instance();
+    ASSERT_EQ(Load(), Loader::State::Succees);
+    EXPECT_EQ(Yaml::RecipeDict::Instance(), recipes);
 }
 
 TEST_F(PlayedWorld, SurvivesAGatewayThatServesABrokenDocument) {
