@@ -56,6 +56,12 @@ struct FullScreen {
     std::vector<Label*> Labels;
 };
 
+void InterfaceOpensAndCloses(benchmark::State& state) {
+    for (auto _ : state)
+        FullScreen screen;
+}
+BENCHMARK(InterfaceOpensAndCloses)->Unit(benchmark::kMillisecond);
+
 void InterfaceAtRest(benchmark::State& state) {
     FullScreen screen;
     for (auto _ : state)
