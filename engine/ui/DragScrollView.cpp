@@ -250,7 +250,12 @@ void DragScrollView::UpdateScrollBars(bool measuresBounds) {
 DragScrollView* DragForwarder::View() const {
     return Target ? Target.Get() : Object().GetInParent<DragScrollView>();
 }
+void DragForwarder::OnDisable() {
+    if (_isPressed)
+        OnPress(false);  // nobody else will tell the view
+}
 void DragForwarder::OnPress(bool isDown) {
+    _isPressed = isDown;
     if (auto* view = View())
         view->Press(isDown);
 }

@@ -79,11 +79,14 @@ public:
     void OnPress(bool isDown) override;
     void OnDrag(Vec2 delta) override;
     void OnScroll(float steps) override;
+    void OnDisable() override;
 
     REFLECTED_COMPONENT(DragForwarder)
 
 private:
     DragScrollView* View() const;
+
+    bool _isPressed = false;
 };
 
 // Moves a panel to a place, fast at first, together with its clip offset. It closes the share 1 - e^(-Strength x time)

@@ -278,9 +278,9 @@ void TouchRouter::Follow(Touch& touch, Vec2 position, bool isDown, bool isCancel
     if (hasEnded)
         Release(touch, isCanceled);
 
-    if (touch.Id == Touch::Mouse && touch.Current != touch.Last && !isDown) {
-        Tell(touch.Last, [](TouchHandler& handler) { handler.OnHover(false); });
-        Tell(touch.Current, [](TouchHandler& handler) { handler.OnHover(true); });
+    if (touch.Id == Touch::Mouse && touch.Current != touch.Hovered && !isDown) {
+        Tell(std::exchange(touch.Hovered, touch.Current), [](TouchHandler& handler) { handler.OnHover(false); });
+        Tell(touch.Hovered, [](TouchHandler& handler) { handler.OnHover(true); });
     }
 }
 

@@ -37,7 +37,8 @@ struct Touch {
     double PressedSince = 0;
     bool IsDragging = false;
     bool WasLong = false;
-    Ref<SceneObject> Over;  // heard last that something is dragged over it
+    Ref<SceneObject> Over;     // heard last that something is dragged over it
+    Ref<SceneObject> Hovered;  // heard last that the mouse is on it
     Ref<SceneObject> ClickedLast;
     double ClickedLastAt = 0;
 };

@@ -104,7 +104,6 @@ protected:
 
 private:
     friend class Panel;
-
     friend class Interface;
 
     void UpdatePanel();

@@ -123,7 +123,9 @@ struct SystemFonts::Library {
 };
 
 SystemFonts::SystemFonts() : _library(std::make_unique<Library>()) {}
-SystemFonts::~SystemFonts() = default;
+SystemFonts::~SystemFonts() {
+    FcFini();
+}
 
 // Fontconfig answers every question with some font, so the family has to be compared.
 std::shared_ptr<FontFace> SystemFonts::Open(std::string_view name, int weight) {

@@ -64,6 +64,16 @@ TEST(Scrolling, SwingsOnAfterAFlickAndComesBackFromTheEnds) {
     EXPECT_EQ(list.Offset(), 900);
 }
 
+TEST(Scrolling, GoesOnWhenTheRowUnderTheFingerIsHidden) {
+    List list;
+    list.Ui.App.Touch({640, 300});
+    list.Ui.App.MoveTouch({640, 360});
+    for (SceneObject* row : list.View->Object().Children())
+        row->SetActive(false);
+    EXPECT_FALSE(list.View->IsDragged());
+    list.Ui.App.ReleaseTouch();
+}
+
 TEST(Scrolling, RestsUnderAFingerThatStopsBeforeItLetsGo) {
     List list;
     list.Ui.App.Touch({640, 300});

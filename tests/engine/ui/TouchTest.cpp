@@ -114,6 +114,16 @@ TEST(Touches, AreTheSameWithTheMouse) {
     input.MousePosition = {10, 10};
     ui.Step();
     EXPECT_EQ(button.Take(), "leave ");
+
+    input.MousePosition = Middle;
+    ui.Step();
+    input.MouseHeld.set(0);
+    ui.Step();
+    input.MousePosition = {10, 10};
+    ui.Step();
+    input.MouseHeld.reset(0);
+    ui.Step();
+    EXPECT_EQ(button.Take(), "hover press drag(-630,-350) release leave ") << "let go elsewhere";
 }
 
 TEST(Touches, DragThingsOntoOthers) {
