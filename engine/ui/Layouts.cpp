@@ -4,6 +4,8 @@
 #include "engine/log/Log.h"
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
+#include "engine/ui/DragScrollView.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UiTypes.h"
@@ -32,6 +34,8 @@ void FillReference(const Field& field, void* reference, SceneObject& object, int
         found = Widget::Reflection.IsA(*target) ? &ClassOf<Widget> : nullptr;
     if (!found)
         return;
+    if (found->Type->IsA(DragScrollView::Reflection))
+        child.AddComponent<Panel>();  // it moves one
     Component& component = child.AddComponent(*found);
     field.Type->Reference->Set(reference, &component);
     FillReferences(*found->Type, &component, child, depth + 1);
@@ -52,9 +56,12 @@ void FillReferences(const Type& type, void* record, SceneObject& object, int dep
 SceneObject& BuildSkeleton(const ComponentClass& screen, SceneObject* parent) {
     World& world = World::Current();
     SceneObject& object = world.BeginBuilding(std::string(screen.Type->Name), parent);
-    auto& panel = object.AddComponent<Panel>();
-    panel.Anchor.Left = panel.Anchor.Bottom = {parent, false, 0, 0};
-    panel.Anchor.Right = panel.Anchor.Top = {parent, false, 1, 0};
+    auto& frame = object.AddComponent<Widget>();
+    frame.Anchor.Left = frame.Anchor.Bottom = {parent, false, 0, 0};
+    frame.Anchor.Right = frame.Anchor.Top = {parent, false, 1, 0};
+    auto& name = world.BeginBuilding("Skeleton", &object).AddComponent<Label>();
+    name.SetText(Concat("[FFD85B]", object.Name));  // so that whoever opens it sees that it has no layout yet
+    name.SetEffect(TextEffect::Outline);
     Component& component = object.AddComponent(screen);
     FillReferences(*screen.Type, &component, object, 0);
     world.FinishBuilding(object);

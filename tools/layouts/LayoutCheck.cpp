@@ -6,7 +6,6 @@
 #include <filesystem>
 
 #include "engine/app/App.h"
-#include "engine/documents/Document.h"
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Type.h"
@@ -30,10 +29,13 @@ int main() {
             ++faults;
         }
 
+    const auto hasLayout = [&](std::string_view name) {
+        return std::any_of(paths.begin(), paths.end(),
+                           [&](const std::string& path) { return path.ends_with(Concat('/', name)); });
+    };
     for (const ComponentClass* screen : ListedComponentClasses())
-        for (const Type* base = screen->Type; base; base = base->Base)
-            if ((base->Name == "UIBase" || base->Name == "TooltipBase") &&
-                !Document::Exists(Concat("layouts/", screen->Type->Name)))
+        for (const Type* base = screen->Type->Base; base; base = base->Base)
+            if ((base->Name == "UIBase" || base->Name == "TooltipBase") && !hasLayout(screen->Type->Name))
                 std::printf("skeleton: %s\n", std::string(screen->Type->Name).c_str());
     std::printf("%zu layouts, %d faults\n", paths.size(), faults);
     return faults ? 1 : 0;
