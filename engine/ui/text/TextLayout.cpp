@@ -99,7 +99,7 @@ std::size_t RunLength(std::u32string_view line, Font& font, bool isBold, const F
 }
 
 ShapedText ShapeText(Font& font, std::string_view text, float fontSize, bool hasMarkup, bool isBold, bool isItalic) {
-    ShapedText shaped{.FontSize = fontSize};
+    ShapedText shaped{.FontSize = fontSize, .Baseline = font.FirstFace(isBold).Baseline()};
     if (hasMarkup) {
         shaped.Pieces = ParseMarkup(text, fontSize);
     } else if (!text.empty()) {
@@ -246,7 +246,7 @@ TextLayout Arrange(const ShapedText& text, const Arrangement& how) {
                 x += advance;
                 continue;
             }
-            const float lineBaseline = bottom + line.Size * (1 - cluster.Face->Baseline());
+            const float lineBaseline = bottom + line.Size * (1 - text.Baseline);
             const float baseline = lineBaseline + (style.IsRaised ? style.Size * how.Scale * RaisedBy : 0);
             float pen = x;
             for (std::size_t g = cluster.FirstGlyph; g < cluster.FirstGlyph + cluster.GlyphCount; ++g) {

@@ -26,6 +26,7 @@ struct ShapedText {
     std::vector<ShapedGlyph> Glyphs;
     std::vector<Cluster> Clusters;
     float FontSize = 0;
+    float Baseline = 0;  // that of the first font, on which all others stand
 };
 
 ShapedText ShapeText(Font& font, std::string_view text, float fontSize, bool hasMarkup, bool isBold = false,
