@@ -2,10 +2,14 @@
 
 #include "core/LayerHelper.h"
 #include "core/Preferences.h"
+#include "developer/DeveloperShots.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Window.h"
 #include "engine/documents/Document.h"
+#include "engine/input/FrameInput.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/Pictures.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/TextureWidget.h"
 #include "engine/ui/UiRoot.h"
@@ -92,6 +96,28 @@ TEST_F(ScreenPictures, GetTheLogoUnlessThePlayerWantsThemPlain) {
     EXPECT_EQ(app->Log.Errors(), 0);
 }
 
+// Takes what the game saves.
+class Gallery : public engine::Platform {
+public:
+    bool SavePicture(const std::string&, const std::string&, std::string_view png) override {
+        Last = engine::ReadPicture(png);
+        return true;
+    }
+    std::shared_ptr<Texture> Last;
+};
+
+TEST_F(ScreenPictures, CanShowTheInterfaceAlone) {
+    auto owned = std::make_unique<Gallery>();
+    const Gallery& gallery = *owned;
+    engine::Platform::Use(std::move(owned));
+    engine::CurrentInput().Held.set(engine::Key::LeftShift);
+    TakeDeveloperShots();
+    app->Frames(2);
+    EXPECT_EQ(gallery.Last->At(20, 45), Pixel{});
+    EXPECT_EQ(gallery.Last->At(140, 45), (Pixel{0, 0, 0, 0}));
+    engine::Platform::Use(nullptr);
+}
+
 class PlayersCamera : public testing::Test {
 protected:
     PlayersCamera() {
@@ -126,5 +152,29 @@ TEST(NightVignette, ComesAndGoesWithinAnHour) {
     const std::pair<float, float> strengths[] = {{21.5f, 0.5f}, {23, 1}, {2, 1}, {3.25f, 0.75f}, {12, 0}, {21, 0}};
     for (const auto& [hour, strength] : strengths)
         EXPECT_FLOAT_EQ(effect.VignettingAlpha(hour), strength) << hour;
+}
+
+TEST(ScreenEffects, FadeOutBeforeTheNextFadesIn) {
+    UiTest ui;
+    engine::SceneObject& eye = ui.App.Objects().Create("Eye");
+    eye.AddComponent<engine::Camera>();
+    auto& effect = eye.AddComponent<ScreenEffect>();
+    const auto heat = std::make_shared<engine::Material>("Screen/Vignette"),
+               rain = std::make_shared<engine::Material>(*heat);
+    const auto strength = [](const auto& material) {
+        const auto* value = material->ValueOf("_EffectAlpha");
+        return value ? std::get<engine::Vec4>(*value).x : 0;
+    };
+    effect.SetDevScreenEffectMaterial(heat);
+    ui.Step(0.5);
+    EXPECT_NEAR(strength(heat), 0.5, 0.05);
+    ui.Step(1);
+    EXPECT_EQ(strength(heat), 1);
+    effect.SetDevScreenEffectMaterial(rain);
+    ui.Step(0.75);
+    EXPECT_NEAR(strength(heat), 0.25, 0.05);
+    EXPECT_EQ(strength(rain), 0);
+    ui.Step(0.75);
+    EXPECT_NEAR(strength(rain), 0.5, 0.05);
 }
 }

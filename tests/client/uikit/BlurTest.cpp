@@ -2,9 +2,11 @@
 #include "engine/render/ScreenBlur.h"
 #include "engine/ui/HitBox.h"
 #include "engine/ui/UiCamera.h"
-#include "tests/support/UiTest.h"
+#include "tests/client/support/ScreenTest.h"
+#include "ui/UIManager.h"
 #include "uikit/BlurController.h"
 #include "uikit/BlurMaskingGroup.h"
+#include "uikit/ReconnectLoadingCurtain.h"
 
 namespace {
 
@@ -126,5 +128,21 @@ TEST_F(BlurMasking, ClosesAsItsUserWishes) {
     Group->Open([this] { Group->Open(); });
     TapNowhere();
     EXPECT_TRUE(Group->IsOpened());
+}
+
+TEST(BlurBehindACurtain, WaitsUntilItHasGoneUnlessItIsClosedBefore) {
+    ScreenTest ui({{"BlurMaskingGroup", ""}, {"LoadingCurtainGroup", ""}});
+    auto* group = UIManager::FindScript<BlurMaskingGroup>();
+    for (const bool isClosedBefore : {false, true}) {
+        auto* curtain = UIManager::ShowLoadingCurtain<ReconnectLoadingCurtain>();
+        group->Open();
+        EXPECT_FALSE(group->IsOpened());
+        if (isClosedBefore)
+            group->Close();
+        curtain->Connected();
+        ui.Step(1);
+        EXPECT_EQ(group->IsOpened(), !isClosedBefore);
+        group->Close();
+    }
 }
 }
