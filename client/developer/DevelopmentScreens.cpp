@@ -4,8 +4,10 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
+#include "engine/ui/Widget.h"
 #include "ui/TooltipBase.h"
 #include "ui/UIManager.h"
+#include "ui/UIModelViewer.h"
 #include "ui/UIUtility.h"
 #include "uikit/BlurMaskingGroup.h"
 #include "uikit/MessageBox.h"
@@ -103,6 +105,13 @@ void DevelopmentScreens::AddQuestions() {
             if (isOk)
                 UIManager::SystemMsg(Concat("통나무 ", count.Value, "개를 꺼냈습니다."), 3);
         });
+    });
+    Add("질문: 모형", [tell](SelectableButton&) {
+        MessageBox& box = *UIManager::MessageBox();
+        box.ModelViewer()->Object().GetInChildren<UIModelViewer>(true)->SetPlainModel(
+            "Models/Animals/Raptor.prefab", {35, 180, 0}, -40, 0, {}, UIModelViewer::DefaultAnimalPlay(false, false));
+        box.SetCustomWidget(*box.ModelViewer(), MessageBox::Position::Top);
+        box.Show("이 공룡을 길들이시겠습니까?", tell);
     });
     Add("질문: 여럿", [](SelectableButton&) {
         const std::vector<MessageBox::ButtonText> answers{{"가까운 섬으로", true}, "Zurück zur Heimatinsel", "취소"};
