@@ -80,6 +80,7 @@ void Connection::StartReceive() {
 }
 
 void Connection::Close(bool callClosedHandler) {
+    const auto alive = weak_from_this().lock();  // whoever hears of it may let go of this connection
     const bool hadSocket = _sock != nullptr;
     const auto unanswered = std::exchange(_replyPacketHandlers, {});  // may do something when they go: at the end
     _sock.reset();

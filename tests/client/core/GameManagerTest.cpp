@@ -37,7 +37,7 @@ protected:
     std::string failure;
 };
 
-TEST_F(GameManager_, EntersTheGame) {
+TEST_F(GameManager_, EntersTheGameAndLeavesIt) {
     Listener& listener = app.Objects().Create("listener").AddComponent<Listener>();
     app.Objects().KeepAcrossScenes(listener.Object());
     Listener::Readies = 0;
@@ -49,6 +49,11 @@ TEST_F(GameManager_, EntersTheGame) {
     EXPECT_EQ(Listener::Readies, 2) << "he is in the game already";
     EXPECT_EQ(SocialSystem::Instance().Host, "chat");
     EXPECT_TRUE(GameManager::IsMainScene());
+
+    Manager().MoveToTitle();
+    app.Frame();
+    EXPECT_TRUE(GameManager::IsTitleScene());
+    EXPECT_FALSE(GameManager::IsReady());
     EXPECT_EQ(app.Log.Errors(), 0);
 }
 
