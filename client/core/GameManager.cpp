@@ -17,6 +17,7 @@
 #include "gamedata/Loader.h"
 #include "guide/PlayGuideSystem.h"
 #include "hud/ConfigSystem.h"
+#include "login/AssetBundleManager.h"
 #include "login/ErrorReporter.h"
 #include "login/StoreReview.h"
 #include "login/ZimAPI.h"
@@ -211,6 +212,10 @@ void GameManager::MoveToTitleLevel() {
     _loginFailed = nullptr;
     Try("Stopping what runs", [&] { StopAllRoutines(); });
     Try("Ending requests", [] { engine::Services::Current().Http->AbortAll(); });
+    Try("Letting go of assets", [] {
+        if (AssetBundleManager::HasInstance())
+            AssetBundleManager::Instance()->ClearAll();
+    });
     Try("Closing the connections", [] { Connections::Reset(); });
     Try("Stopping the design data", [] { Yaml::Util::Loader::Stop(); });
     Try("Ending sounds", [] {
@@ -304,6 +309,7 @@ void GameManager::OnWelcome(const Messages::Welcome& welcome, std::function<void
 
 void GameManager::SendReady() {
     Connections::Frontend().Send(Messages::Ready{}).On<Messages::OK>(*this, [](const Messages::OK&) {
+        engine::Log::Info("In the game");
         _isReady = true;
         Ready.RaiseGuarded();
     });
@@ -388,6 +394,10 @@ void GameManager::Frontend_ConnectionClosed() {
 engine::Routine GameManager::Reconnect(engine::Ref<ReconnectLoadingCurtain> curtain) {
     _isReconnecting = true;
     co_await engine::NextFrame();
+    Try("Before reconnecting", [] {
+        if (AssetBundleManager::HasInstance())
+            AssetBundleManager::Instance()->ClearRequests();
+    });
     PreReconnect.RaiseGuarded();
     for (int attempt = 1; !Connections::Frontend().Connected(); ++attempt) {
         if (attempt > ReconnectAttempts) {

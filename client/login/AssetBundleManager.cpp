@@ -1,5 +1,7 @@
 #include "login/AssetBundleManager.h"
 
+#include <utility>
+
 #include "engine/app/Services.h"
 #include "engine/assets/AssetLoad.h"
 #include "engine/assets/Assets.h"
@@ -16,14 +18,30 @@ bool AssetBundleManager::RequestAsset(std::string_view assetPath, const engine::
     const auto load =
         engine::AssetLoad::Start(*engine::Services::Current().Workers,
                                  [path = std::string(assetPath), &type] { return engine::Assets::Load(path, type); });
-    if (immediately)
+    if (immediately) {
         callback(load->Finish());
-    else
-        manager->StartRoutine(manager->Answer(load, std::move(callback)));
+        return true;
+    }
+    const auto request = std::make_shared<const Callback>(std::move(callback));
+    manager->_requests.push_back(request);
+    manager->StartRoutine(manager->Answer(load, request));
     return true;
 }
 
-engine::Routine AssetBundleManager::Answer(std::shared_ptr<engine::AssetLoad> load, Callback callback) {
+engine::Routine AssetBundleManager::Answer(std::shared_ptr<engine::AssetLoad> load,
+                                           std::shared_ptr<const Callback> request) {
     co_await load->Ended();
-    callback(load->Result());
+    if (std::erase(_requests, request) > 0)
+        (*request)(load->Result());
+}
+
+void AssetBundleManager::ClearRequests() {
+    const auto requests = std::exchange(_requests, {});
+    for (auto request = requests.rbegin(); request != requests.rend(); ++request)
+        (**request)({});
+}
+
+void AssetBundleManager::ClearAll() {
+    _requests.clear();
+    StopAllRoutines();
 }

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "core/KSingleton.h"
 #include "engine/assets/AssetTypes.h"
@@ -24,6 +25,9 @@ public:
             [callback = std::move(callback)](const engine::AnyAsset& asset) { callback(asset.As<T>()); }, immediately);
     }
 
+    void ClearRequests();  // whoever waits hears null
+    void ClearAll();       // nobody hears anything any more
+
 protected:
     bool CheckDontDestroyOnLoad() override { return true; }
 
@@ -31,5 +35,7 @@ private:
     using Callback = std::function<void(const engine::AnyAsset&)>;
     static bool RequestAsset(std::string_view assetPath, const engine::AssetType& type, Callback callback,
                              bool immediately);
-    engine::Routine Answer(std::shared_ptr<engine::AssetLoad> load, Callback callback);
+    engine::Routine Answer(std::shared_ptr<engine::AssetLoad> load, std::shared_ptr<const Callback> request);
+
+    std::vector<std::shared_ptr<const Callback>> _requests;  // oldest first
 };

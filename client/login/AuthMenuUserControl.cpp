@@ -1,5 +1,6 @@
 #include "login/AuthMenuUserControl.h"
 
+#include "core/GameManager.h"
 #include "core/Preferences.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
@@ -10,7 +11,8 @@
 
 using engine::Concat;
 
-REFLECT_COMPONENT(AuthMenuUserControl, engine::Component, FIELDS(_mainContent, _versionInfoLabel), CALLS())
+REFLECT_COMPONENT(AuthMenuUserControl, engine::Component, FIELDS(_mainContent, _explainLabel, _versionInfoLabel),
+                  CALLS())
 
 void AuthMenuUserControl::OnFirstFrame() {
     UIRootResizer::AddOnScreenResized(*this, [this] { OnScreenResized(); });
@@ -29,6 +31,11 @@ void AuthMenuUserControl::OnScreenResized() {
     anchor.Right.Absolute = -static_cast<int>(width * (1 - safe.Right()));
     anchor.Top.Absolute = -static_cast<int>(height * (1 - safe.Top()));
     engine::ui::UpdateAnchorsBelow(_mainContent->Object());
+}
+
+void AuthMenuUserControl::SetExplainLabel(std::string_view text, bool important) {
+    if (_explainLabel && (important || GameManager::Emigrated == GameManager::EmigratedType::None))
+        _explainLabel->SetText(text);
 }
 
 void AuthMenuUserControl::UpdateVersionInfo(std::string_view serverVersion) {

@@ -1,23 +1,28 @@
 #include "login/TitleLogin.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "core/GameManager.h"
 #include "core/Http.h"
-#include "core/KUtility.h"
 #include "engine/app/Time.h"
 #include "engine/documents/Scenes.h"
+#include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/objects/World.h"
 #include "engine/routines/Routine.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
 #include "gamedata/Loader.h"
+#include "login/AuthMenuUserControl.h"
 #include "net/Connections.h"
 #include "ui/text/LocalizeSystem.h"
+#include "ui/text/ManualTranslator.h"
 #include "ui/text/T.h"
 
 using engine::Concat;
+using L10N::ManualTranslator;
 using L10N::T;
 using Utils::Http;
 using Yaml::Util::Loader;
@@ -25,7 +30,7 @@ using Yaml::Util::Loader;
 REFLECT_COMPONENT(TitleLogin, engine::Component, FIELDS(), CALLS())
 
 namespace {
-constexpr float SecondsUntilRetry = 5;
+constexpr float LongestWait = 5;      // for a touch, in seconds
 constexpr float SecondsInQueue = 15;  // until the next look at it
 constexpr int ConnectAttempts = 3;
 
@@ -100,23 +105,49 @@ void TitleLogin::OnFirstFrame() {
     StartRoutine(Run());
 }
 
-void TitleLogin::Fail(std::string_view reason) {
+void TitleLogin::Explain(std::string_view text) {
+    if (auto* control = Object().Owner().Find<AuthMenuUserControl>())
+        control->SetExplainLabel(text, true);
+}
+
+void TitleLogin::Fail(std::string_view reason, std::string_view explanation) {
     engine::Log::Warning(Concat("Not in the game yet: ", reason));
+    Explain(explanation);
     GameManager::Emigrated = GameManager::EmigratedType::None;
-    KUtility::DelayedCall(
-        *this, [this] { StartRoutine(Run()); }, SecondsUntilRetry);
+    StartRoutine(RunAgain());
+}
+
+engine::Routine TitleLogin::RunAgain() {
+    co_await WaitForTouch();
+    co_await Run();
 }
 
 engine::Routine TitleLogin::Run() {
+    if (const std::string reason = std::exchange(GameManager::LastEvictedMsg, {}); !reason.empty()) {
+        Fail(reason, reason);
+        co_return;
+    }
     try {
-        if (!GameManager::LastEvictedMsg.empty())
-            throw std::runtime_error(std::exchange(GameManager::LastEvictedMsg, {}));
+        Explain(ManualTranslator::CheckingGameData());
         co_await Prepare();
+        Explain(ManualTranslator::TouchTheScreen());
+        co_await WaitForTouch();
+        Explain(T::_("서버에 접속 중입니다."));
         co_await Enter();
         co_await Connect();
     } catch (const std::exception& error) {
-        Fail(error.what());
+        Fail(error.what(), T::_("게임에 접속할 수 없습니다.\n네트워크 상태를 확인 후 다시 시도해 주세요."));
     }
+}
+
+engine::Routine TitleLogin::WaitForTouch() {
+    const float end = engine::Time::Now + LongestWait;
+    co_await engine::Until([end] {
+        const engine::FrameInput& input = engine::CurrentInput();
+        const bool isTouched = std::ranges::any_of(
+            input.Touches, [](const auto& touch) { return touch.Phase == engine::TouchPhase::Ended; });
+        return isTouched || input.MouseReleased[0] || engine::Time::Now >= end;
+    });
 }
 
 // The cluster, the language and the rules of the world.
@@ -193,6 +224,6 @@ engine::Routine TitleLogin::Connect() {
         [self = engine::Ref<TitleLogin>(this)](const std::string& reason) {
             Connections::Frontend().Close(false);
             if (self)
-                self->Fail(reason);
+                self->Fail(reason, reason);
         });
 }

@@ -4,8 +4,8 @@
 
 #include "engine/objects/Component.h"
 
-// Takes the player from the title into the game without asking: to the first cluster, with his first character. What
-// goes wrong is tried again.
+// Takes the player from the title into the game: to the first cluster, with his first character. He may touch the
+// screen to go, but need not, also when something went wrong.
 class TitleLogin : public engine::Component {
 public:
     void OnFirstFrame() override;
@@ -14,8 +14,11 @@ public:
 
 private:
     engine::Routine Run();
+    engine::Routine RunAgain();
+    engine::Routine WaitForTouch();
     engine::Routine Prepare();
     engine::Routine Enter();
     engine::Routine Connect();
-    void Fail(std::string_view reason);
+    void Fail(std::string_view reason, std::string_view explanation);
+    void Explain(std::string_view text);
 };
