@@ -283,9 +283,9 @@ void GameManager::SendAuthMessage(std::function<void()> succeed, std::function<v
                                [=, this](const Messages::Welcome& welcome) {
                                    try {
                                        OnWelcome(welcome, succeedOnce, fail);
-                                   } catch (const std::exception& error) {
+                                   } catch (...) {
                                        engine::Log::CurrentException("The server's welcome can't be used");
-                                       fail(error.what());
+                                       fail({});  // the title has words for that
                                    }
                                })
         .On<Messages::Error>(*this, [fail](const Messages::Error& error) { fail(error.Text); })

@@ -112,7 +112,8 @@ void TitleLogin::Explain(std::string_view text) {
 
 void TitleLogin::Fail(std::string_view reason, std::string_view explanation) {
     engine::Log::Warning(Concat("Not in the game yet: ", reason));
-    Explain(explanation);
+    Explain(explanation.empty() ? T::_("게임에 접속할 수 없습니다.\n네트워크 상태를 확인 후 다시 시도해 주세요.")
+                                : explanation);
     GameManager::Emigrated = GameManager::EmigratedType::None;
     StartRoutine(RunAgain());
 }
@@ -136,7 +137,7 @@ engine::Routine TitleLogin::Run() {
         co_await Enter();
         co_await Connect();
     } catch (const std::exception& error) {
-        Fail(error.what(), T::_("게임에 접속할 수 없습니다.\n네트워크 상태를 확인 후 다시 시도해 주세요."));
+        Fail(error.what(), {});
     }
 }
 

@@ -19,6 +19,6 @@ private:
     engine::Routine Prepare();
     engine::Routine Enter();
     engine::Routine Connect();
-    void Fail(std::string_view reason, std::string_view explanation);
+    void Fail(std::string_view reason, std::string_view explanation);  // the player reads the second, if there is one
     void Explain(std::string_view text);
 };

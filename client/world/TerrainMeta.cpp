@@ -2,6 +2,7 @@
 
 #include "core/GameManager.h"
 #include "core/Http.h"
+#include "engine/log/Log.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
 
@@ -18,11 +19,11 @@ void TerrainMeta::Load(const std::string& terrainId, std::function<void()> succe
                                  if (!body)
                                      throw engine::JsonError("no answer");
                                  const engine::JsonDocument description(*body);
-                                 TerrainId = terrainId;
                              } catch (const engine::JsonError& error) {
-                                 return failed(engine::Concat("The terrain of the island can't be read: ",
-                                                              std::string_view(error.what())));
+                                 engine::Log::Warning(engine::Concat(url, ": ", std::string_view(error.what())));
+                                 return failed(engine::Concat("TerrainMeta load failed: ", terrainId));
                              }
+                             TerrainId = terrainId;
                              succeed();
                          },
                          {.DisableCache = true});
