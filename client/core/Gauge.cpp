@@ -5,9 +5,9 @@
 #include <limits>
 #include <stdexcept>
 
+#include "core/Times.h"
 #include "engine/text/Concat.h"
 #include "engine/types/MessagePack.h"
-#include "net/Connections.h"
 
 using engine::PackItem;
 using engine::PackReader;
@@ -60,7 +60,7 @@ std::size_t ArrayOfAtLeast(PackReader& reader, std::size_t expected) {
 }
 
 double Gauge::CurrentTime() {
-    return Connections::Frontend().GetPredictedServerTime();
+    return Times::ServerTime();
 }
 
 float Gauge::Get(double at) const {

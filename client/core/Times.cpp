@@ -2,9 +2,9 @@
 
 #include <ctime>
 
-#include "core/Gauge.h"
 #include "engine/app/Time.h"
 #include "engine/text/Concat.h"
+#include "net/Connections.h"
 #include "ui/text/Culture.h"
 #include "ui/text/T.h"
 
@@ -37,11 +37,15 @@ double Times::ToUnixTime(DateTime dateTime) {
 }
 
 float Times::UnixTimeToFrameTime(double serverTime) {
-    return engine::Time::Now + static_cast<float>(serverTime - Gauge::CurrentTime());
+    return engine::Time::Now + static_cast<float>(serverTime - ServerTime());
 }
 
 double Times::FrameTimeToUnixTime(float gameTime) {
-    return Gauge::CurrentTime() + static_cast<double>(gameTime - engine::Time::Now);
+    return ServerTime() + static_cast<double>(gameTime - engine::Time::Now);
+}
+
+double Times::ServerTime() {
+    return Connections::Frontend().GetPredictedServerTime();
 }
 
 double Times::UnixTime() {

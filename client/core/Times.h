@@ -21,7 +21,8 @@ public:
     static float UnixTimeToFrameTime(double serverTime);
     static double FrameTimeToUnixTime(float gameTime);
 
-    static double UnixTime();  // now, by the device's clock
+    static double UnixTime();    // now, by the device's clock
+    static double ServerTime();  // now, as far as the client knows the game server's clock
 
     // "{since} - {until}" in the server's zone; 0 leaves an end open.
     static std::string GetDateString(double since, double until, std::string_view timeFormat);

@@ -34,6 +34,8 @@ int LengthAt(const unsigned char* at, const unsigned char* end, char32_t& charac
 }
 
 bool IsUtf8(std::string_view text) {
+    if (IsAscii(text))
+        return true;
     const auto* at = reinterpret_cast<const unsigned char*>(text.data());
     const auto* end = at + text.size();
     while (at != end) {

@@ -4,35 +4,11 @@
 #include <cstring>
 #include <limits>
 #include <string>
+#include <utility>
 
 #include "engine/text/Utf8.h"
 
 namespace engine {
-
-namespace {
-template <class T>
-T SwapBytes(T value) {
-    if constexpr (sizeof(T) == 2)
-        return static_cast<T>(__builtin_bswap16(static_cast<std::uint16_t>(value)));
-    else if constexpr (sizeof(T) == 4)
-        return static_cast<T>(__builtin_bswap32(static_cast<std::uint32_t>(value)));
-    else if constexpr (sizeof(T) == 8)
-        return static_cast<T>(__builtin_bswap64(static_cast<std::uint64_t>(value)));
-    else
-        return value;
-}
-static_assert(std::endian::native == std::endian::little);
-}
-
-template <class T>
-void PackWriter::Form(std::uint8_t form, T value) {
-    if (static_cast<std::size_t>(_end - _at) < 1 + sizeof(T))
-        Full();
-    *_at = form;
-    const T swapped = SwapBytes(value);
-    std::memcpy(_at + 1, &swapped, sizeof(T));
-    _at += 1 + sizeof(T);
-}
 
 void PackWriter::Full() {
     throw PackError("the body does not fit the packing buffer");
@@ -60,17 +36,8 @@ void PackWriter::LongUnsigned(std::uint64_t value) {
         Form(0xcf, value);
 }
 
-void PackWriter::Float(float value) {
-    Form(0xca, std::bit_cast<std::uint32_t>(value));
-}
-void PackWriter::Double(double value) {
-    Form(0xcb, std::bit_cast<std::uint64_t>(value));
-}
-
-void PackWriter::Header(std::size_t length, std::uint8_t fixForm, std::size_t fixLimit, std::uint8_t form16) {
-    if (length < fixLimit)
-        Byte(static_cast<std::uint8_t>(fixForm | length));
-    else if (length <= 0xffff)
+void PackWriter::LongHeader(std::size_t length, std::uint8_t form16) {
+    if (length <= 0xffff)
         Form(form16, static_cast<std::uint16_t>(length));
     else if (length <= 0xffffffff)
         Form(static_cast<std::uint8_t>(form16 + 1), static_cast<std::uint32_t>(length));
@@ -78,23 +45,19 @@ void PackWriter::Header(std::size_t length, std::uint8_t fixForm, std::size_t fi
         Full();
 }
 
-void PackWriter::Array(std::size_t count) {
-    Header(count, 0x90, 16, 0xdc);
-}
-void PackWriter::Map(std::size_t count) {
-    Header(count, 0x80, 16, 0xde);
-}
-
 void PackWriter::Bytes(std::span<const std::uint8_t> bytes) {
-    Header(bytes.size(), 0xa0, 32, 0xda);
-    if (static_cast<std::size_t>(_end - _at) < bytes.size())
+    if (bytes.size() < 32)
+        Byte(static_cast<std::uint8_t>(0xa0 | bytes.size()));
+    else
+        LongHeader(bytes.size(), 0xda);
+    if (Room() < bytes.size())
         Full();
     if (!bytes.empty())
         std::memcpy(_at, bytes.data(), bytes.size());
     _at += bytes.size();
 }
 
-void PackWriter::Text(std::string_view text) {
+void PackWriter::LongText(std::string_view text) {
     const auto write = [this](std::string_view valid) {
         Bytes({reinterpret_cast<const std::uint8_t*>(valid.data()), valid.size()});
     };
@@ -227,7 +190,7 @@ std::span<const std::uint8_t> PackReader::Bytes() {
     return {TakeBytes(length), length};
 }
 
-std::string_view PackReader::Text() {
+std::string_view PackReader::LongText() {
     const auto bytes = Bytes();
     const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
     if (!IsUtf8(text))
@@ -251,7 +214,7 @@ std::size_t PackReader::Length(const char* expected, std::uint8_t fixForm, std::
     return count;
 }
 
-std::size_t PackReader::Array() {
+std::size_t PackReader::LongArray() {
     return Length("expected an array", 0x90, 0xf0, 0xdc);
 }
 

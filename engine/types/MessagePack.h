@@ -1,9 +1,14 @@
 #pragma once
 
+#include <bit>
 #include <cstdint>
+#include <cstring>
 #include <span>
 #include <stdexcept>
 #include <string_view>
+#include <type_traits>
+
+#include "engine/text/Utf8.h"
 
 namespace engine {
 
@@ -13,6 +18,20 @@ struct Type;
 struct PackError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
+
+// Between this machine's order of bytes and that of the wire.
+template <class T>
+T SwapBytes(T value) {
+    static_assert(std::endian::native == std::endian::little);
+    if constexpr (sizeof(T) == 2)
+        return static_cast<T>(__builtin_bswap16(static_cast<std::uint16_t>(value)));
+    else if constexpr (sizeof(T) == 4)
+        return static_cast<T>(__builtin_bswap32(static_cast<std::uint32_t>(value)));
+    else if constexpr (sizeof(T) == 8)
+        return static_cast<T>(__builtin_bswap64(static_cast<std::uint64_t>(value)));
+    else
+        return value;
+}
 
 // Writes MessagePack into a buffer that does not grow. Signed numbers always take a signed form, texts and bytes the
 // string family without its 8-bit length: the servers read nothing else.
@@ -37,22 +56,50 @@ public:
         else
             LongUnsigned(value);
     }
-    void Float(float value);
-    void Double(double value);
-    void Text(std::string_view text);  // what is not UTF-8 becomes U+FFFD
+    void Float(float value) { Form(0xca, std::bit_cast<std::uint32_t>(value)); }
+    void Double(double value) { Form(0xcb, std::bit_cast<std::uint64_t>(value)); }
+    void Text(std::string_view text) {  // what is not UTF-8 becomes U+FFFD
+        if (text.size() < 32 && text.size() < Room() && IsAscii(text)) {
+            *_at = static_cast<std::uint8_t>(0xa0 | text.size());
+            CopyShort(_at + 1, text);
+            _at += 1 + text.size();
+        } else {
+            LongText(text);
+        }
+    }
     void Bytes(std::span<const std::uint8_t> bytes);
-    void Array(std::size_t count);
-    void Map(std::size_t count);
+    void Array(std::size_t count) {
+        if (count < 16)
+            Byte(static_cast<std::uint8_t>(0x90 | count));
+        else
+            LongHeader(count, 0xdc);
+    }
+    void Map(std::size_t count) {
+        if (count < 16)
+            Byte(static_cast<std::uint8_t>(0x80 | count));
+        else
+            LongHeader(count, 0xde);
+    }
 
 private:
+    std::size_t Room() const { return static_cast<std::size_t>(_end - _at); }
     void Byte(std::uint8_t value) {
         if (_at == _end)
             Full();
         *_at++ = value;
     }
     template <class T>
-    void Form(std::uint8_t form, T value);
-    void Header(std::size_t length, std::uint8_t fixForm, std::size_t fixLimit, std::uint8_t form16);
+    void Form(std::uint8_t form, T value) {
+        if (Room() < 1 + sizeof(T))
+            Full();
+        *_at = form;
+        const T swapped = SwapBytes(value);
+        std::memcpy(_at + 1, &swapped, sizeof(T));
+        _at += 1 + sizeof(T);
+    }
+    static void CopyShort(std::uint8_t* to, std::string_view text);
+    void LongText(std::string_view text);
+    void LongHeader(std::size_t length, std::uint8_t form16);
     void LongSigned(std::int64_t value);
     void LongUnsigned(std::uint64_t value);
     [[noreturn]] static void Full();
@@ -92,9 +139,22 @@ public:
     }
     std::uint64_t Unsigned();
     double Number();  // any float or integer form
-    std::string_view Text();
+    std::string_view Text() {
+        if (_at != _end && (*_at & 0xe0) == 0xa0) {
+            const std::string_view text(reinterpret_cast<const char*>(_at) + 1, *_at & 0x1f);
+            if (text.size() < Left() && IsAscii(text)) {
+                _at += 1 + text.size();
+                return text;
+            }
+        }
+        return LongText();
+    }
     std::span<const std::uint8_t> Bytes();
-    std::size_t Array();
+    std::size_t Array() {
+        if (_at != _end && (*_at & 0xf0) == 0x90 && (*_at & 0x0f) < Left())
+            return *_at++ & 0x0f;
+        return LongArray();
+    }
     std::size_t Map();
     void Skip(std::size_t items = 1);
 
@@ -118,6 +178,8 @@ private:
     template <class T>
     T TakeNumber();
     std::int64_t LongInteger(std::int64_t lowest, std::int64_t highest);
+    std::string_view LongText();
+    std::size_t LongArray();
     const std::uint8_t* TakeBytes(std::size_t count);
     std::size_t Length(const char* expected, std::uint8_t fixForm, std::uint8_t fixMask, std::uint8_t form16);
 
@@ -125,6 +187,25 @@ private:
     const std::uint8_t* _end;
     int _depth = 0;
 };
+
+// Up to 31 bytes, in two pieces that may overlap: most texts are short, and asking the library to copy them takes
+// longer.
+inline void PackWriter::CopyShort(std::uint8_t* to, std::string_view text) {
+    const std::size_t size = text.size();
+    const auto copy = [&]<std::size_t Piece>(std::integral_constant<std::size_t, Piece>) {
+        std::memcpy(to, text.data(), Piece);
+        std::memcpy(to + size - Piece, text.data() + size - Piece, Piece);
+    };
+    if (size >= 16)
+        copy(std::integral_constant<std::size_t, 16>());
+    else if (size >= 8)
+        copy(std::integral_constant<std::size_t, 8>());
+    else if (size >= 4)
+        copy(std::integral_constant<std::size_t, 4>());
+    else
+        for (std::size_t i = 0; i < size; ++i)
+            to[i] = static_cast<std::uint8_t>(text[i]);
+}
 
 // Writes a value of the type table; a record is the array of its fields. With `hint`, its type code comes first, as
 // for the members of unions.

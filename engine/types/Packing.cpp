@@ -28,6 +28,88 @@ std::int64_t FitEnum(const Type& type, std::int64_t number) {
 
 bool HoldsBytes(const Type& array) { return array.Element->Kind == Kind::UInt8; }
 
+[[noreturn]] void DoesNotTravel(const Type& type) {
+    throw PackError(Concat(type.Name, " does not travel"));
+}
+
+void PackTuple(PackWriter& writer, const Type& type, const void* value) {
+    writer.Array(type.Count);
+    for (std::uint32_t i = 0; i < type.Count; ++i)
+        Pack(writer, *type.Element, static_cast<const char*>(value) + i * type.Element->Size);
+}
+
+void PackFields(PackWriter& writer, const Type& type, const void* value, bool hint) {
+    writer.Array(type.Fields.size() + (hint && type.HasCode));
+    if (hint && type.HasCode)
+        writer.Unsigned(type.Code);
+    for (const Field& field : type.Fields)
+        Pack(writer, *field.Type, field.In(value));
+}
+
+void PackArray(PackWriter& writer, const Type& type, const void* value) {
+    const std::size_t count = type.Array->Size(value);
+    const char* data = static_cast<const char*>(type.Array->Data(value));
+    if (HoldsBytes(type))
+        return writer.Bytes({reinterpret_cast<const std::uint8_t*>(data), count});
+    writer.Array(count);
+    for (std::size_t i = 0; i < count; ++i)
+        Pack(writer, *type.Element, data + i * type.Element->Size);
+}
+
+void PackMap(PackWriter& writer, const Type& type, const void* value) {
+    const std::size_t count = type.Map->Size(value);
+    writer.Map(count);
+    for (std::size_t i = 0; i < count; ++i) {
+        const auto [key, held] = type.Map->At(value, i);
+        Pack(writer, *type.Key, key);
+        Pack(writer, *type.Element, held);
+    }
+}
+
+// The fewest bytes that a value takes.
+std::size_t LeastSize(const Type& type) {
+    if (type.Kind == Kind::Tuple)
+        return 1 + type.Count;
+    std::size_t size = 1;
+    for (const Field& field : type.Fields)
+        size += LeastSize(*field.Type);
+    return size;
+}
+
+// Large elements that take few bytes on the way can't be announced to fill the memory.
+void CheckCount(const PackReader& reader, std::size_t count, const Type& element) {
+    constexpr std::size_t Harmless = 100'000;
+    if (count * element.Size > Harmless && count * LeastSize(element) > reader.Left())
+        throw PackError("more elements are announced than the body holds");
+}
+
+void UnpackTuple(PackReader& reader, const Type& type, void* value) {
+    const std::size_t count = reader.Array();
+    if (count < type.Count)
+        throw PackError("a vector has too few elements");
+    for (std::uint32_t i = 0; i < type.Count; ++i)
+        Unpack(reader, *type.Element, static_cast<char*>(value) + i * type.Element->Size);
+    reader.Skip(count - type.Count);
+}
+
+void UnpackBytes(PackReader& reader, const Type& type, void* value) {
+    const auto bytes = reader.TakeNil() ? std::span<const std::uint8_t>() : reader.Bytes();
+    void* data = type.Array->Reset(value, bytes.size());
+    if (!bytes.empty())
+        std::memcpy(data, bytes.data(), bytes.size());
+}
+
+void UnpackArray(PackReader& reader, const Type& type, void* value) {
+    if (HoldsBytes(type))
+        return UnpackBytes(reader, type, value);
+    const PackReader::Level level(reader);
+    const std::size_t count = reader.Array();
+    CheckCount(reader, count, *type.Element);
+    char* data = static_cast<char*>(type.Array->Reset(value, count));
+    for (std::size_t i = 0; i < count; ++i)
+        Unpack(reader, *type.Element, data + i * type.Element->Size);
+}
+
 void UnpackElements(PackReader& reader, const Type& type, void* value, std::size_t count) {
     if (count < type.Fields.size())
         throw PackError(Concat(type.Name, " has too few elements"));
@@ -37,7 +119,13 @@ void UnpackElements(PackReader& reader, const Type& type, void* value, std::size
         reader.Skip(count - type.Fields.size());
 }
 
+void UnpackFields(PackReader& reader, const Type& type, void* value) {
+    const PackReader::Level level(reader);
+    UnpackElements(reader, type, value, reader.Array());
+}
+
 void UnpackUnion(PackReader& reader, const Type& type, void* value) {
+    const PackReader::Level level(reader);
     type.Union->Clear(value);
     if (reader.TakeNil())
         return;
@@ -53,7 +141,10 @@ void UnpackUnion(PackReader& reader, const Type& type, void* value) {
 }
 
 void UnpackMap(PackReader& reader, const Type& type, void* value) {
+    const PackReader::Level level(reader);
     const std::size_t count = reader.Map();
+    CheckCount(reader, count, *type.Key);
+    CheckCount(reader, count, *type.Element);
     type.Map->Clear(value, count);
     for (std::size_t i = 0; i < count; ++i) {
         Unpack(reader, *type.Key, type.Map->AddKey(value));
@@ -80,39 +171,11 @@ void Pack(PackWriter& writer, const Type& type, const void* value, bool hint) {
         case Kind::Double: return writer.Double(As<double>(value));
         case Kind::Enum: return writer.Signed(ReadEnum(type, value));
         case Kind::String: return writer.Text(As<std::string>(value));
-        case Kind::Tuple:
-            writer.Array(type.Count);
-            for (std::uint32_t i = 0; i < type.Count; ++i)
-                Pack(writer, *type.Element, static_cast<const char*>(value) + i * type.Element->Size);
-            return;
+        case Kind::Tuple: return PackTuple(writer, type, value);
         case Kind::Record:
-        case Kind::Pair:
-            writer.Array(type.Fields.size() + (hint && type.HasCode));
-            if (hint && type.HasCode)
-                writer.Unsigned(type.Code);
-            for (const Field& field : type.Fields)
-                Pack(writer, *field.Type, field.In(value));
-            return;
-        case Kind::Array: {
-            const std::size_t count = type.Array->Size(value);
-            const char* data = static_cast<const char*>(type.Array->Data(value));
-            if (HoldsBytes(type))
-                return writer.Bytes({reinterpret_cast<const std::uint8_t*>(data), count});
-            writer.Array(count);
-            for (std::size_t i = 0; i < count; ++i)
-                Pack(writer, *type.Element, data + i * type.Element->Size);
-            return;
-        }
-        case Kind::Map: {
-            const std::size_t count = type.Map->Size(value);
-            writer.Map(count);
-            for (std::size_t i = 0; i < count; ++i) {
-                const auto [key, held] = type.Map->At(value, i);
-                Pack(writer, *type.Key, key);
-                Pack(writer, *type.Element, held);
-            }
-            return;
-        }
+        case Kind::Pair: return PackFields(writer, type, value, hint);
+        case Kind::Array: return PackArray(writer, type, value);
+        case Kind::Map: return PackMap(writer, type, value);
         case Kind::Optional:
             if (const void* held = type.Optional->Get(value))
                 return Pack(writer, *type.Element, held);
@@ -127,7 +190,7 @@ void Pack(PackWriter& writer, const Type& type, const void* value, bool hint) {
             break;
         case Kind::Reference: break;
     }
-    throw PackError(Concat(type.Name, " does not travel"));
+    DoesNotTravel(type);
 }
 
 void Unpack(PackReader& reader, const Type& type, void* value) {
@@ -153,52 +216,22 @@ void Unpack(PackReader& reader, const Type& type, void* value) {
             else
                 As<std::string>(value) = reader.Text();
             return;
-        case Kind::Array: {
-            if (HoldsBytes(type)) {
-                const auto bytes = reader.TakeNil() ? std::span<const std::uint8_t>() : reader.Bytes();
-                void* data = type.Array->Reset(value, bytes.size());
-                if (!bytes.empty())
-                    std::memcpy(data, bytes.data(), bytes.size());
-                return;
-            }
-            const PackReader::Level level(reader);
-            const std::size_t count = reader.Array();
-            char* data = static_cast<char*>(type.Array->Reset(value, count));
-            for (std::size_t i = 0; i < count; ++i)
-                Unpack(reader, *type.Element, data + i * type.Element->Size);
-            return;
-        }
         case Kind::Optional:
             if (reader.TakeNil())
                 return type.Optional->Clear(value);
             return Unpack(reader, *type.Element, type.Optional->Fill(value));
-        case Kind::Tuple: {
-            const std::size_t count = reader.Array();
-            if (count < type.Count)
-                throw PackError("a vector has too few elements");
-            for (std::uint32_t i = 0; i < type.Count; ++i)
-                Unpack(reader, *type.Element, static_cast<char*>(value) + i * type.Element->Size);
-            return reader.Skip(count - type.Count);
-        }
+        case Kind::Tuple: return UnpackTuple(reader, type, value);
         case Kind::Record:
-        case Kind::Pair: {
-            const PackReader::Level level(reader);
-            return UnpackElements(reader, type, value, reader.Array());
-        }
-        case Kind::Map: {
-            const PackReader::Level level(reader);
-            return UnpackMap(reader, type, value);
-        }
-        case Kind::Union: {
-            const PackReader::Level level(reader);
-            return UnpackUnion(reader, type, value);
-        }
+        case Kind::Pair: return UnpackFields(reader, type, value);
+        case Kind::Array: return UnpackArray(reader, type, value);
+        case Kind::Map: return UnpackMap(reader, type, value);
+        case Kind::Union: return UnpackUnion(reader, type, value);
         case Kind::Custom:
             if (type.Custom->Unpack)
                 return type.Custom->Unpack(reader, value);
             break;
         case Kind::Reference: break;
     }
-    throw PackError(Concat(type.Name, " does not travel"));
+    DoesNotTravel(type);
 }
 }

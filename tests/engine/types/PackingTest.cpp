@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/types/MessagePack.h"
@@ -116,6 +117,9 @@ TEST(Packing, RefusesBodiesThatLie) {
     for (const char* bytes : {"92a178", "91a178", "92a178a0", "92c301", "92bf78", "92a1ff01"})
         EXPECT_THROW(Unpacked<Crate>(bytes), PackError) << bytes;
     EXPECT_THROW(Unpacked<std::vector<Crate>>("ddffffffff"), PackError);
+    EXPECT_THAT([] { Unpacked<std::vector<Delivered>>("dc4000" + std::string(2 * 0x4000, '0')); },
+                testing::ThrowsMessage<PackError>(testing::HasSubstr("announced")))
+        << "each takes seven bytes at least, and much memory";
     EXPECT_THROW((Unpacked<OrderedMap<Season, float>>("8209010a01")), PackError) << "two keys become Invalid";
     std::uint8_t small[4];
     PackWriter writer(small);
