@@ -93,7 +93,6 @@ Reply ServeBuilt(const Request& request) {
     return SendFile(BUILD_FOLDER + request.Path,
                     request.Path.ends_with(".json") ? "application/json" : "application/octet-stream");
 }
-
 }
 
 Gateway::Gateway(int port) : HttpServer(port) {

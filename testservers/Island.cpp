@@ -161,7 +161,8 @@ Island::Island(const std::string& id) {
     const Plan plan(id);
     _size = plan.TileCount.at(0);
     _sea = static_cast<std::uint8_t>(plan.Ocean);
-    Shape(plan, River(plan));
+    Flood(plan);
+    LayGround(plan);
     Grow(plan);
     for (const Plan::Landmark& landmark : plan.Landmarks) {
         std::string bytes;
@@ -175,7 +176,8 @@ Island::Island(const std::string& id) {
     }
 }
 
-void Island::Shape(const Plan& plan, const River& river) {
+void Island::Flood(const Plan& plan) {
+    const River river(plan);
     for (int y = 0; y <= _size; ++y)
         for (int x = 0; x <= _size; ++x) {
             const Vec2 place(x, y);
@@ -188,12 +190,14 @@ void Island::Shape(const Plan& plan, const River& river) {
                     if (const float depth = 1.25f - Distance(place, lake) + 0.3f * Hills(place / 9.0f); depth > 0.25f)
                         corner.Water = static_cast<std::uint8_t>(128 + ToByte(depth) / 2);
 
-            Vec2 flow;
+            Vec2 flow{};
             // At its mouth the river gets lost in the sea.
             if (const float depth = river.Depth(place, flow) * glm::clamp(1 + height * 8, 0.0f, 1.0f); depth > 0.02f)
                 corner.River = {ToByte(flow.x / 2 + 0.5f), ToByte(flow.y / 2 + 0.5f), ToByte(depth)};
         }
+}
 
+void Island::LayGround(const Plan& plan) {
     for (int y = 0; y < _size; ++y)
         for (int x = 0; x < _size; ++x) {
             const Vec2 place(x + 0.5f, y + 0.5f);
@@ -221,8 +225,8 @@ void Island::Shape(const Plan& plan, const River& river) {
                 biome = Biome::Lake;
             if (stream > 4 * 80)
                 biome = Biome::River;
-            _ground.push_back(
-                static_cast<std::uint8_t>(static_cast<int>(biome) | (biome == Biome::Lava ? CantWalk | CantPlant : 0)));
+            const int marks = biome == Biome::Lava ? CantWalk | CantPlant : 0;
+            _ground.push_back(static_cast<std::uint8_t>(static_cast<int>(biome) | marks));
         }
 }
 

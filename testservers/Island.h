@@ -42,7 +42,8 @@ private:
         std::string Bytes;  // as chunk files hold it
     };
 
-    void Shape(const Plan& plan, const River& river);
+    void Flood(const Plan& plan);
+    void LayGround(const Plan& plan);
     void Grow(const Plan& plan);
     std::size_t IndexOf(int x, int y) const { return static_cast<std::size_t>(x + y * _size); }
     const Corner& CornerAt(int x, int y) const { return _corners[static_cast<std::size_t>(x + y * (_size + 1))]; }
