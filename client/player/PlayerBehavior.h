@@ -13,6 +13,8 @@ class ClipPlayer;
 // The avatar of a player.
 class PlayerBehavior : public engine::Component {
 public:
+    static inline engine::Ref<PlayerBehavior> LocalPlayer;  // the one that this device moves
+
     std::string EntityId;
     bool IsMale = true;
     Messages::PlayerDisplay Display;  // how it looks
