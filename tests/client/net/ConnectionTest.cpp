@@ -232,6 +232,19 @@ TEST(Connection, LetsHandlersCloseIt) {
     EXPECT_TRUE(client.expired());
 }
 
+TEST(Connection, LetsHandlersReplaceThemselves) {
+    PlayedConnection play;
+    ASSERT_TRUE(play.Connect());
+    std::string calls;
+    play.Client->On<Messages::Weather>([&, name = std::string("the first of two handlers")] {
+        play.Client->On<Messages::Weather>([&] { calls += ", then the second"; });
+        calls += name;
+    });
+    play.Session().Send(Messages::Weather{});
+    play.Session().Send(Messages::Weather{});
+    EXPECT_TRUE(play.Until([&] { return calls == "the first of two handlers, then the second"; })) << calls;
+}
+
 struct Prologue : engine::Referable {
     explicit Prologue(Connection& client) : Client(client) {}
 
