@@ -1,5 +1,6 @@
 #include "testservers/GameServer.h"
 
+#include "messages/entities/AppearPlayer.h"
 #include "messages/world/Chunk.h"
 #include "net/ProtocolMessages.h"
 #include "net/Welcome.h"
@@ -14,12 +15,14 @@ constexpr const char* HomeId = "home";
 
 GameServer::GameServer(int port) : MessageServer(port) {
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
+        session.PlayerId = auth.EntityId;
         Messages::Welcome welcome{.UserId = auth.EntityId, .Name = "Robin"};
         welcome.Region = {.Id = HomeId, .TerrainId = HomeId, .TemplateId = HomeId, .CreatedAt = Now()};
         session.Send(welcome, header.Seq);
     });
-    On<Messages::Ready>([](Session& session, const Messages::Ready&, const PacketHeader& header) {
+    On<Messages::Ready>([this](Session& session, const Messages::Ready&, const PacketHeader& header) {
         session.Send(Messages::OK{}, header.Seq);
+        PutIntoWorld(session);
     });
     On<Messages::GetClock>([this](Session& session, const Messages::GetClock& request, const PacketHeader& header) {
         session.Send(Messages::Clock{.ClientTime = request.Time, .ServerTime = Now()}, header.Seq);
@@ -30,6 +33,15 @@ GameServer::GameServer(int port) : MessageServer(port) {
 }
 
 GameServer::~GameServer() = default;
+
+void GameServer::PutIntoWorld(Session& session) {
+    const WorldPosition place{static_cast<float>(EntryPoint.x) * 200 + 100,
+                              static_cast<float>(EntryPoint.y) * 200 + 100};
+    Messages::AppearPlayer player{.EntityId = session.PlayerId, .EntityType = 1000, .Name = "Robin", .Level = 1};
+    player.Display.EntityId = player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
+    player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {{place, 135, Now()}}}};
+    session.Send(player);
+}
 
 void GameServer::SendChunksAround(Session& session, Point2 centre) {
     if (!_island)

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <span>
+#include <string>
 #include <vector>
 
 #include "net/FrameReader.h"
@@ -36,6 +37,8 @@ public:
 
     void Close();
     bool IsOpen() const;
+
+    std::string PlayerId;  // who has logged in
 
 private:
     friend class MessageServer;

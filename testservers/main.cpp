@@ -1,8 +1,9 @@
 // Runs every server that the client needs, on this machine:
 //
-//   testservers [first of three ports, 7000]
+//   testservers [first of three ports, 7000] [tile on which players appear, such as 72,34]
 
 #include <chrono>
+#include <cstdio>
 #include <cstdlib>
 #include <exception>
 #include <thread>
@@ -21,6 +22,8 @@ int main(int count, char** arguments) {
         TestServers::Gateway gateway(port);
         TestServers::GameServer game(port + 1);
         TestServers::ChatServer chat(port + 2);
+        if (count > 2)
+            std::sscanf(arguments[2], "%d,%d", &game.EntryPoint.x, &game.EntryPoint.y);
         gateway.GameServers = {Concat("127.0.0.1:", game.Port())};
         gateway.ChatServers = {Concat("127.0.0.1:", chat.Port())};
         engine::Log::Info(Concat("Clusters at ", gateway.Url("/clusters"), ", game server on port ", game.Port(),

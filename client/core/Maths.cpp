@@ -32,6 +32,10 @@ Vec3 Normalized(const Vec3& vector) {
     const float length = glm::length(vector);
     return length > 1e-5f ? vector / length : Vec3(0);
 }
+Vec2 Normalized(const Vec2& vector) {
+    const float length = glm::length(vector);
+    return length > 1e-5f ? vector / length : Vec2(0);
+}
 
 float CalcYaw(const Vec3& dir) {
     const float yaw = glm::degrees(std::atan2(dir.x, dir.z));

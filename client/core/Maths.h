@@ -34,6 +34,7 @@ float CalcPitch(const Vec3& dir);
 Vec3 LimitPitchWithTarget(const Vec3& target, const Vec3& source, float pitchDegMin, float pitchDegMax);
 
 Vec3 Normalized(const Vec3& vector);  // zero stays zero
+Vec2 Normalized(const Vec2& vector);
 inline Vec3 Make2D(const Vec3& pos) {
     return {pos.x, 0, pos.z};
 }

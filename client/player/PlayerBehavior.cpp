@@ -7,6 +7,15 @@
 
 REFLECT_COMPONENT(PlayerBehavior, engine::Component, FIELDS(IsMale), CALLS())
 
+engine::Vec3 PlayerBehavior::CurrentPosition() const {
+    return Place().LocalPosition();
+}
+
+engine::Vec3 PlayerBehavior::CameraOrigin() const {
+    const engine::Vec3 position = CurrentPosition();
+    return {position.x, 100, position.z};
+}
+
 engine::ClipPlayer* PlayerBehavior::Anim() const {
     return Object().GetInChildren<engine::ClipPlayer>(true);
 }

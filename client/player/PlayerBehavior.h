@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/math/Vectors.h"
 #include "engine/objects/Component.h"
 #include "messages/entities/PlayerDisplay.h"
 
@@ -18,6 +19,9 @@ public:
     std::string EntityId;
     bool IsMale = true;
     Messages::PlayerDisplay Display;  // how it looks
+
+    engine::Vec3 CurrentPosition() const;  // in the scene
+    engine::Vec3 CameraOrigin() const;     // what the camera looks at when it follows this player
 
     engine::ClipPlayer* Anim() const;
     void PlayMotionForcely(std::string_view clipName, float playbackRate);  // a name without "M_" or "F_"

@@ -5,6 +5,7 @@
 #include "core/KSingleton.h"
 
 namespace Messages {
+struct AppearPlayer;
 struct PlayerDisplay;
 }
 class PlayerBehavior;
@@ -13,8 +14,8 @@ class PlayerBehavior;
 class PlayerManager : public KSingleton<PlayerManager> {
 public:
     // A new avatar. A preview belongs to nobody and stands at the origin.
-    static PlayerBehavior& MakePlayerObject(bool male, const engine::Vec3& position, std::string_view id, bool isPreview,
-                                            std::string_view motionName);
+    static PlayerBehavior& MakePlayerObject(bool male, const engine::Vec3& position, std::string_view id,
+                                            bool isPreview, std::string_view motionName);
     static void SetDisplay(PlayerBehavior& player, const Messages::PlayerDisplay& display);
 
     void OnFirstFrame() override;
@@ -23,4 +24,5 @@ public:
 
 private:
     engine::Routine SendReadyWhenConnected();
+    void OnAppearPlayer(const Messages::AppearPlayer& message);
 };

@@ -2,8 +2,13 @@
 
 #include <cmath>
 
+#include "engine/app/Time.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/render/MaterialValues.h"
 #include "gamedata/Survival.h"
 #include "net/Connections.h"
+
+REFLECT_COMPONENT(TimeGauge, engine::Component, FIELDS(), CALLS())
 
 void TimeGauge::Initialize(std::shared_ptr<const Yaml::DateTimeYaml> dateTime) {
     if (dateTime->Daytime != 0)
@@ -15,12 +20,25 @@ void TimeGauge::Initialize(std::shared_ptr<const Yaml::DateTimeYaml> dateTime) {
         _nightBegin = dateTime->Sunset[1];
 }
 
-float TimeGauge::GetNormalizedTime() {
-    const double now = Connections::Frontend().GetPredictedServerTime();
-    return static_cast<float>(std::fmod(now, _totalTimeInSec)) / static_cast<float>(_totalTimeInSec);
+void TimeGauge::SetTimeZone(float begin, float end) {
+    _timeBegin = begin / 24;
+    _timeEnd = (end < begin ? end + 24 : end) / 24;
 }
 
-bool TimeGauge::IsDay() {
+float TimeGauge::GetNormalizedTime() {
+    const double now = Connections::Frontend().GetPredictedServerTime();
+    const float time = static_cast<float>(std::fmod(now, _totalTimeInSec)) / static_cast<float>(_totalTimeInSec);
+    const float length = _timeEnd - _timeBegin;
+    return std::fmod(_timeBegin + (length > 0 ? std::fmod(time, length) : 0), 1.0f);
+}
+
+bool TimeGauge::CheckTime(float begin, float end) {
     const float hour = GetNormalizedTime() * 24;
-    return hour >= static_cast<float>(_dayBegin) && hour < static_cast<float>(_nightBegin);
+    return begin <= end ? begin <= hour && hour < end : hour >= begin || hour < end;
+}
+
+void TimeGauge::OnFrame() {
+    engine::GlobalValues().Set("_TimeFrac", engine::Time::Now - std::floor(engine::Time::Now));
+    if (std::exchange(_wasDay, IsDay()) != _wasDay)
+        DayNightChanged();
 }

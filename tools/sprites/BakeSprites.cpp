@@ -1,10 +1,11 @@
 // Paints the plants and rocks of the world: their models, seen as the game's camera sees them, become the sprites of
-// assets/sprites/nature. Run it after changing a model and commit what it writes:
+// assets/sprites, all on one picture. Run it after changing a model and commit what it writes:
 //
 //   build/debug/tools/bake-sprites
 
 #include <cmath>
 #include <cstdlib>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -29,21 +30,29 @@ constexpr int FootHeight = CanvasSize / 5;  // where things stand on it, in the 
 constexpr int AtlasWidth = 1024, Gap = 4;
 
 struct Kind {
+    std::string Collection;  // a file for each type of object
     std::string Name;
     std::string Attributes;  // as JSON
 };
 const Kind Kinds[] = {
-    {"tree", R"("SpriteColliderSize": "Large", "IsSwayable": "true", "MinSizeRatio": "0.9", "MaxSizeRatio": "1.15")"},
-    {"tree_2", R"("SpriteColliderSize": "Large", "IsSwayable": "true", "MinSizeRatio": "0.9", "MaxSizeRatio": "1.15")"},
-    {"fern", R"("SpriteColliderSize": "Large", "IsSwayable": "true", "MinSizeRatio": "0.9", "MaxSizeRatio": "1.1")"},
-    {"fern_2", R"("SpriteColliderSize": "Large", "IsSwayable": "true", "MinSizeRatio": "0.9", "MaxSizeRatio": "1.1")"},
-    {"rock", R"("SpriteColliderSize": "Medium", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.2")"},
-    {"rock_2", R"("SpriteColliderSize": "Small", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.2")"},
-    {"bush", R"("SpriteColliderSize": "Small", "IsShakable": "true", "MinSizeRatio": "0.85", "MaxSizeRatio": "1.15")"},
-    {"berry_bush",
+    {"trees", "tree",
+     R"("SpriteColliderSize": "Large", "IsSwayable": "true", "MinSizeRatio": "0.9", "MaxSizeRatio": "1.15")"},
+    {"trees", "tree_2",
+     R"("SpriteColliderSize": "Large", "IsSwayable": "true", "MinSizeRatio": "0.9", "MaxSizeRatio": "1.15")"},
+    {"trees", "fern",
+     R"("SpriteColliderSize": "Large", "IsSwayable": "true", "MinSizeRatio": "0.9", "MaxSizeRatio": "1.1")"},
+    {"trees", "fern_2",
+     R"("SpriteColliderSize": "Large", "IsSwayable": "true", "MinSizeRatio": "0.9", "MaxSizeRatio": "1.1")"},
+    {"rocks", "rock", R"("SpriteColliderSize": "Medium", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.2")"},
+    {"rocks", "rock_2", R"("SpriteColliderSize": "Small", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.2")"},
+    {"shrubs", "bush",
      R"("SpriteColliderSize": "Small", "IsShakable": "true", "MinSizeRatio": "0.85", "MaxSizeRatio": "1.15")"},
-    {"tuft", R"("SpriteColliderSize": "None", "IsSwayable": "true", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.4")"},
-    {"tuft_2", R"("SpriteColliderSize": "None", "IsSwayable": "true", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.4")"},
+    {"shrubs", "berry_bush",
+     R"("SpriteColliderSize": "Small", "IsShakable": "true", "MinSizeRatio": "0.85", "MaxSizeRatio": "1.15")"},
+    {"grass", "tuft",
+     R"("SpriteColliderSize": "None", "IsSwayable": "true", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.4")"},
+    {"grass", "tuft_2",
+     R"("SpriteColliderSize": "None", "IsSwayable": "true", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.4")"},
 };
 
 struct Picture {
@@ -144,11 +153,12 @@ int main() {
     }
 
     Texture atlas(AtlasWidth, Arrange(pictures));
-    std::string sprites;
+    std::map<std::string, std::string> collections;
     for (const auto& picture : pictures) {
         for (int y = 0; y < picture->Height(); ++y)
             for (int x = 0; x < picture->Width(); ++x)
                 atlas.Set(picture->X + x, picture->Y + y, picture->Pixels.At(picture->Left + x, picture->Bottom + y));
+        std::string& sprites = collections[picture->Of->Collection];
         sprites += Concat(sprites.empty() ? "" : ",\n", R"(    { "name": ")", picture->Of->Name, R"(", "pixels": [)",
                           picture->X, ", ", picture->Y, ", ", picture->Width(), ", ", picture->Height(),
                           R"(], "anchor": [)", CanvasSize / 2 - picture->Left, ", ", FootHeight - picture->Bottom,
@@ -157,9 +167,10 @@ int main() {
     SpreadColors(atlas);
     ReplaceFile("assets/sprites/nature.png", WritePng(atlas));
     // The game shows its sprites at half their size, so a pixel counts double.
-    ReplaceFile(
-        "assets/sprites/nature.asset",
-        Concat(
-            "{\n  \"type\": \"SpriteCollection\",\n  \"name\": \"nature\",\n  \"units_per_pixel\": ", 2 / PixelsPerUnit,
-            ",\n  \"materials\": [\"material:sprites/nature_material\"],\n  \"sprites\": [\n", sprites, "\n  ]\n}\n"));
+    for (const auto& [name, sprites] : collections)
+        ReplaceFile(Concat("assets/sprites/", name, ".asset"),
+                    Concat("{\n  \"type\": \"SpriteCollection\",\n  \"name\": \"", name,
+                           "\",\n  \"units_per_pixel\": ", 2 / PixelsPerUnit,
+                           ",\n  \"materials\": [\"material:sprites/nature_material\"],\n  \"sprites\": [\n", sprites,
+                           "\n  ]\n}\n"));
 }

@@ -20,7 +20,7 @@ public:
 class GameManager_ : public GameTest {
 protected:
     GameManager_() {
-        app.Http.Answer("/terrains/", "{}");
+        app.Http.Answer("/terrains/", R"({"tile_count": [64]})");
         GameManager::SetCluster("test", "http://gateway");
         Start(R"([{"name": "Manager", "components": {"GameManager": {}}}])");
     }

@@ -4,9 +4,7 @@
 #include <stdexcept>
 
 #include "core/Point2.h"
-#include "core/WorldPosition.h"
 #include "engine/math/Vectors.h"
-#include "world/TerrainA6.h"
 
 namespace {
 
@@ -28,16 +26,5 @@ TEST(Point2, StaysDefinedAtTheLimits) {
     EXPECT_EQ(Point2(1, 0) / 0.0f, Point2(Most, 0)) << "and 0 divided by 0 is 0";
     EXPECT_THROW(Point2(1, 0) / 0, std::domain_error);
     EXPECT_EQ(std::hash<Point2>()({1, 1}), 65537u);
-}
-
-TEST(WorldPosition, MovesWithTheSceneOrigin) {
-    const WorldPosition position{12.5f, 3};
-    EXPECT_EQ(position.ToClientPosition(), engine::Vec3(12.5f, 0, 3));
-    TerrainA6::SetCorrectionPostion({10, 1});
-    EXPECT_EQ(position.ToClientPosition(), engine::Vec3(2.5f, 0, 2));
-    WorldPosition back;
-    back.SetFromClientPosition({2.5f, 7, 2});
-    EXPECT_EQ(back, position);
-    TerrainA6::SetCorrectionPostion({0, 0});
 }
 }

@@ -1,0 +1,5 @@
+#include "buildings/Artifact.h"
+
+#include "engine/objects/ReflectComponent.h"
+
+REFLECT_COMPONENT(Artifact, ImmovableBase, FIELDS(), CALLS())

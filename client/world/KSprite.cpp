@@ -1,0 +1,222 @@
+#include "world/KSprite.h"
+
+#include <glm/common.hpp>
+
+#include "core/LayerHelper.h"
+#include "core/StringExtensions.h"
+#include "engine/objects/World.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/SpriteCollection.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/text/Concat.h"
+#include "world/AdditiveSpriteModifier.h"
+#include "world/NaturalObject.h"
+#include "world/SpriteManager.h"
+
+using engine::Vec2;
+using engine::Vec3;
+using Utils::Extensions::ToFloat;
+
+namespace {
+
+float Number(const engine::SpriteDefinition& sprite, std::string_view attribute, float otherwise) {
+    const std::string* text = sprite.Attributes.Find(attribute);
+    return text ? ToFloat(*text) : otherwise;
+}
+
+bool IsSet(const engine::SpriteDefinition& sprite, std::string_view attribute) {
+    const std::string* text = sprite.Attributes.Find(attribute);
+    return text && *text == "true";
+}
+
+SpriteColliderSize ColliderSizeOf(const engine::SpriteDefinition& sprite) {
+    constexpr std::string_view Names[] = {"None", "Tiny", "Small", "Medium", "Large"};
+    const std::string* text = sprite.Attributes.Find("SpriteColliderSize");
+    const auto found = text ? std::find(std::begin(Names), std::end(Names), *text) : std::end(Names);
+    return found == std::end(Names) ? SpriteColliderSize::None
+                                    : static_cast<SpriteColliderSize>(found - std::begin(Names));
+}
+
+bool LiesFlat(SpriteObjectType type) {
+    return type == SpriteObjectType::Puddle;
+}
+}
+
+KSprite::KSprite(engine::SceneObject& object)
+    : _object(object),
+      _sprite(object.GetOrAdd<engine::SpriteRenderer>()),
+      _naturalObject(object.Get<::NaturalSpriteObject>()),
+      _boxCollider(object.Get<engine::BoxCollider>()) {
+    if (_naturalObject)
+        _naturalObject->KSprite = this;
+}
+
+bool KSprite::SetSpriteByName(::SpriteObjectType spriteObjectType, std::string_view spriteName, bool allowAdditive) {
+    SpriteObjectType = spriteObjectType;
+    const KSpriteGroup* group = SpriteManager::Instance()->GetKSpriteGroup(spriteObjectType);
+    if (!group)
+        return false;
+    _hasShadow = group->HasShadow;
+    _hasAdditive = group->HasAdditive && allowAdditive;
+    _spriteName = spriteName;
+    UpdateSpriteCollection();
+    return true;
+}
+
+void KSprite::UpdateSpriteCollection() {
+    const SpriteCollectionInfo* info = SpriteManager::Instance()->GetSpriteCollectionInfo(_spriteName);
+    _isWaiting = !info || info->LoadStatus != SpriteCollectionInfo::Status::Loaded;
+    if (_isWaiting)
+        return;
+    const int index = info->SpriteCollectionData->IndexOf(_spriteName);
+    _sprite.SetSprite(info->SpriteCollectionData, index);
+    UpdateShadow(*info, index);
+    UpdateAdditive(*info);
+    UpdateCollider();
+    UpdateTransform();
+    _object.SetActive(true);
+    if (_naturalObject) {
+        const bool isTree = SpriteObjectType == SpriteObjectType::Tree;
+        _naturalObject->InteractionOffset = Vec3(0, isTree ? 150 : 50, 0);
+        TryGetInteractionOffset(_naturalObject->InteractionOffset);
+    }
+}
+
+void KSprite::CheckLoaded() {
+    if (_isWaiting)
+        UpdateSpriteCollection();
+}
+
+void KSprite::Hide() {
+    _isWaiting = false;
+    _object.SetActive(false);
+}
+
+// A picture of the same size over the sprite.
+engine::SpriteRenderer& KSprite::Layer(engine::Ref<engine::SpriteRenderer>& layer, const char* name) {
+    if (!layer) {
+        engine::SceneObject& object = _object.Owner().Create(name, &_object);
+        object.SetLayer(_object.Layer());
+        layer = &object.AddComponent<engine::SpriteRenderer>();
+    }
+    layer->Object().SetActive(true);
+    return *layer;
+}
+
+void KSprite::UpdateShadow(const SpriteCollectionInfo& info, int index) {
+    if (!_hasShadow || !info.ShadowMaterial) {
+        if (_shadowSprite)
+            _shadowSprite->Object().SetActive(false);
+        return;
+    }
+    engine::SpriteRenderer& shadow = Layer(_shadowSprite, "Shadow");
+    shadow.SetSharedMaterial(info.ShadowMaterial);
+    shadow.SetSprite(info.SpriteCollectionData, index);
+    shadow.SetColor({});
+    // It falls to the side, so it may be in view alone.
+    engine::Bounds& box = shadow.Shape().Box;
+    box.Max.x += box.Size().x;
+}
+
+void KSprite::UpdateAdditive(const SpriteCollectionInfo& info) {
+    const int glow = info.SpriteCollectionData->IndexOf(engine::Concat(_spriteName, "_light"), -1);
+    _hasAdditive &= glow >= 0 && info.AdditiveMaterial;
+    if (!_hasAdditive) {
+        if (_additiveSprite)
+            _additiveSprite->Object().SetActive(false);
+        return;
+    }
+    engine::SpriteRenderer& additive = Layer(_additiveSprite, "Additive");
+    additive.Object().SetLayer(Utils::LayerHelper::OverlayLayer);
+    additive.SetSharedMaterial(info.AdditiveMaterial);
+    additive.SetSprite(info.SpriteCollectionData, glow);
+    additive.Object().GetOrAdd<AdditiveSpriteModifier>().Initialize(additive);
+}
+
+void KSprite::UpdateCollider() {
+    if (!_boxCollider)
+        return;
+    const engine::Bounds bounds = GetSpriteBounds();
+    _boxCollider->Center = bounds.Centre();
+    _boxCollider->Size = bounds.Size();
+    _boxCollider->IsTrigger = SpriteObjectType != SpriteObjectType::Rock;  // rocks alone stand in the way
+    _boxCollider->SetEnabled(true);
+    _boxCollider->ShapeChanged();
+}
+
+void KSprite::SetTransformParams(float scaleRatio, float yawRatio, const Vec2& position, float brightnessRatio) {
+    _scaleRatio = scaleRatio;
+    _yawRatio = yawRatio;
+    _position = position;
+    _brightnessRatio = brightnessRatio;
+}
+
+void KSprite::UpdateTransform() {
+    const engine::SpriteDefinition* sprite = GetSpriteDefinition();
+    if (!sprite)
+        return;
+    const std::string* stump = sprite->Attributes.Find("StumpName");
+    StumpName = stump ? *stump : "";
+    IsSwayable = IsSet(*sprite, "IsSwayable");
+    IsShakable = IsSet(*sprite, "IsShakable");
+    SpriteColliderSize = ColliderSizeOf(*sprite);
+
+    const auto between = [&](std::string_view min, std::string_view max, float ratio) {
+        return glm::mix(Number(*sprite, min, 1), Number(*sprite, max, 1), glm::clamp(ratio, 0.0f, 1.0f));
+    };
+    const bool isFlat = LiesFlat(SpriteObjectType);
+    const bool isGrass = SpriteObjectType == SpriteObjectType::Grass || isFlat;
+    const float brightness = between("MinBrightness", "MaxBrightness", _brightnessRatio);
+    _sprite.SetColor({brightness, brightness, brightness, isGrass ? SpriteManager::Instance()->GrassAlpha : 1});
+
+    // The picture stands upright before a camera that looks down on it; the scale makes up for that.
+    const float size = between("MinSizeRatio", "MaxSizeRatio", _scaleRatio);
+    const float roll = Number(*sprite, "RandomYaw", 0) >= 1 ? glm::mix(-60.0f, 60.0f, _yawRatio) : 0;
+    InitialRotation = engine::FromEulerAngles({isFlat ? 90 : 0, 45, roll});
+    engine::Transform& place = _object.Place();
+    place.SetLocalPosition({_position.x, isFlat ? 30 : 0, _position.y});
+    place.SetLocalScale({size * 0.5f, size * (isFlat ? 0.83f : 0.61f), 1});
+    place.SetRotation(InitialRotation);
+    TransformUpdated();
+}
+
+engine::Color KSprite::GetColor() const {
+    return _sprite.Color();
+}
+
+void KSprite::SetColor(const engine::Color& color, bool applyShadow) {
+    _sprite.SetColor(color);
+    if (applyShadow && _hasShadow && _shadowSprite)
+        _shadowSprite->SetColor(color);
+}
+
+void KSprite::SetAlpha(float alpha) {
+    engine::Color color = GetColor();
+    color.A = alpha;
+    SetColor(color, true);
+}
+
+const engine::SpriteDefinition* KSprite::GetSpriteDefinition() const {
+    return _sprite.Definition();
+}
+
+engine::Bounds KSprite::GetSpriteBounds() const {
+    constexpr float RockColliderSizeZ = 100;
+    engine::Bounds bounds = _sprite.LocalBounds();
+    const float depth = SpriteObjectType == SpriteObjectType::Rock ? RockColliderSizeZ : 0;
+    const float middle = bounds.Centre().z;
+    bounds.Min.z = middle - depth / 2;
+    bounds.Max.z = middle + depth / 2;
+    return bounds;
+}
+
+void KSprite::TryGetInteractionOffset(Vec3& offset) const {
+    const engine::SpriteDefinition* sprite = GetSpriteDefinition();
+    const engine::AttachPoint* point = sprite ? sprite->FindAttachPoint("Interaction") : nullptr;
+    if (!point)
+        return;
+    const Vec3 scale = _object.Place().WorldScale() * Vec3(_sprite.Scale(), 1);
+    // The sprite is turned by 45 degrees.
+    const float aside = point->Position.x * scale.x / 1.4142135f;
+    offset = Vec3(aside, point->Position.y * scale.y, -aside);
+}
