@@ -6,6 +6,15 @@
 #include "ui/text/Culture.h"
 #include "ui/text/Formatter.h"
 #include "ui/text/T.h"
+#include "world/TerrainA6.h"
+
+glm::vec3 TerrainA6::WorldPositionToClientPosition(const glm::vec3& position) {
+    return position;
+}
+
+glm::vec3 TerrainA6::ClientPositionToWorldPosition(const glm::vec3& position) {
+    return position;
+}
 
 double Times::ServerTime() {
     return 0;
