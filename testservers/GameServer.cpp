@@ -1,17 +1,15 @@
 #include "testservers/GameServer.h"
 
+#include <algorithm>
+
 #include "messages/entities/AppearPlayer.h"
-#include "messages/world/Chunk.h"
 #include "net/ProtocolMessages.h"
 #include "net/Welcome.h"
-#include "testservers/Island.h"
+#include "testservers/rules/IslandRules.h"
 
 using R7Network::PacketHeader;
 
 namespace TestServers {
-namespace {
-constexpr const char* HomeId = "home";
-}
 
 GameServer::GameServer(int port) : MessageServer(port) {
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
@@ -27,12 +25,25 @@ GameServer::GameServer(int port) : MessageServer(port) {
     On<Messages::GetClock>([this](Session& session, const Messages::GetClock& request, const PacketHeader& header) {
         session.Send(Messages::Clock{.ClientTime = request.Time, .ServerTime = Now()}, header.Seq);
     });
-    On<Messages::SetChunk>([this](Session& session, const Messages::SetChunk& message, const PacketHeader&) {
-        SendChunksAround(session, {message.Chunk.x, message.Chunk.y});
-    });
+
+    // One line each.
+    _rules.push_back(std::make_unique<IslandRules>(*this));
 }
 
 GameServer::~GameServer() = default;
+
+void GameServer::Poll() {
+    MessageServer::Poll();
+    std::erase_if(_players, [this](const std::shared_ptr<Session>& player) {
+        if (player->IsOpen())
+            return false;
+        for (const auto& rules : _rules)
+            rules->OnLeave(*player);
+        return true;
+    });
+    for (const auto& rules : _rules)
+        rules->OnPoll();
+}
 
 void GameServer::PutIntoWorld(Session& session) {
     const WorldPosition place{static_cast<float>(EntryPoint.x) * 200 + 100,
@@ -41,14 +52,11 @@ void GameServer::PutIntoWorld(Session& session) {
     player.Display.EntityId = player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
     player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {{place, 135, Now()}}}};
     session.Send(player);
-}
 
-void GameServer::SendChunksAround(Session& session, Point2 centre) {
-    if (!_island)
-        _island = std::make_unique<Island>(HomeId);
-    const int last = _island->ChunkCount() - 1;
-    for (int y = std::max(centre.y - 1, 0); y <= std::min(centre.y + 1, last); ++y)
-        for (int x = std::max(centre.x - 1, 0); x <= std::min(centre.x + 1, last); ++x)
-            session.Send(Messages::Chunk{._Chunk = {x, y}, .Garden = _island->Garden(x, y)});
+    for (const auto& other : Sessions)
+        if (other.get() == &session && !std::ranges::count(_players, other))
+            _players.push_back(other);
+    for (const auto& rules : _rules)
+        rules->OnEnter(session);
 }
 }

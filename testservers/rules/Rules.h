@@ -1,0 +1,21 @@
+#pragma once
+
+namespace TestServers {
+
+class Session;
+
+// What the game server does for one feature of the game. Its constructor says what answers the feature's messages:
+//
+//   MailRules::MailRules(GameServer& server) {
+//       server.On<Messages::ReadMail>([this](Session& session, const Messages::ReadMail& message, const auto& header)
+//       {...});
+//   }
+class Rules {
+public:
+    virtual ~Rules() = default;
+
+    virtual void OnEnter(Session&) {}  // a player has come into the world
+    virtual void OnLeave(Session&) {}  // he has gone, or his connection has
+    virtual void OnPoll() {}           // what happens by itself; called many times a second
+};
+}
