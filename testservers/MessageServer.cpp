@@ -22,6 +22,12 @@ void MessageServer::Poll() {
     std::erase_if(Sessions, [](const auto& session) { return !session->IsOpen(); });
 }
 
+void MessageServer::CloseAll() {
+    for (const auto& session : Sessions)
+        session->Close();
+    Sessions.clear();
+}
+
 void MessageServer::Handle(Session& session, const R7Network::Packet& packet) {
     const auto answer = _answers.find(packet.Header.TypeCode);
     if (answer == _answers.end())

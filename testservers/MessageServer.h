@@ -37,6 +37,8 @@ public:
             session->Send(message);
     }
 
+    void CloseAll();  // cuts every line; the server goes on
+
     std::vector<std::shared_ptr<Session>> Sessions;
 
     // The server's clock, which need not agree with the client's.

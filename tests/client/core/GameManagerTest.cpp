@@ -62,7 +62,7 @@ TEST_F(GameManager_, FindsItsWayBackToAServerThatReturns) {
     int before = 0, after = 0;
     GameManager::PreReconnect.Add([&] { ++before; });
     GameManager::PostReconnect.Add([&] { ++after; });
-    server->Sessions.clear();  // the line is cut, the server goes on
+    server->CloseAll();  // the line is cut, the server goes on
     ASSERT_TRUE(Until([] { return !GameManager::IsReady(); }));
     EXPECT_TRUE(Until([] { return GameManager::IsReady(); }));
     EXPECT_EQ(before, 1);
@@ -85,7 +85,7 @@ TEST_F(GameManager_, TellsThePlayerWhyTheServerEndedTheStay) {
     server->SendAll(Messages::Evicted{Shared::System::EvictionReason::Duplication});
     ASSERT_TRUE(Until([] { return !GameManager::LastEvictedMsg.empty(); }));
     EXPECT_TRUE(GameManager::LastEvictedMsg.starts_with("동일한 계정으로"));
-    server->Sessions.clear();
+    server->CloseAll();
     EXPECT_TRUE(Until([] { return GameManager::IsTitleScene(); }));
     EXPECT_FALSE(app.Log.Has("Reconnecting"));
 }
@@ -96,11 +96,11 @@ TEST_F(GameManager_, ReconnectsThoughAnEarlierLoginWasEvicted) {
     ASSERT_TRUE(Until([] { return Connections::Frontend().Connected(); }));
     server->SendAll(Messages::Evicted{Shared::System::EvictionReason::Maintenance});
     ASSERT_TRUE(Until([] { return !GameManager::LastEvictedMsg.empty(); }));
-    server->Sessions.clear();
+    server->CloseAll();
     ASSERT_TRUE(Until([] { return !Connections::Frontend().Connected(); }));
 
     ASSERT_TRUE(EnterGame());
-    server->Sessions.clear();
+    server->CloseAll();
     ASSERT_TRUE(Until([] { return !GameManager::IsReady(); }));
     EXPECT_TRUE(Until([] { return GameManager::IsReady(); }));
     EXPECT_TRUE(app.Log.Has("Reconnecting"));
@@ -142,7 +142,7 @@ TEST_F(GameManager_, HearsOnceThatALoginFailed) {
         });
         if (isLineCut) {
             Until([&] { return !server->Sessions.empty(); });
-            server->Sessions.clear();
+            server->CloseAll();
         }
         EXPECT_TRUE(Until([&] { return !failure.empty(); }));
         Connections::Frontend().Close(true);
