@@ -21,6 +21,7 @@
 #include "engine/render/Device.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/Texture.h"
+#include "engine/sound/Voice.h"
 #include "ui/UIUtility.h"
 #include "ui/text/UIFontSetting.h"
 
@@ -94,6 +95,8 @@ void Run(const Options& options) {
     engine::Window window(options.Window);
     engine::Platform::Use(engine::Platform::MakeDesktop());
     engine::Services services(OwnFolder("XDG_DATA_HOME", ".local/share"), OwnFolder("XDG_CACHE_HOME", ".cache"));
+    if (options.Picture.empty())
+        engine::SoundOutput::UseSpeakers();
     engine::App app;
     UIFontSetting::Instance().Init();
     int framesLeft = options.Frames;

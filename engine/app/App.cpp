@@ -8,6 +8,7 @@
 #include "engine/log/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/routines/Routines.h"
+#include "engine/sound/SoundEngine.h"
 #include "engine/threads/MainThread.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/TouchRouter.h"
@@ -24,6 +25,7 @@ App::App() {
     At(Step::Interface, &ui::Interface::Update);
     At(Step::Animation, &ClipPlayer::AdvanceAll);
     At(Step::Draw, &Camera::DrawAll);
+    At(Step::Draw, [sounds = std::make_shared<SoundEngine>()] { sounds->Update(); });
 }
 
 App::~App() {
