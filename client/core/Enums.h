@@ -7,6 +7,7 @@
 
 namespace engine {
 struct Type;
+std::string_view NameOf(const Type& enumeration, std::int64_t value);
 }
 
 namespace Utils {
@@ -35,6 +36,9 @@ struct Enums {
             if (value > than)
                 greater.push_back(value);
         return greater;
+    }
+    static std::string_view NameOf(T value) {  // empty for a value that is not declared
+        return engine::NameOf(ReflectionOf(T{}), static_cast<std::int64_t>(value));
     }
     static T Max() { return static_cast<T>(LargestEnumValue(ReflectionOf(T{}))); }
 };

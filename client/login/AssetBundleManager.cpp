@@ -35,6 +35,14 @@ engine::Routine AssetBundleManager::Answer(std::shared_ptr<engine::AssetLoad> lo
         (*request)(load->Result());
 }
 
+bool AssetBundleManager::Contains(std::string_view assetPath) {
+    return engine::Assets::Load<std::string>(assetPath) != nullptr;
+}
+
+void AssetBundleManager::UnloadAsset(std::string_view) {
+    engine::Assets::DropUnused();
+}
+
 void AssetBundleManager::ClearRequests() {
     const auto requests = std::exchange(_requests, {});
     for (auto request = requests.rbegin(); request != requests.rend(); ++request)

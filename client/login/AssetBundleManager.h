@@ -25,6 +25,9 @@ public:
             [callback = std::move(callback)](const engine::AnyAsset& asset) { callback(asset.As<T>()); }, immediately);
     }
 
+    static bool Contains(std::string_view assetPath);
+    static void UnloadAsset(std::string_view assetPath);  // once nobody needs it any more
+
     void ClearRequests();  // whoever waits hears null
     void ClearAll();       // nobody hears anything any more
 

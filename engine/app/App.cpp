@@ -15,7 +15,7 @@
 
 namespace engine {
 
-App::App() {
+App::App() : _sounds(std::make_unique<SoundEngine>()) {
     Time::Now = Time::Delta = Time::SinceSceneLoad = 0;
     Time::Frame = 0;
     Time::Scale = 1;
@@ -25,7 +25,7 @@ App::App() {
     At(Step::Interface, &ui::Interface::Update);
     At(Step::Animation, &ClipPlayer::AdvanceAll);
     At(Step::Draw, &Camera::DrawAll);
-    At(Step::Draw, [sounds = std::make_shared<SoundEngine>()] { sounds->Update(); });
+    At(Step::Draw, [this] { _sounds->Update(); });
 }
 
 App::~App() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <vector>
 
 #include "engine/documents/Scenes.h"
@@ -9,11 +10,13 @@
 
 namespace engine {
 
+class SoundEngine;
+
 // Places in the frame where the engine's services do their part. Between them run the hooks of the components and the
 // timed routines, always in this order:
 //
-//   a new scene, Input, first frames, { physics steps with their contacts }, frames, routines, Animation, late frames, Interface,
-//   routines that wait for the end of the frame, Draw, destroyed objects go
+//   a new scene, Input, first frames, { physics steps with their contacts }, frames, routines, Animation, late frames,
+//   Interface, routines that wait for the end of the frame, Draw, destroyed objects go
 enum class Step { Input, Animation, Interface, Draw };
 
 // The running program: the world and the frame that drives it. It runs the same with and without a screen.
@@ -36,7 +39,8 @@ public:
 private:
     void Run(Step step);
 
-    Physics _physics;  // outlives the colliders
+    Physics _physics;                      // outlives the colliders
+    std::unique_ptr<SoundEngine> _sounds;  // and whatever sounds
     World _world;
     Scenes _scenes{_world};
     std::vector<std::function<void()>> _steps[4];

@@ -1,6 +1,10 @@
 #include "engine/sound/SoundBank.h"
 
+#include "engine/app/Services.h"
+#include "engine/assets/AssetLoad.h"
 #include "engine/files/ZipArchive.h"
+#include "engine/log/Log.h"
+#include "engine/text/Concat.h"
 #include "engine/text/LetterCase.h"
 #include "engine/types/Json.h"
 #include "engine/types/Reflect.h"
@@ -23,8 +27,17 @@ SoundBank::SoundBank(std::string bytes) {
 }
 
 void SoundBank::ReadClips(const SoundNode& node, ZipArchive& archive) {
-    if (!node.Play.empty() && !_clips.contains(node.Play))
-        _clips[node.Play] = std::make_shared<SoundClip>(SoundClip::Read(archive.Read(node.Play + ".ogg")));
+    if (!node.Play.empty() && !_clips.contains(node.Play)) {
+        const auto decode = [name = node.Play, file = archive.Read(node.Play + ".ogg")]() -> AnyAsset {
+            try {
+                return std::make_shared<SoundClip>(SoundClip::Read(file));
+            } catch (const std::exception& error) {
+                Log::Error(Concat("The recording \"", name, "\" is broken: ", std::string_view(error.what())));
+                return {};
+            }
+        };
+        _clips[node.Play] = AssetLoad::Start(*Services::Current().Workers, decode);
+    }
     for (const auto* list : {&node.Together, &node.OneOf, &node.InTurn})
         for (const SoundNode& child : *list)
             ReadClips(child, archive);
@@ -37,6 +50,6 @@ const SoundNode* SoundBank::Find(std::string_view event) const {
 }
 
 std::shared_ptr<const SoundClip> SoundBank::Clip(const std::string& name) const {
-    return _clips.at(name);
+    return _clips.at(name)->Finish().As<SoundClip>();
 }
 }

@@ -12,6 +12,7 @@
 
 namespace engine {
 
+class AssetLoad;
 class ZipArchive;
 
 // How a game parameter, such as the hour of the day, makes a sound louder and softer.
@@ -46,18 +47,18 @@ struct SoundNode {
     REFLECTED
 };
 
-// Events with their sounds: a zip file with "bank.json" and the recordings.
+// Events with their sounds: a zip file with "bank.json" and the recordings, which workers decode.
 class SoundBank {
 public:
     explicit SoundBank(std::string bytes);  // throws what is wrong with it
 
-    const SoundNode* Find(std::string_view event) const;  // letter case does not count
-    std::shared_ptr<const SoundClip> Clip(const std::string& name) const;
+    const SoundNode* Find(std::string_view event) const;                   // letter case does not count
+    std::shared_ptr<const SoundClip> Clip(const std::string& name) const;  // null for a broken one, which is logged
 
 private:
     void ReadClips(const SoundNode& node, ZipArchive& archive);
 
     OrderedMap<std::string, SoundNode> _events;  // by their names in lower case
-    std::map<std::string, std::shared_ptr<const SoundClip>> _clips;
+    std::map<std::string, std::shared_ptr<AssetLoad>> _clips;
 };
 }

@@ -59,7 +59,7 @@ struct SoundEngine::Playing {
     }
 };
 
-SoundEngine::SoundEngine() : _updatedAt(RealTime()) {
+SoundEngine::SoundEngine() {
     assert(!TheCurrent);
     TheCurrent = this;
 }
@@ -142,7 +142,7 @@ std::string_view SoundEngine::StateOf(std::string_view group, const SceneObject*
 
 void SoundEngine::Update() {
     const double now = RealTime();
-    const auto elapsed = static_cast<float>(now - std::exchange(_updatedAt, now));
+    const auto elapsed = static_cast<float>(now - std::exchange(_updatedAt, now).value_or(now));
     SoundOutput::Advance(elapsed);
 
     std::vector<std::unique_ptr<Playing>> ended;

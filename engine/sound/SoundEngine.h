@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -65,6 +66,6 @@ private:
     std::map<std::string, std::string, std::less<>> _states;
     std::map<std::string, float, std::less<>> _parameters;
     std::uint32_t _lastId = 0;
-    double _updatedAt;
+    std::optional<double> _updatedAt;
 };
 }

@@ -23,7 +23,10 @@ void SoundPlayer::Add(const SoundNode& node) {
 void SoundPlayer::Begin() {
     _next = 0;
     if (!_node.Play.empty()) {
-        _voice = std::make_unique<Voice>(_bank.Clip(_node.Play));
+        const auto clip = _bank.Clip(_node.Play);
+        if (!clip)
+            return;
+        _voice = std::make_unique<Voice>(clip);
         _voice->SetLoops(_node.Loops);
         _voice->SetPitch(std::exp2((_node.Pitch + Random::Range(-_node.PitchRange, _node.PitchRange)) / 12));
     } else if (!_node.Together.empty()) {

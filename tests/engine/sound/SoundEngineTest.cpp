@@ -111,7 +111,11 @@ TEST_F(SoundEngine_, FollowsSwitchesParametersAndPlaces) {
 TEST_F(SoundEngine_, SurvivesBrokenBanks) {
     EXPECT_EQ(Sounds.LoadBank("no zip"), 0u);
     EXPECT_EQ(Sounds.LoadBank(WriteZip({{"bank.json", R"({"A": {"play": "missing"}})"}})), 0u);
-    EXPECT_EQ(Sounds.LoadBank(WriteZip({{"bank.json", R"({"A": {"play": "a"}})"}, {"a.ogg", "no sound"}})), 0u);
+    Sounds.LoadBank(WriteZip({{"bank.json", R"({"B": {"play": "b"}})"}, {"b.ogg", "no sound"}}));
+    Post("B");
+    App.Frames(2);
+    EXPECT_EQ(Ends, 1);
+    EXPECT_TRUE(App.Log.Has("The recording \"b\" is broken"));
     EXPECT_EQ(App.Log.Errors(), 3);
 
     const auto bank = Sounds.LoadBank(WriteZip({{"bank.json", R"({"A": {"play": "a"}})"}, {"a.ogg", Tone(1)}}));
@@ -119,7 +123,7 @@ TEST_F(SoundEngine_, SurvivesBrokenBanks) {
     App.Run(0.1);
     Sounds.UnloadBank(bank);
     App.Frame();
-    EXPECT_EQ(Ends, 1);
+    EXPECT_EQ(Ends, 2);
     EXPECT_EQ(Post("A"), 0u);
 }
 }

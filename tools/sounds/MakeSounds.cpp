@@ -1,0 +1,324 @@
+// Makes the sounds of the game, one .ogg file each, into the folders of their banks. Run it after changing one and
+// commit what it writes:
+//
+//   build/debug/tools/make-sounds              all of them
+//   build/debug/tools/make-sounds Music        those of one bank
+
+#include <cmath>
+#include <filesystem>
+#include <iostream>
+#include <string>
+#include <string_view>
+
+#include "engine/text/Concat.h"
+#include "tools/sounds/Synth.h"
+
+using namespace Synth;
+using engine::Concat;
+
+namespace {
+
+std::string folder;
+
+void Save(std::string_view name, const Samples& sound, float peak = 0.7f) {
+    Write(Concat(folder, '/', name, ".ogg"), Loudest(sound, peak));
+}
+
+Samples Joined(std::initializer_list<std::pair<float, Samples>> parts, float seconds) {
+    Samples all = Silence(seconds);
+    for (const auto& [at, part] : parts)
+        Mix(all, part, at);
+    return all;
+}
+
+// A small piece of wood that is tapped.
+Samples Tap(float frequency, float length) {
+    Samples tap =
+        Shaped(Wave(length, [=](float) { return frequency; }, {1, 0, 0.3f, 0, 0.1f}), Decay(0.001f, length / 9));
+    Mix(tap,
+        Shaped(Band(
+                   Noise(0.02f), [=](float) { return frequency * 3; }, 1),
+               Decay(0.001f, 0.004f)),
+        0, 0.7f);
+    return tap;
+}
+
+Samples Whoosh(float seconds, float from, float to) {
+    return Shaped(Band(
+                      Noise(seconds), [=](float time) { return from + (to - from) * time / seconds; }, 1.2f),
+                  [=](float time) { return std::pow(std::sin(3.1416f * time / seconds), 2.0f); });
+}
+
+Samples Chime(std::initializer_list<float> halfTones, float step, float ring) {
+    Samples chime = Silence(step * static_cast<float>(halfTones.size()) + ring);
+    float at = 0;
+    for (const float tone : halfTones) {
+        Mix(chime, Pluck(Hertz(tone), ring, 0.35f), at);
+        at += step;
+    }
+    return Room(chime, 0.9f, 0.35f);
+}
+
+void MakeInterface() {
+    Save("click", Tap(900, 0.09f), 0.5f);
+    Save("click_medium", Tap(620, 0.12f), 0.55f);
+    Save("click_highlight", Joined({{0, Tap(780, 0.12f)}, {0.05f, Tap(1170, 0.14f)}}, 0.22f), 0.6f);
+    Save("click_target", Joined({{0, Tap(520, 0.1f)}, {0.04f, Tap(690, 0.1f)}}, 0.18f), 0.5f);
+    Save("open", Joined({{0, Whoosh(0.22f, 500, 1900)}, {0.12f, Tap(740, 0.1f)}}, 0.26f), 0.4f);
+    Save("close", Joined({{0, Whoosh(0.2f, 1700, 420)}, {0.11f, Tap(560, 0.1f)}}, 0.24f), 0.4f);
+    Save("alarm", Chime({12, 17}, 0.11f, 0.8f), 0.5f);
+    Save("reward", Chime({5, 9, 12, 17, 21}, 0.085f, 1.2f), 0.6f);
+    Save("warning", Joined({{0, Tap(310, 0.2f)}, {0.14f, Tap(290, 0.24f)}}, 0.4f), 0.6f);
+    Save("camera", Joined({{0, Tap(1900, 0.03f)}, {0.03f, Whoosh(0.07f, 3000, 2000)}, {0.1f, Tap(1300, 0.05f)}}, 0.18f),
+         0.5f);
+}
+
+Samples Step(float low, float high, float grains) {
+    Samples step =
+        Shaped(Low(High(Noise(0.18f), [=](float) { return low; }), [=](float) { return high; }), Decay(0.012f, 0.03f));
+    Mix(step, Shaped(Low(Noise(0.12f), [](float) { return 160.0f; }), Decay(0.005f, 0.025f)), 0, 2);
+    for (float at = 0.01f; at < grains; at += 0.017f)
+        Mix(step,
+            Shaped(Band(
+                       Noise(0.012f), [=](float) { return high; }, 2),
+                   Decay(0.001f, 0.003f)),
+            at, 0.6f);
+    return step;
+}
+
+Samples Splash(float seconds, float bubbles) {
+    Samples splash = Shaped(Band(
+                                Noise(seconds), [=](float time) { return 2600 - 1600 * time / seconds; }, 0.6f),
+                            Decay(0.02f, seconds / 7));
+    for (float at = 0.03f; at < seconds * 0.6f; at += 0.05f / bubbles) {
+        const float tone = 420 + 500 * std::abs(std::sin(at * 91));
+        Mix(splash, Shaped(Wave(0.05f, [=](float time) { return tone * (1 + 8 * time); }), Decay(0.004f, 0.009f)), at,
+            0.35f);
+    }
+    return splash;
+}
+
+void MakeActions() {
+    for (int i = 1; i <= 3; ++i) {
+        const float vary = 1 + 0.12f * static_cast<float>(i - 2);
+        Save(Concat("step_grass_", i), Step(700 * vary, 3800 * vary, 0.06f), 0.35f);
+        Save(Concat("step_sand_", i), Step(300 * vary, 2100 * vary, 0.09f), 0.35f);
+        Save(Concat("step_stone_", i), Joined({{0, Step(900 * vary, 5200, 0.03f)}, {0, Tap(340 * vary, 0.05f)}}, 0.2f),
+             0.35f);
+        Save(Concat("step_water_", i), Splash(0.28f, vary), 0.4f);
+        Save(Concat("chop_", i),
+             Joined({{0, Drum(420 * vary, 170 * vary, 0.2f, 1)}, {0.01f, Tap(260 * vary, 0.12f)}}, 0.3f), 0.7f);
+        Save(Concat("mine_", i),
+             Joined({{0, Tap(2300 * vary, 0.25f)}, {0, Tap(3450 * vary, 0.2f)}, {0.005f, Drum(300, 140, 0.12f, 1)}},
+                    0.35f),
+             0.6f);
+        Save(Concat("hit_", i),
+             Joined({{0, Drum(260 * vary, 75 * vary, 0.2f, 1.4f)}, {0, Whoosh(0.08f, 900, 300)}}, 0.3f), 0.75f);
+        Save(Concat("swing_", i), Whoosh(0.24f, 500 * vary, 1700 * vary), 0.4f);
+    }
+    Save("swim", Splash(0.7f, 0.6f), 0.45f);
+    Save("pick_up", Joined({{0, Step(500, 2600, 0.05f)}, {0.06f, Tap(840, 0.08f)}}, 0.25f), 0.45f);
+    Save("craft", Joined({{0, Tap(410, 0.15f)}, {0.21f, Tap(430, 0.15f)}, {0.42f, Tap(640, 0.2f)}}, 0.7f), 0.55f);
+    Save("fall", Joined({{0, Whoosh(0.35f, 1200, 200)}, {0.28f, Drum(130, 42, 0.5f, 1)}}, 0.9f), 0.8f);
+}
+
+// Everything here repeats without a seam: what rings over the end goes on at the start.
+void MakeIsland() {
+    constexpr float Length = 24;
+    const auto seamless = [](const Samples& sound) {  // the last two seconds fade into the first two
+        const std::size_t overlap = 2 * Rate;
+        Samples loop(sound.begin(), sound.end() - static_cast<std::ptrdiff_t>(overlap));
+        for (std::size_t i = 0; i < overlap; ++i) {
+            const float share = static_cast<float>(i) / static_cast<float>(overlap);
+            loop[i] = std::sqrt(share) * loop[i] + std::sqrt(1 - share) * sound[loop.size() + i];
+        }
+        return loop;
+    };
+
+    Samples waves = Silence(Length);
+    for (float at = 0; at < Length; at += 6) {
+        const float breadth = 5.5f + std::sin(at);
+        Mix(waves,
+            Shaped(Low(Noise(breadth), [=](float time) { return 300 + 2300 * std::exp(-std::pow(time - 2, 2.0f)); }),
+                   Swell(breadth, 2, breadth - 2)),
+            at);
+    }
+    Mix(waves, seamless(Low(Noise(Length + 2), [](float) { return 260.0f; })), 0, 0.6f);
+    Save("waves", waves, 0.5f);
+
+    const Samples wind = seamless(Band(Noise(Length + 2), Wobble(420, 170, 6.5f), 1.4f));
+    Save("wind", Shaped(wind, Wobble(0.7f, 0.3f, Length / 3)), 0.4f);
+
+    Samples leaves =
+        seamless(High(Low(Noise(Length + 2), [](float) { return 5200.0f; }), [](float) { return 1500.0f; }));
+    Save("leaves", Shaped(leaves, Wobble(0.6f, 0.4f, Length / 4)), 0.25f);
+
+    Samples birds = Silence(Length);
+    for (int bird = 0; bird < 9; ++bird) {
+        const auto number = static_cast<float>(bird);
+        const float tone = 2100 + 330 * std::fmod(number * 2.7f, 5.0f);
+        float at = std::fmod(number * 7.31f, Length);
+        for (int chirp = 0; chirp < 2 + bird % 4; ++chirp, at += 0.16f + 0.03f * number)
+            Mix(birds,
+                Shaped(Wave(0.11f, [=](float time) { return tone * (1 + 0.25f * std::sin(45 * time + number)); }),
+                       Swell(0.11f, 0.02f, 0.07f)),
+                at, 0.3f + 0.08f * std::fmod(number * 3, 5.0f));
+    }
+    Samples distance = Silence(Length);
+    Mix(distance, Room(birds, 1.6f, 0.8f), 0);
+    Save("birds", distance, 0.35f);
+
+    Samples crickets = Silence(Length);
+    for (int cricket = 0; cricket < 5; ++cricket) {
+        const float tone = 3900 + 260 * static_cast<float>(cricket);
+        const float pause = Length / static_cast<float>(18 + 3 * cricket);
+        for (float at = 0.1f * static_cast<float>(cricket); at < Length; at += pause)
+            for (int pulse = 0; pulse < 3; ++pulse)
+                Mix(crickets, Shaped(Wave(0.03f, [=](float) { return tone; }), Swell(0.03f, 0.008f, 0.015f)),
+                    at + 0.045f * static_cast<float>(pulse), 0.2f + 0.1f * static_cast<float>(cricket % 3));
+    }
+    Save("crickets", crickets, 0.25f);
+
+    Samples river = seamless(Band(Noise(Length + 2), Wobble(900, 250, 3.7f), 0.5f));
+    for (float at = 0; at < Length; at += 0.037f) {
+        const float tone = 500 + 900 * std::abs(std::sin(at * 131));
+        Mix(river, Shaped(Wave(0.06f, [=](float time) { return tone * (1 + 5 * time); }), Decay(0.005f, 0.012f)), at,
+            0.25f);
+    }
+    Save("river", river, 0.45f);
+
+    Samples fire = seamless(Low(Noise(12), [](float) { return 380.0f; }));
+    for (float at = 0; at < 9.9f; at += 0.02f + 0.25f * std::abs(std::sin(at * 57)))
+        Mix(fire,
+            Shaped(Band(
+                       Noise(0.015f), [=](float) { return 1800 + 1500 * std::sin(at); }, 2),
+                   Decay(0.001f, 0.003f)),
+            at, 2.2f);
+    Save("fire", fire, 0.4f);
+
+    Samples rain = seamless(High(Noise(Length + 2), [](float) { return 1100.0f; }));
+    Save("rain", Shaped(rain, Wobble(0.85f, 0.15f, Length / 5)), 0.3f);
+}
+
+// --- Music: plucked tongues over soft chords, in a scale of five tones.
+class Piece {
+public:
+    Piece(float beat, int beats) : _beat(beat), _left(Silence(beat * static_cast<float>(beats))), _right(_left) {}
+
+    void Play(const Samples& sound, float beat, float volume, float pan) {
+        Mix(_left, sound, beat * _beat, volume * std::sqrt(0.5f - pan / 2));
+        Mix(_right, sound, beat * _beat, volume * std::sqrt(0.5f + pan / 2));
+    }
+    // Halftones above a; '.' rests, the rest of the alphabet are steps of the scale.
+    void Melody(std::string_view steps, float firstBeat, float stepBeats, int octave, float volume, float pan) {
+        constexpr float Scale[] = {0, 3, 5, 7, 10};
+        for (std::size_t i = 0; i < steps.size(); ++i) {
+            if (steps[i] == '.')
+                continue;
+            const int step = steps[i] - 'a';
+            const float tone = Scale[step % 5] + 12 * static_cast<float>(step / 5 + octave);
+            Play(Pluck(Hertz(tone), 1.8f, 0.45f), firstBeat + static_cast<float>(i) * stepBeats, volume, pan);
+        }
+    }
+    void Chord(std::initializer_list<float> halfTones, float beat, float beats, float volume) {
+        const float seconds = beats * _beat + 1.5f;
+        float pan = -0.5f;
+        for (const float tone : halfTones) {
+            const float hertz = Hertz(tone);
+            Samples voice = Wave(seconds, [=](float time) { return hertz * (1 + 0.0015f * std::sin(time * 4 + tone)); },
+                                 {1, 0.45f, 0.2f, 0.1f, 0.05f});
+            Play(Shaped(Low(std::move(voice), [=](float) { return 900.0f; }), Swell(seconds, 1.2f, 1.5f)), beat, volume,
+                 pan);
+            pan += 1.0f / static_cast<float>(halfTones.size());
+        }
+    }
+    void Drums(std::string_view steps, float firstBeat, float stepBeats, float volume) {
+        for (std::size_t i = 0; i < steps.size(); ++i) {
+            const float beat = firstBeat + static_cast<float>(i) * stepBeats;
+            if (steps[i] == 'o')
+                Play(Drum(150, 62, 0.7f, 0.5f), beat, volume, -0.1f);
+            if (steps[i] == 'x')
+                Play(Drum(330, 190, 0.25f, 1), beat, volume * 0.6f, 0.25f);
+            if (steps[i] == '-')
+                Play(Shaped(High(Noise(0.05f), [](float) { return 5000.0f; }), Decay(0.003f, 0.01f)), beat,
+                     volume * 0.25f, 0.4f);
+        }
+    }
+    void Save(std::string_view name, float room) {
+        // The echo of the end is heard at the start, so that the piece can go round.
+        Samples left = Silence(static_cast<float>(_left.size()) / Rate), right = left;
+        Mix(left, Room(_left, 2.2f, room), 0);
+        Mix(right, Room(_right, 2.4f, room), 0);
+        const Samples leftPart = Loudest(left, 0.7f), rightPart = Loudest(right, 0.7f);
+        Write(Concat(folder, '/', name, ".ogg"), leftPart, &rightPart);
+    }
+
+private:
+    const float _beat;
+    Samples _left, _right;
+};
+
+void Chords(Piece& piece, int bars, float volume) {
+    for (int bar = 0; bar < bars; bar += 8) {
+        const auto beat = static_cast<float>(bar) * 4;
+        piece.Chord({-12, 0, 3, 7}, beat, 8, volume);
+        piece.Chord({-16, -4, 0, 3}, beat + 8, 8, volume);
+        piece.Chord({-9, -2, 3, 7}, beat + 16, 8, volume);
+        piece.Chord({-14, -2, 2, 5}, beat + 24, 8, volume);
+    }
+}
+
+void MakeTitle() {
+    Piece title(0.75f, 64);
+    Chords(title, 16, 0.055f);
+    title.Melody("a.c.e...d.c.a...c.e.f...e.d.c...a.c.e...f.h.f...e.d.c...b.c.a...", 0, 0.5f, 1, 0.5f, 0.1f);
+    title.Melody("a...e...a...c...d...f...c...b...a...e...a...c...d...b...a.......", 32, 0.5f, 2, 0.3f, -0.3f);
+    title.Drums("o.......o.....o.", 32, 0.5f, 0.35f);
+    title.Drums("o.......o...o...", 48, 0.5f, 0.35f);
+    title.Save("title", 0.6f);
+}
+
+void MakeMusic() {
+    Piece calm(0.83f, 64);
+    Chords(calm, 16, 0.05f);
+    calm.Melody("a..c....e.......d..c....b.......c..e....f.......e..c....a.......", 0, 0.5f, 1, 0.42f, -0.15f);
+    calm.Melody("....h.......f.......g.......e.......h.......f.......d.......c...", 32, 0.5f, 1, 0.3f, 0.35f);
+    calm.Save("island_calm", 0.7f);
+
+    Piece wild(0.6f, 64);
+    Chords(wild, 16, 0.045f);
+    wild.Melody("a.ac..d.a.ac..e.a.ac..d.f.e.c.b.a.ac..d.a.ac..e.f.h.f.e.d.c.b.a.", 0, 0.5f, 0, 0.45f, -0.2f);
+    wild.Melody("e...f.h.....f...e...d.c.........h...f.e.....d...c...b.a.........", 32, 0.5f, 1, 0.35f, 0.25f);
+    wild.Drums("o.-.x.-.o.o.x.-.o.-.x.-.o.o.x.x.o.-.x.-.o.o.x.-.o.-.x.-.o.o.x.x.", 0, 0.5f, 0.4f);
+    wild.Drums("o.-.x.-.o.o.x.-.o.-.x.-.o.o.x.x.o.-.x.-.o.o.x.-.o.-.x.-.o.o.x.x.", 32, 0.5f, 0.4f);
+    wild.Save("island_wild", 0.45f);
+
+    Piece battle(0.42f, 64);
+    for (int bar = 0; bar < 16; bar += 2) {
+        battle.Drums("o-x-oox-o-xoo-xx", static_cast<float>(bar) * 4, 0.25f, 0.6f);
+        battle.Drums("o-x-oox-o-xooxxx", static_cast<float>(bar) * 4 + 4, 0.25f, 0.6f);
+        battle.Chord({-12, -5, 0}, static_cast<float>(bar) * 4, 8, bar % 4 ? 0.05f : 0.07f);
+    }
+    battle.Melody("a.a.c.a.d.a.c.b.a.a.c.a.e.d.c.b.", 0, 0.5f, 0, 0.5f, 0);
+    battle.Melody("a.a.c.a.d.a.c.b.f.e.d.c.d.c.b.a.", 16, 0.5f, 0, 0.5f, 0);
+    battle.Melody("e.e.f.e.h.f.e.d.e.e.f.e.d.c.b.a.", 32, 0.5f, 0, 0.5f, 0.1f);
+    battle.Melody("a.a.c.a.d.a.c.b.a.a.c.a.e.d.c.b.", 48, 0.5f, 0, 0.5f, 0);
+    battle.Save("battle", 0.3f);
+}
+}
+
+int main(int count, char** arguments) {
+    const std::pair<std::string_view, void (*)()> banks[] = {{"Interface", &MakeInterface},
+                                                             {"Actions", &MakeActions},
+                                                             {"Island", &MakeIsland},
+                                                             {"Music", &MakeMusic},
+                                                             {"Title", &MakeTitle}};
+    for (const auto& [name, make] : banks) {
+        if (count > 1 && name != arguments[1])
+            continue;
+        folder = Concat("assets/sounds/", name);
+        std::filesystem::create_directories(folder);
+        std::cout << name << std::endl;
+        make();
+    }
+}
