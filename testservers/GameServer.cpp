@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "messages/entities/AppearPlayer.h"
+#include "messages/world/Storage.h"
 #include "net/ProtocolMessages.h"
 #include "net/Welcome.h"
 #include "testservers/rules/IslandRules.h"
+#include "testservers/rules/ProgressionRules.h"
 
 using R7Network::PacketHeader;
 
@@ -16,6 +18,7 @@ GameServer::GameServer(int port) : MessageServer(port) {
         session.PlayerId = auth.EntityId;
         Messages::Welcome welcome{.UserId = auth.EntityId, .Name = "Robin"};
         welcome.Region = {.Id = HomeId, .TerrainId = HomeId, .TemplateId = HomeId, .CreatedAt = Now()};
+        welcome.Storage.Data = Storages[auth.EntityId];
         session.Send(welcome, header.Seq);
     });
     On<Messages::Ready>([this](Session& session, const Messages::Ready&, const PacketHeader& header) {
@@ -25,9 +28,13 @@ GameServer::GameServer(int port) : MessageServer(port) {
     On<Messages::GetClock>([this](Session& session, const Messages::GetClock& request, const PacketHeader& header) {
         session.Send(Messages::Clock{.ClientTime = request.Time, .ServerTime = Now()}, header.Seq);
     });
+    On<Messages::SetStorageItem>([this](Session& session, const Messages::SetStorageItem& item, const PacketHeader&) {
+        Storages[session.PlayerId][item.Key] = item.Value;
+    });
 
     // One line each.
     _rules.push_back(std::make_unique<IslandRules>(*this));
+    _rules.push_back(std::make_unique<ProgressionRules>(*this));
 }
 
 GameServer::~GameServer() = default;

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <map>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "core/Point2.h"
+#include "engine/types/OrderedMap.h"
 #include "testservers/MessageServer.h"
 
 namespace TestServers {
@@ -20,6 +23,9 @@ public:
     ~GameServer();
 
     void Poll();
+
+    // What players keep in their accounts, by player and key.
+    std::map<std::string, engine::OrderedMap<std::string, std::vector<std::uint8_t>>> Storages;
 
     Point2 EntryPoint{72, 34};  // the tile on which players appear: the shore of the home island
 

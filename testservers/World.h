@@ -4,9 +4,20 @@
 #include <string>
 #include <string_view>
 
+#include "engine/types/Reflect.h"
+
 // The world that players find on the test servers: text documents in testservers/world, as the gateway serves them.
 namespace TestServers::World {
 
 // The file behind an address such as "/assets/tags" or "/entity_types?category=animal"; empty when there is none.
 std::filesystem::path FileOf(std::string_view address);
+
+// The same, read as the client reads it. Throws what is wrong with it.
+void Read(std::string_view address, const engine::Type& type, void* value);
+template <class T>
+T Read(std::string_view address) {
+    T value{};
+    Read(address, engine::TypeOf<T>(), &value);
+    return value;
+}
 }

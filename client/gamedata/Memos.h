@@ -7,6 +7,8 @@
 
 namespace Yaml {
 
+using EncyclopediaData::MemoType;
+
 // A short text that players collect in the encyclopedia.
 struct MemoInfo {
     Gettext name;

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/GameSystem.h"
@@ -18,6 +19,9 @@ public:
         _role = role;
         _storage = storage;
     }
+
+    bool IsFlowProgressed(std::string_view /*flowName*/) const { return false; }  // there are no flows yet
+    void ReloadFlow(std::string_view /*flowName*/) {}
 
 private:
     Shared::Region::Role _role = Shared::Region::Role::Invalid;

@@ -14,4 +14,6 @@ public:
         IsAnswered = answer && !answer->empty();
     }
     static inline bool IsAnswered = false;
+
+    static void Request() {}  // opens the store's question, where there is a store
 };

@@ -33,7 +33,7 @@ void SoundInstance::Play() {
     std::vector<SoundSwitch> switches;
     if (_switchType == SwitchType::LevelAndRegion) {
         const StatisticsSystem& statistics = StatisticsSystem::Instance();
-        _playDelegator = statistics.Level == StatisticsSystem::NotInitialized;
+        _playDelegator = statistics.Level() == StatisticsSystem::NotInitialized;
         if (_playDelegator)
             return;
         switches = {

@@ -29,6 +29,13 @@ bool LogRecord::Has(std::string_view text) const {
                        [&](const auto& entry) { return entry.Text.find(text) != std::string::npos; });
 }
 
+std::string LogRecord::Texts() const {
+    std::string texts;
+    for (const auto& entry : Entries)
+        texts += entry.Text + '\n';
+    return texts;
+}
+
 namespace {
 // Puts a stand-in in its place among the services.
 template <class StandIn, class Service>

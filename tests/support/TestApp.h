@@ -20,6 +20,7 @@ public:
 
     int Errors() const;  // errors, failed asserts and exceptions
     bool Has(std::string_view text) const;
+    std::string Texts() const;  // one a line, for messages of tests
 
     std::vector<engine::Log::Entry> Entries;
 

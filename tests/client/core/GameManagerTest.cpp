@@ -54,7 +54,7 @@ TEST_F(GameManager_, EntersTheGameAndLeavesIt) {
     app.Frame();
     EXPECT_TRUE(GameManager::IsTitleScene());
     EXPECT_FALSE(GameManager::IsReady());
-    EXPECT_EQ(app.Log.Errors(), 0);
+    EXPECT_EQ(app.Log.Errors(), 0) << app.Log.Texts();
 }
 
 TEST_F(GameManager_, FindsItsWayBackToAServerThatReturns) {

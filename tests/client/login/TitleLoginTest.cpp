@@ -33,7 +33,7 @@ TEST_F(TitleLogin_, LeadsIntoTheGameAndBackIntoItWhenTheServerReturns) {
     EXPECT_TRUE(GameManager::IsMainScene());
     EXPECT_TRUE(app.Log.Has("Design data: 44 documents"));
     EXPECT_TRUE(app.Log.Has("Robin이(가) 섬으로 떠납니다."));
-    EXPECT_EQ(app.Log.Errors(), 0);
+    EXPECT_EQ(app.Log.Errors(), 0) << app.Log.Texts();
 
     const int port = server->Port();
     server.reset();

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/types/Reflected.h"
+
+// Who leads the player, or gives him a quest.
+enum class NPCType {
+    Optimistic,
+    Chief,
+    TheFirm,
+    ChlorophylForum,
+    ChamberOfPioneer,
+    TheCommittee,
+    Lama,
+    Concierge,
+    Compi,
+    RescueTf,
+    Unknown,
+};
+REFLECTED_ENUM(NPCType)

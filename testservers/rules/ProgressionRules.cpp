@@ -1,0 +1,366 @@
+#include "testservers/rules/ProgressionRules.h"
+
+#include <algorithm>
+#include <set>
+
+#include "gamedata/Guide.h"
+#include "gamedata/Players.h"
+#include "gamedata/Quests.h"
+#include "gamedata/Skills.h"
+#include "messages/progression/Advisor.h"
+#include "messages/progression/Memo.h"
+#include "messages/progression/Quest.h"
+#include "messages/progression/Rewarded.h"
+#include "messages/progression/Season.h"
+#include "messages/progression/Skill.h"
+#include "messages/progression/SkillResearch.h"
+#include "messages/progression/Skills.h"
+#include "messages/progression/Title.h"
+#include "messages/world/Statistics.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/GameServer.h"
+#include "testservers/World.h"
+
+using R7Network::PacketHeader;
+using Category = Shared::Skill::Category;
+
+namespace TestServers {
+namespace {
+constexpr double SecondsPerStep = 20;  // the first open quest goes on by itself that often
+constexpr int StepsOfQuest = 5;
+constexpr int StartExp = 600;
+constexpr int StartPoints = 8;
+constexpr int PointsPerLevel = 2;
+
+struct QuestProgress {
+    int Progress = 0;
+    bool Finished = false;
+};
+}
+
+struct ProgressionRules::Data {
+    Yaml::SkillYaml Skills = World::Read<Yaml::SkillYaml>("/assets/skill/skills");
+    Yaml::SkillCategoryYaml Categories = World::Read<Yaml::SkillCategoryYaml>("/assets/skill/categories");
+    Yaml::QuestsYml Quests = World::Read<Yaml::QuestsYml>("/assets/quests/quests_for_client");
+    Yaml::AdviceYaml Advices = World::Read<Yaml::AdviceYaml>("/assets/advices");
+    std::vector<int> Levels = World::Read<Yaml::PlayerStatistics>("/assets/statistics/player").level_thresholds;
+
+    int LevelAt(int exp) const { return 1 + static_cast<int>(std::ranges::upper_bound(Levels, exp) - Levels.begin()); }
+    const engine::OrderedMap<std::string, std::vector<Yaml::Skill>>* Bundle(const std::string& id,
+                                                                            Category* category = nullptr) const {
+        for (const auto& [type, bundles] : Skills)
+            if (const auto* bundle = bundles.Find(id)) {
+                if (category)
+                    *category = type;
+                return bundle;
+            }
+        return nullptr;
+    }
+};
+
+struct ProgressionRules::Player {
+    int Exp = StartExp;
+    std::map<std::string, engine::OrderedMap<std::string, std::int32_t>> Skills;  // learned levels, by bundle
+    std::map<Category, Messages::SkillCategory> Categories;
+    std::map<std::string, QuestProgress> Quests;
+    std::set<std::string> Titles{"castaway"};
+    std::string Target;  // of the learning guide
+    std::set<std::string> Rewarded;
+    int Untrained = 0;
+};
+
+ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(new Data) {
+    server.On<Messages::GetStatistics>(
+        [this](Session& session, const Messages::GetStatistics&, const PacketHeader&) { SendStatistics(session); });
+    server.On<Messages::GetReturnerInfo>([](Session& session, const Messages::GetReturnerInfo&, const PacketHeader&) {
+        session.Send(Messages::ReturnerInfo{});
+    });
+    server.On<Messages::GetTitles>([this](Session& session, const Messages::GetTitles&, const PacketHeader& header) {
+        const auto& titles = Of(session).Titles;
+        session.Send(Messages::Titles{{titles.begin(), titles.end()}}, header.Seq);
+    });
+    server.On<Messages::GetSeasons>([this](Session& session, const Messages::GetSeasons&, const PacketHeader& header) {
+        constexpr double Month = 30 * 86'400;
+        const Messages::Season season{.Id = "rainy",
+                                      .Name = "비의 계절",
+                                      .Since = _server.Now() - Month,
+                                      .Until = _server.Now() + Month,
+                                      .IconSmall = "island_grove",
+                                      .IconLarge = "island_grove"};
+        session.Send(Messages::Seasons{{season}}, header.Seq);
+    });
+    server.On<Messages::GetMemos>([](Session& session, const Messages::GetMemos&, const PacketHeader& header) {
+        Messages::Memos memos;
+        memos.CollectedMemos[Shared::Memo::MemoType::Collect] = {true, true, false, true, false, false, false, false};
+        session.Send(memos, header.Seq);
+    });
+    AnswerSkills();
+    AnswerQuests();
+    AnswerGuide();
+}
+
+ProgressionRules::~ProgressionRules() = default;
+
+ProgressionRules::Player& ProgressionRules::Of(const Session& session) {
+    auto& player = _players[session.PlayerId];
+    if (!player) {
+        player = std::make_unique<Player>();
+        for (const auto& [category, row] : _data->Categories)
+            player->Categories[category] = {.Level = 2, .Exp = row.exp_needed.Get(2)};
+    }
+    return *player;
+}
+
+void ProgressionRules::SendStatistics(Session& session) {
+    const Player& player = Of(session);
+    const int level = _data->LevelAt(player.Exp);
+    Messages::Statistics statistics{.Level = level, .Exp = player.Exp};
+    for (int ability = 0; ability < 8; ++ability)
+        statistics.BasicAbilities[static_cast<Shared::Ability::Basic>(ability)] = 5 + level + ability % 3;
+    statistics.DerivedsAbilities[Shared::Ability::Derived::MaxHealth] = 100 + 10 * level;
+    statistics.DerivedsAbilities[Shared::Ability::Derived::FatigueCaution] = 60;
+    statistics.DerivedsAbilities[Shared::Ability::Derived::FatigueDanger] = 90;
+    session.Send(statistics);
+}
+
+void ProgressionRules::Pay(Session& session, const Messages::RewardInfo& reward) {
+    Player& player = Of(session);
+    const int before = _data->LevelAt(player.Exp);
+    player.Exp += reward.Exp.value_or(0);
+    SendStatistics(session);
+    const int level = _data->LevelAt(player.Exp);
+    if (level == before)
+        return;
+    SendSkills(session);
+    session.Send(Messages::Rewarded{.Effect = Messages::LevelUpEffect{Shared::System::RewardEffect::LevelUp, level},
+                                    .Reward = {.SkillPoints = PointsPerLevel * (level - before)}});
+}
+
+// --- Skills
+
+void ProgressionRules::SendSkills(Session& session) {
+    const Player& player = Of(session);
+    Messages::Skills skills{.SkillPoint = StartPoints + PointsPerLevel * _data->LevelAt(player.Exp),
+                            .UntrainedCount = player.Untrained};
+    for (const auto& [id, levels] : player.Skills) {
+        Category category{};
+        _data->Bundle(id, &category);
+        skills.SkillList.push_back({category, id, levels});
+    }
+    for (const auto& [category, state] : player.Categories)
+        skills.Categories[category] = state;
+    session.Send(skills);
+}
+
+bool ProgressionRules::Learn(Player& player, const std::string& skill, const std::string& sub, int level) const {
+    Category category{};
+    const auto* bundle = _data->Bundle(skill, &category);
+    const auto* levels = bundle ? bundle->Find(sub) : nullptr;
+    auto& learned = player.Skills[skill];
+    if (!levels || level != learned.Get(sub) + 1 || level > std::ssize(*levels) ||
+        (sub != "__base__" && learned.Get("__base__") < 1) ||
+        player.Categories[category].Level < (*levels)[static_cast<std::size_t>(level - 1)].category_level)
+        return false;
+    int spent = (*levels)[static_cast<std::size_t>(level - 1)].skill_point;
+    for (const auto& [id, subs] : player.Skills)
+        for (const auto& [subId, count] : subs)
+            for (int i = 0; i < count; ++i)
+                spent += (*_data->Bundle(id)->Find(subId))[static_cast<std::size_t>(i)].skill_point;
+    if (spent > StartPoints + PointsPerLevel * _data->LevelAt(player.Exp))
+        return false;
+    learned[sub] = level;
+    return true;
+}
+
+void ProgressionRules::AnswerSkills() {
+    _server.On<Messages::GetSkills>(
+        [this](Session& session, const Messages::GetSkills&, const PacketHeader&) { SendSkills(session); });
+    _server.On<Messages::LearnSkill>(
+        [this](Session& session, const Messages::LearnSkill& request, const PacketHeader& header) {
+            if (!Learn(Of(session), request.SkillId, request.SubId, request.Level))
+                return session.Send(Messages::Failed{}, header.Seq);
+            session.Send(Messages::OK{}, header.Seq);
+            SendSkills(session);
+        });
+    _server.On<Messages::UntrainSkill>(
+        [this](Session& session, const Messages::UntrainSkill& request, const PacketHeader& header) {
+            Player& player = Of(session);
+            auto& learned = player.Skills[request.SkillId];
+            if (request.Level < 1 || learned.Get(request.SubId) != request.Level)
+                return session.Send(Messages::Failed{}, header.Seq);
+            learned[request.SubId] = request.Level - 1;
+            ++player.Untrained;
+            session.Send(Messages::OK{}, header.Seq);
+            SendSkills(session);
+        });
+    _server.On<Messages::ResearchSkillCategory>(
+        [this](Session& session, const Messages::ResearchSkillCategory& request, const PacketHeader&) {
+            Messages::SkillCategory& category = Of(session).Categories[request.Category];
+            const auto* row = _data->Categories.Find(request.Category);
+            if (category.Researching || !row)
+                return;
+            const double now = _server.Now();
+            const double end = now + row->research_times.Get(category.Level, 60);
+            category.Researching = {
+                .StartedAt = now,
+                .EndsAt = end,
+                .SavedTime = 0.0f,
+                .SkipCost = std::make_shared<const Gauge>(30.0f, 0.0f, Gauge::Nodes{{now, 30}, {end, 0}})};
+            SendSkills(session);
+        });
+    const auto finish = [this](Session& session, Category type, bool isDone) {
+        Messages::SkillCategory& category = Of(session).Categories[type];
+        if (!category.Researching)
+            return;
+        category.Researching.reset();
+        if (isDone) {
+            ++category.Level;
+            category.Exp = 0;
+        }
+        SendSkills(session);
+    };
+    _server.On<Messages::SkipSkillCategoryResearch>(
+        [finish](Session& session, const Messages::SkipSkillCategoryResearch& request, const PacketHeader&) {
+            finish(session, request.SkillCategory, true);
+        });
+    _server.On<Messages::CancelSkillCategoryResearch>(
+        [finish](Session& session, const Messages::CancelSkillCategoryResearch& request, const PacketHeader&) {
+            finish(session, request.SkillCategory, false);
+        });
+}
+
+// --- Quests
+
+void ProgressionRules::OnEnter(Session& session) {
+    using Shared::Faction::FactionType;
+    Messages::QuestCategories categories;
+    categories.Categories = {
+        {.Category = "story", .Name = "이야기", .Faction = FactionType::TheFirm},
+        {.Category = "daily", .Name = "오늘 할 일", .Faction = FactionType::RescueTf},
+        {.Category = "weekly", .Name = "이번 주", .Faction = FactionType::ChamberOfPioneer, .Season = "rainy"}};
+    session.Send(categories);
+    for (const auto& category : categories.Categories)
+        for (const auto& [id, quest] : _data->Quests)
+            if (quest.Category == category.Category && !Of(session).Quests[id].Finished) {
+                session.Send(Messages::QuestStarted{
+                    quest.Category,
+                    {{.Id = id, .Progress = Of(session).Quests[id].Progress, .GoalCount = StepsOfQuest}}});
+                break;
+            }
+}
+
+void ProgressionRules::Proceed(Session& session, const std::string& id) {
+    QuestProgress& quest = Of(session).Quests[id];
+    quest.Progress = std::min(quest.Progress + 1, StepsOfQuest);
+    session.Send(Messages::NotifyQuestProceed{id, quest.Progress, StepsOfQuest, quest.Finished});
+}
+
+void ProgressionRules::AnswerQuests() {
+    _server.On<Messages::GetQuests>(
+        [this](Session& session, const Messages::GetQuests& request, const PacketHeader& header) {
+            Messages::Quests quests{.Category = request.Category};
+            for (const auto& [id, quest] : _data->Quests)
+                if (quest.Category == request.Category)
+                    quests.Todos.push_back({.Id = id,
+                                            .Progress = Of(session).Quests[id].Progress,
+                                            .GoalCount = StepsOfQuest,
+                                            .Finished = Of(session).Quests[id].Finished,
+                                            .Reward = Messages::RewardInfo{.Exp = 120}});
+            session.Send(quests, header.Seq);
+        });
+    const auto scores = [this](Session& session, const std::string& category) {
+        Messages::QuestScoreInfos infos{.Category = category};
+        for (const auto& [id, quest] : _data->Quests)
+            if (quest.Category == category && Of(session).Quests[id].Finished)
+                infos.CurQuestScore += 50;
+        using Shared::Quest::QuestScoreRewardState;
+        for (const int score : {50, 100, 200})
+            infos.QuestScoreRewards.push_back({score, Money(score, Shared::Economy::Currency::TStone),
+                                               infos.CurQuestScore >= score ? QuestScoreRewardState::Available
+                                                                            : QuestScoreRewardState::NotAvailable});
+        return infos;
+    };
+    _server.On<Messages::GetQuestScoreInfos>(
+        [scores](Session& session, const Messages::GetQuestScoreInfos& request, const PacketHeader& header) {
+            session.Send(scores(session, request.Category), header.Seq);
+        });
+    _server.On<Messages::RequestQuestReward>(
+        [this, scores](Session& session, const Messages::RequestQuestReward& request, const PacketHeader&) {
+            const Yaml::QuestYml* row = _data->Quests.Find(request.QuestId);
+            QuestProgress& quest = Of(session).Quests[request.QuestId];
+            if (!row || quest.Finished || quest.Progress < StepsOfQuest)
+                return;
+            quest.Finished = true;
+            const Messages::RewardInfo reward{.Exp = 120};
+            session.Send(
+                Messages::QuestRewardResults{row->Category, request.QuestId, reward, scores(session, row->Category)});
+            Pay(session, reward);
+        });
+}
+
+void ProgressionRules::OnPoll() {
+    if (_server.Now() < _nextStep)
+        return;
+    _nextStep = _server.Now() + SecondsPerStep;
+    for (const auto& session : _server.Sessions) {
+        const auto player = _players.find(session->PlayerId);
+        if (player == _players.end())
+            continue;
+        for (const auto& [id, quest] : player->second->Quests)
+            if (quest.Progress < StepsOfQuest) {
+                Proceed(*session, id);
+                break;
+            }
+        for (auto& [category, state] : player->second->Categories)
+            if (state.Researching && *state.Researching->EndsAt < _server.Now()) {
+                state.Researching.reset();
+                ++state.Level;
+                state.Exp = 0;
+                SendSkills(*session);
+            }
+    }
+}
+
+// --- The learning guide
+
+void ProgressionRules::AnswerGuide() {
+    _server.On<Messages::GetAdvisorTargets>(
+        [this](Session& session, const Messages::GetAdvisorTargets&, const PacketHeader& header) {
+            Player& player = Of(session);
+            Messages::AdvisorTargets targets;
+            for (const auto& [id, advice] : _data->Advices) {
+                float learned = 0;
+                for (const Yaml::SkillAdvice& skill : advice.skills)
+                    learned += player.Skills[skill.skill_id].Get(skill.sub_id) >= skill.level ? 1.0f : 0.0f;
+                targets.Titles[id] = learned / static_cast<float>(std::max<std::size_t>(advice.skills.size(), 1));
+                if (targets.Titles[id] >= 1 && !player.Rewarded.contains(advice.reward_title_id))
+                    targets.RemainingRewards.push_back(id);
+            }
+            session.Send(targets, header.Seq);
+        });
+    _server.On<Messages::GetTargetTitle>(
+        [this](Session& session, const Messages::GetTargetTitle&, const PacketHeader& header) {
+            session.Send(Messages::TargetTitle{Of(session).Target}, header.Seq);
+        });
+    _server.On<Messages::SelectTargetTitle>(
+        [this](Session& session, const Messages::SelectTargetTitle& request, const PacketHeader&) {
+            Of(session).Target = request.TitleId;
+            session.Send(Messages::TargetTitle{request.TitleId});
+        });
+    _server.On<Messages::CancelTargetTitle>(
+        [this](Session& session, const Messages::CancelTargetTitle&, const PacketHeader& header) {
+            Of(session).Target.clear();
+            session.Send(Messages::OK{}, header.Seq);
+        });
+    _server.On<Messages::ReceiveAdvisorReward>(
+        [this](Session& session, const Messages::ReceiveAdvisorReward& request, const PacketHeader& header) {
+            Player& player = Of(session);
+            if (!player.Rewarded.insert(request.TitleId).second)
+                return session.Send(Messages::Failed{}, header.Seq);
+            player.Titles.insert(request.TitleId);
+            player.Target.clear();
+            session.Send(Messages::OK{}, header.Seq);
+            session.Send(Messages::Titles{{player.Titles.begin(), player.Titles.end()}});
+        });
+}
+}

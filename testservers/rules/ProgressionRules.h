@@ -1,0 +1,46 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "testservers/rules/Rules.h"
+
+namespace Messages {
+struct RewardInfo;
+}
+
+namespace TestServers {
+
+class GameServer;
+
+// How players grow: levels and experience, skills and their research, quests, titles and the learning guide.
+class ProgressionRules : public Rules {
+public:
+    explicit ProgressionRules(GameServer& server);
+    ~ProgressionRules() override;
+
+    void OnEnter(Session& session) override;
+    void OnPoll() override;
+
+private:
+    struct Data;
+    struct Player;
+
+    Player& Of(const Session& session);
+    void SendStatistics(Session& session);
+    void SendSkills(Session& session);
+    bool Learn(Player& player, const std::string& skill, const std::string& sub, int level) const;
+    void Proceed(Session& session, const std::string& quest);
+    void Pay(Session& session, const Messages::RewardInfo& reward);
+    void AnswerSkills();
+    void AnswerQuests();
+    void AnswerGuide();
+
+    GameServer& _server;
+    const std::unique_ptr<const Data> _data;
+    std::map<std::string, std::unique_ptr<Player>> _players;  // by id
+    double _nextStep = 0;
+};
+}
