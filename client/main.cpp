@@ -10,6 +10,7 @@
 #include <string_view>
 #include <thread>
 
+#include "core/GameManager.h"
 #include "developer/DeveloperMode.h"
 #include "engine/app/App.h"
 #include "engine/app/Platform.h"
@@ -17,11 +18,13 @@
 #include "engine/app/Time.h"
 #include "engine/app/Window.h"
 #include "engine/files/WholeFile.h"
+#include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
 #include "engine/render/Device.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/Texture.h"
 #include "engine/sound/Voice.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "ui/text/UIFontSetting.h"
 
@@ -33,6 +36,7 @@ constexpr std::string_view Usage = R"(islands [options]
   --full-screen
   --picture FILE    writes the screen as PNG and ends; works without a screen: SDL_VIDEODRIVER=offscreen
   --frames N        after so many frames (60)
+  --tap             taps the curtain before the world away, as a player would
   --developer       also shows what only developers want to see
 )";
 
@@ -42,6 +46,7 @@ struct Options {
     std::string Link;
     std::string Picture;
     int Frames = 60;
+    bool TapsCurtain = false;
 };
 
 Options Read(int count, char** arguments) {
@@ -65,6 +70,8 @@ Options Read(int count, char** arguments) {
             options.Window.IsFullScreen = true;
         } else if (option == "--developer") {
             DeveloperMode::IsOn = true;
+        } else if (option == "--tap") {
+            options.TapsCurtain = true;
         } else if (option == "--picture") {
             options.Picture = value();
         } else if (option == "--frames") {
@@ -80,6 +87,17 @@ void WritePicture(const std::string& file) {
     engine::Texture screen(1, 1);
     engine::Device::Current().Read(nullptr, screen);
     engine::ReplaceFile(file, engine::WritePng(screen));
+}
+
+// Down in one frame and up in the next, twice a second while there is a curtain.
+void TapCurtain(const engine::Window& window) {
+    constexpr int FramesBetweenTaps = 30;
+    auto& touches = engine::CurrentInput().Touches;
+    for (engine::FingerTouch& touch : touches)
+        touch.Phase = engine::TouchPhase::Ended;
+    const bool hasCurtain = GameManager::IsMainScene() && UIManager::IsLoadingCurtain();
+    if (touches.empty() && hasCurtain && engine::Time::Frame % FramesBetweenTaps == 0)
+        touches.push_back({.Position = engine::Vec2(window.Width(), window.Height()) / 2.0f});
 }
 
 // Where desktops keep the files of a program.
@@ -115,6 +133,8 @@ void Run(const Options& options) {
     auto last = Clock::now();
     while (window.TakeEvents() && framesLeft > 0) {
         const auto now = Clock::now();
+        if (options.TapsCurtain)
+            TapCurtain(window);
         // Pictures show the same moment on every machine.
         const bool isTakingPicture = !options.Picture.empty();
         app.RunFrame(isTakingPicture ? 1.0 / 60 : std::chrono::duration<double>(now - last).count());

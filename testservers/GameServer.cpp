@@ -17,7 +17,8 @@ GameServer::GameServer(int port) : MessageServer(port) {
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
         session.PlayerId = auth.EntityId;
         Messages::Welcome welcome{.UserId = auth.EntityId, .Name = "Robin"};
-        welcome.Region = {.Id = HomeId, .TerrainId = HomeId, .TemplateId = HomeId, .CreatedAt = Now()};
+        welcome.Region = {
+            .Id = HomeId, .TerrainId = HomeId, .TemplateId = HomeId, .Name = {"바람 잔 바닷가"}, .CreatedAt = Now()};
         welcome.Storage.Data = Storages[auth.EntityId];
         session.Send(welcome, header.Seq);
     });

@@ -31,7 +31,7 @@
 #include "ui/text/LocalizeSystem.h"
 #include "ui/text/T.h"
 #include "uikit/OrientationController.h"
-#include "uikit/ReconnectLoadingCurtain.h"
+#include "uikit/curtains/ReconnectLoadingCurtain.h"
 #include "world/TerrainMeta.h"
 
 using engine::Concat;

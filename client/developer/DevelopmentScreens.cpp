@@ -1,10 +1,13 @@
 #include "developer/DevelopmentScreens.h"
 
+#include "core/GameManager.h"
 #include "engine/documents/Scenes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Widget.h"
+#include "progression/EncyclopediaSystem.h"
+#include "prologue/PrologueLoadingCurtain.h"
 #include "ui/TooltipBase.h"
 #include "ui/UIManager.h"
 #include "ui/UIModelViewer.h"
@@ -13,8 +16,11 @@
 #include "uikit/MessageBox.h"
 #include "uikit/MessageBoxSlideSelector.h"
 #include "uikit/PopupGroup.h"
-#include "uikit/ReconnectLoadingCurtain.h"
 #include "uikit/SelectableButton.h"
+#include "uikit/curtains/DefaultLoadingCurtain.h"
+#include "uikit/curtains/ReconnectLoadingCurtain.h"
+#include "uikit/curtains/TeleportLoadingCurtain.h"
+#include "uikit/curtains/TransitionCurtain.h"
 #include "uikit/popups/ConfirmPopup.h"
 #include "uikit/popups/GenericSelector.h"
 #include "uikit/popups/LineTooltip.h"
@@ -33,6 +39,7 @@ void DevelopmentScreens::OnFirstFrame() {
     AddScreens();
     AddQuestions();
     AddPopups();
+    AddCurtains();
     AddSamples();
     _buttons.Reposition({0, -1, 0}, 8);
 }
@@ -68,10 +75,6 @@ void DevelopmentScreens::AddSamples() {
     Add("알림", [count = 0](SelectableButton&) mutable {
         UIManager::SystemMsg(Concat("가방이 가득 차서 물건을 더 주울 수 없습니다. (", ++count, ')'), 3);
     });
-    Add("다시 연결하기", [this](SelectableButton&) {
-        if (auto* curtain = UIManager::ShowLoadingCurtain<ReconnectLoadingCurtain>())
-            Object().Owner().CallLater(*curtain, 2, [curtain] { curtain->Connected(); });
-    });
     Add("흐림", [this](SelectableButton&) {
         if (auto* blur = UIManager::FindScript<BlurMaskingGroup>()) {
             blur->AddObject(&_buttons[1]->Object());
@@ -79,6 +82,26 @@ void DevelopmentScreens::AddSamples() {
         }
     });
     Add("타이틀로", [](SelectableButton&) { engine::LoadScene("Title"); });
+}
+
+void DevelopmentScreens::AddCurtains() {
+    Add("장막: 들어가기", [](SelectableButton&) {
+        EncyclopediaSystem::Instance();  // has something to read
+        GameManager::Region = ExploreData::Region(Shared::Region::Role::Rural, "home");
+        GameManager::Region.Name = "바람 잔 바닷가";
+        UIManager::ShowLoadingCurtain<DefaultLoadingCurtain>();
+    });
+    Add("장막: 다시 연결", [this](SelectableButton&) {
+        if (auto* curtain = UIManager::ShowLoadingCurtain<ReconnectLoadingCurtain>())
+            Object().Owner().CallLater(*curtain, 2, [curtain] { curtain->Connected(); });
+    });
+    Add("장막: 이동", [](SelectableButton&) { UIManager::ShowLoadingCurtain<TeleportLoadingCurtain>(); });
+    Add("장막: 첫날", [](SelectableButton&) { UIManager::ShowLoadingCurtain<PrologueLoadingCurtain>(); });
+    Add("장막: 번쩍", [](SelectableButton&) {
+        if (auto* curtain = UIManager::ShowLoadingCurtain<TransitionCurtain>())
+            curtain->ShowRoutine(0.3f, {1, 1, 1});
+    });
+    Add("기다리는 고리", [this](SelectableButton&) { _buttons[0]->ShowLoadingRing(true); });
 }
 
 void DevelopmentScreens::AddQuestions() {

@@ -26,6 +26,7 @@ private:
     void OpenScreen(std::string_view name);
     void Press(std::string_view text);
     void AddScreens();
+    void AddCurtains();
     void AddQuestions();
     void AddPopups();
     void AddSamples();

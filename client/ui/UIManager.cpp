@@ -206,10 +206,13 @@ void UIManager::ShowLoadingIcon(bool show) {
 
 void UIManager::OnLoadingCurtainHidden(std::function<void()> callback) {
     auto* curtains = FindScript<LoadingCurtainGroup>();
-    if (curtains && curtains->IsVisible())
-        curtains->FadeOutFinished.push_back(std::move(callback));
-    else
+    if (!curtains || !curtains->IsVisible())
+        return callback();
+    const auto id = std::make_shared<engine::Signal<>::Id>();
+    *id = curtains->FadeOutFinished.Add([curtains, id, callback = std::move(callback)] {
+        curtains->FadeOutFinished.Remove(*id);
         callback();
+    });
 }
 
 int UIManager::InvokeUri(const UriTokens& tokens, int start) {

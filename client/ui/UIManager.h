@@ -11,7 +11,7 @@
 #include "engine/math/Vectors.h"
 #include "ui/TemplateLinker.h"
 #include "ui/UriMethods.h"
-#include "uikit/LoadingCurtainGroup.h"
+#include "uikit/curtains/LoadingCurtainGroup.h"
 
 namespace engine::ui {
 class UiRoot;

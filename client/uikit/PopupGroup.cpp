@@ -9,8 +9,9 @@
 #include "player/InputSystem.h"
 #include "ui/TemplateLinker.h"
 #include "ui/UIManager.h"
+#include "uikit/LoadingRingWidget.h"
 
-REFLECT_COMPONENT(PopupGroup, UIBase, FIELDS(_loadingIcon, _uiOverList), CALLS())
+REFLECT_COMPONENT(PopupGroup, UIBase, FIELDS(_loadingIcon, _loadingRing, _uiOverList), CALLS())
 
 using engine::ui::TweenAlpha;
 
@@ -23,6 +24,8 @@ void PopupGroup::OnCreate() {
         _loadingIcon->GetOrAdd<TweenAlpha>().Finished.Add(*this, &PopupGroup::LoadingIconFaded);
         _loadingIcon->SetActive(false);
     }
+    if (_loadingRing)
+        _loadingRing->Init();
     for (engine::SceneObject* object : _uiOverList)
         if (object)
             object->SetLayerOfAll(Utils::LayerHelper::UIOverLayer);
@@ -49,6 +52,10 @@ void PopupGroup::HideTooltips() {
     for (TooltipBase* popup : shown)
         if (popup)
             popup->Hide();
+}
+
+LoadingRingWidget* PopupGroup::LoadingRing() const {
+    return _loadingRing;
 }
 
 void PopupGroup::SetLoading(bool isLoading) {

@@ -8,7 +8,10 @@
 #include "ui/TooltipBase.h"
 #include "ui/UIBase.h"
 
-// Holds the popups that all screens share, and the small sign that something is being loaded.
+class LoadingRingWidget;
+
+// Holds the popups that all screens share, the small sign that something is being loaded, and the ring for those who
+// wait.
 class PopupGroup : public UIBase {
 public:
     // The popup of that class, hidden without a sound and ready to be filled; null when there is none.
@@ -34,6 +37,8 @@ public:
     bool IsLoading() const { return _isLoading; }
     void SetLoading(bool isLoading);
 
+    LoadingRingWidget* LoadingRing() const;
+
     void OnCreate() override;
     void OnFirstFrame() override;
 
@@ -44,6 +49,7 @@ private:
     void LoadingIconFaded();
 
     engine::Ref<engine::SceneObject> _loadingIcon;
+    engine::Ref<LoadingRingWidget> _loadingRing;
     std::vector<engine::Ref<engine::SceneObject>> _uiOverList;  // drawn over the rest of the interface
     std::unordered_map<std::type_index, engine::Ref<TooltipBase>> _tooltipDict;
     float _loadingIconActiveTime = 0;

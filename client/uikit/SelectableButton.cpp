@@ -4,8 +4,11 @@
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "ui/text/T.h"
+#include "uikit/LoadingRingWidget.h"
+#include "uikit/PopupGroup.h"
 #include "uikit/SelectableButtonStyle.h"
 
 using engine::SceneObject;
@@ -148,4 +151,15 @@ void SelectableButton::SetDimensions(int width, int height) {
     if (Widget())
         Widget()->SetDimensions(width, height);
     UIUtility::UpdateAnchors(&Object());
+}
+
+void SelectableButton::ShowLoadingRing(bool show, const engine::Vec3& offset) {
+    PopupGroup* popup = UIManager::Popup();
+    LoadingRingWidget* ring = popup ? popup->LoadingRing() : nullptr;
+    if (!ring)
+        return;
+    if (show)
+        ring->AttachToWidget(Object(), offset);
+    else
+        ring->DetachFromWidget(Object());
 }

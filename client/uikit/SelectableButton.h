@@ -35,6 +35,7 @@ public:
     void SetEffect(PresetButton::Effect effect);
     void ClearEffect() { SetEffect(PresetButton::Effect::None); }
     Selectable* SubButton() const { return _subButton; }
+    void ShowLoadingRing(bool show, const engine::Vec3& offset = engine::Vec3(0));  // while a server thinks about it
 
     std::string Value;  // whatever the screen wants to find again in Selectable::Current
 

@@ -59,6 +59,8 @@ public:
     int ScreenHeight = 720;
     Rect SafeArea{0, 0, 1, 1};  // which part no notch or rounded corner covers, as fractions
 
+    bool IsOnMobileData = false;      // reaches the internet over the phone network, which may cost money
+
     DeviceOrientation HeldAs = DeviceOrientation::None;
 
     // Asked of the device.

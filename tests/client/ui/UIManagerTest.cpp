@@ -9,7 +9,7 @@
 #include "ui/UIUtility.h"
 #include "ui/UriParser.h"
 #include "ui/VisibleController.h"
-#include "uikit/ReconnectLoadingCurtain.h"
+#include "uikit/curtains/ReconnectLoadingCurtain.h"
 
 namespace {
 

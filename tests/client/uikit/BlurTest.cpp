@@ -6,7 +6,7 @@
 #include "ui/UIManager.h"
 #include "uikit/BlurController.h"
 #include "uikit/BlurMaskingGroup.h"
-#include "uikit/ReconnectLoadingCurtain.h"
+#include "uikit/curtains/ReconnectLoadingCurtain.h"
 
 namespace {
 

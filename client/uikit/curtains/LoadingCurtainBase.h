@@ -9,10 +9,13 @@ class Widget;
 }
 
 // Base of everything that hides the world for a while. A curtain opens by itself when its object becomes active, and
-// tells how far it is.
+// tells how far it is: Open while something slow happens, Closing as it fades, Closed when it is gone.
 class LoadingCurtainBase : public engine::Component {
 public:
     enum class LoadingState { Open, Closing, Closed };
+
+    // The island did not come in time. The player is on his way to the title then, behind the curtain.
+    static inline bool IsChunkLoadFailed = false;
 
     float Duration = 0.5f;  // seconds of a fade
     std::function<void(LoadingState)> StateChanged;
@@ -26,6 +29,10 @@ protected:
     void SetState(LoadingState state);
     engine::Routine Fadein();
     engine::Routine Fadeout();
+    engine::Routine FadeAway();  // the end of every curtain: closing, fading, closed
+
+    // Until the ground around the player is there. See IsChunkLoadFailed afterwards.
+    static engine::Routine WaitForChunkLoading();
 
 private:
     LoadingState _state = LoadingState::Open;

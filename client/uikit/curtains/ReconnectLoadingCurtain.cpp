@@ -1,4 +1,4 @@
-#include "uikit/ReconnectLoadingCurtain.h"
+#include "uikit/curtains/ReconnectLoadingCurtain.h"
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/routines/Routine.h"
@@ -10,15 +10,14 @@
 
 using L10N::T;
 
-REFLECT(ReconnectLoadingCurtain::StatusInfo, Bg, Label)
-REFLECT_COMPONENT(ReconnectLoadingCurtain, LoadingCurtainBase, FIELDS(_statusBar), CALLS())
+REFLECT(ReconnectLoadingCurtain::StatusInfo, Parent, Bg, Label)
+REFLECT_COMPONENT(ReconnectLoadingCurtain, FrozenScreenCurtain, FIELDS(_statusBar, _loadingIcon), CALLS())
 
 void ReconnectLoadingCurtain::OnEnable() {
-    if (Widget())
-        Widget()->SetAlpha(1);
+    FreezeScreen();
+    SetState(LoadingState::Open);
     if (_statusBar.Bg)
         _statusBar.Bg->SetColor(PresetColor::TryConnectColor);
-    SetState(LoadingState::Open);
     SetStatusBar(T::_("게임 서버와 연결 중 입니다"), PresetColor::ConnectingColor);
 }
 
@@ -32,11 +31,16 @@ void ReconnectLoadingCurtain::SetStatusBar(std::string_view text, const engine::
 
 void ReconnectLoadingCurtain::Connected() {
     SetStatusBar(T::_("게임 서버와 연결 되었습니다"), PresetColor::ConnectedColor);
-    StartRoutine(CloseCurtain());
+    StartRoutine(Close());
 }
 
-engine::Routine ReconnectLoadingCurtain::CloseCurtain() {
-    SetState(LoadingState::Closing);
-    co_await Fadeout();
-    SetState(LoadingState::Closed);
+engine::Routine ReconnectLoadingCurtain::Close() {
+    if (_loadingIcon)
+        _loadingIcon->SetActive(true);
+    co_await WaitForChunkLoading();
+    if (IsChunkLoadFailed)
+        co_return;
+    if (_loadingIcon)
+        _loadingIcon->SetActive(false);
+    co_await FadeAway();
 }
