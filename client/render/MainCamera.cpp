@@ -5,6 +5,7 @@
 
 #include <glm/trigonometric.hpp>
 
+#include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Device.h"

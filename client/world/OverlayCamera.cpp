@@ -2,8 +2,9 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/Camera.h"
+#include "engine/render/ParticleSystem.h"
 
-REFLECT_COMPONENT(OverlayCamera, engine::Component, FIELDS(_baseCamera), CALLS())
+REFLECT_COMPONENT(OverlayCamera, engine::Component, FIELDS(_baseCamera, _rainyScreenEffectObject), CALLS())
 
 engine::Camera* OverlayCamera::Eye() const {
     return Object().Get<engine::Camera>();
@@ -23,4 +24,15 @@ void OverlayCamera::UpdateCamera() {
     eye->Depth = _baseCamera->Depth + 1;
     eye->Clear = clear;
     eye->LayerMask = layers;
+    if (_curFullScreenEffect != ScreenParticleEffect::None && _rainyScreenEffectObject)
+        _rainyScreenEffectObject->Place().SetLocalPosition({0, 0, eye->NearPlane + 2000});
+}
+
+void OverlayCamera::SetFullscreenEffect(ScreenParticleEffect fullScreenEffect, float intensity) {
+    _curFullScreenEffect = fullScreenEffect;
+    if (!_rainyScreenEffectObject)
+        return;
+    _rainyScreenEffectObject->SetActive(fullScreenEffect == ScreenParticleEffect::Rainy);
+    if (auto* rain = _rainyScreenEffectObject->Get<engine::ParticleSystem>())
+        rain->StartColor.A = intensity;
 }

@@ -16,6 +16,10 @@ public:
     engine::Camera* Eye() const;
     engine::Camera* BaseCamera() const;  // the main camera
 
+    enum class ScreenParticleEffect { None, Rainy };
+    // Rain that falls before the camera; `intensity` is how clearly it is seen.
+    void SetFullscreenEffect(ScreenParticleEffect fullScreenEffect, float intensity);
+
     // Takes over how the main camera sees.
     void UpdateCamera();
 
@@ -25,4 +29,6 @@ public:
 
 private:
     engine::Ref<engine::Camera> _baseCamera;
+    engine::Ref<engine::SceneObject> _rainyScreenEffectObject;  // waits, switched off
+    ScreenParticleEffect _curFullScreenEffect = ScreenParticleEffect::None;
 };

@@ -20,7 +20,7 @@ REFLECT_ENUM(EmitterShape, Point, Sphere, Disc, Cone, Box)
 REFLECT_COMPONENT(ParticleSystem, Renderer,
                   FIELDS(Duration, Loops, PlaysAtStart, Delay, Rate, Burst, MostParticles, Shape, ShapeSize, ShapeAngle,
                          ShapeBox, Lifetime, Speed, StartSize, StartAngle, Turn, StartColor, Pull, Drag, SizeOverLife,
-                         ColorOverLife, Stretch, MovesAlong, TilesX, TilesY),
+                         ColorOverLife, Stretch, MovesAlong, LiesFlat, TilesX, TilesY),
                   CALLS())
 
 namespace {
@@ -170,7 +170,8 @@ Bounds ParticleSystem::LocalBounds() const {
 void ParticleSystem::AddQuad(const Particle& particle, const glm::mat4& view, const glm::mat4& toWorld) {
     const float life = particle.Age / particle.Life;
     const float half = particle.Size * 0.5f * (SizeOverLife.Keys.empty() ? 1 : SizeOverLife.At(life));
-    const Vec3 right(view[0][0], view[1][0], view[2][0]), up(view[0][1], view[1][1], view[2][1]);
+    const Vec3 right = LiesFlat ? Vec3(1, 0, 0) : Vec3(view[0][0], view[1][0], view[2][0]);
+    const Vec3 up = LiesFlat ? Vec3(0, 0, 1) : Vec3(view[0][1], view[1][1], view[2][1]);
     const Vec3 centre = toWorld * Vec4(particle.Position, 1);
 
     Vec3 across, along;

@@ -53,6 +53,7 @@ public:
     Gradient ColorOverLife;
     float Stretch = 0;           // seconds of its flight that a particle is drawn long
     bool MovesAlong = false;     // particles stay beside the object rather than in the world
+    bool LiesFlat = false;       // on the ground, rather than facing the camera
     int TilesX = 1, TilesY = 1;  // pictures in the texture, played once in a life from the upper left
 
     // With all systems below the object.

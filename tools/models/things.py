@@ -171,3 +171,12 @@ def log():
     for x in (-61, 61):
         g.tube([((x - .5, 14, 0), 11), ((x + .5, 14, 0), 11)], '#DDB98A', ref=FORWARD)
     return g
+
+
+def spot(corners=12):
+    """A flat disc of one unit across, facing up."""
+    g = Geometry(jitter=0)
+    ring = [(math.sin(math.tau * i / corners) / 2, 0, math.cos(math.tau * i / corners) / 2) for i in range(corners)]
+    for i in range(corners):
+        g.triangle((0, 0, 0), ring[i], ring[(i + 1) % corners], '#FFFFFF')
+    return g

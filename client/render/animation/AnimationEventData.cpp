@@ -1,0 +1,57 @@
+#include "render/animation/AnimationEventData.h"
+
+#include <algorithm>
+
+#include "engine/assets/Assets.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
+#include "render/animation/AnimationEventInfo.h"
+#include "render/effects/IntegratedEffect.h"
+#include "render/particles/ParticleManager.h"
+#include "sound/SoundManager.h"
+
+REFLECT_COMPONENT(AnimationEventData, engine::Component, FIELDS(), CALLS())
+
+namespace {
+// So that the first time looks and sounds like all others.
+void Prepare(const AnimationEventInfo& event) {
+    switch (event.Command) {
+        case AnimEventCmd::LegacyParticle:
+        case AnimEventCmd::NewParticle:
+            ParticleManager::Cache(event.Path);
+            break;
+        case AnimEventCmd::Sound:
+        case AnimEventCmd::SoundEvent:
+            SoundManager::PrepareEvent(event.Path);
+            break;
+        case AnimEventCmd::IntegratedEffect:
+            IntegratedEffect::Precache(event.Path);
+            break;
+        default:
+            break;
+    }
+}
+}
+
+std::shared_ptr<const AnimationEventData::MotionTable> AnimationEventData::LoadAnimationEvent(
+    const std::string& resource, const std::string& shared) {
+    const std::string key = shared.empty() ? resource : engine::Concat(resource, '+', shared);
+    if (const auto found = _objectsAnimEvents.find(key); found != _objectsAnimEvents.end())
+        return found->second;
+    auto table = std::make_shared<MotionTable>();
+    for (const std::string& path : {resource, shared}) {
+        const auto document = path.empty() ? nullptr : engine::Assets::Load<AnimationEventResource>(path);
+        if (!document && &path == &resource)
+            return nullptr;
+        if (!document)
+            continue;
+        for (const auto& pair : document->AnimationEventPairs)
+            for (const AnimationEventInfo& event : pair.Infos) {
+                (*table)[pair.Name].emplace_back(document, &event);
+                Prepare(event);
+            }
+    }
+    for (auto& [motion, events] : *table)
+        std::ranges::stable_sort(events, {}, [](const auto& event) { return std::pair(event->Frame, event->Command); });
+    return _objectsAnimEvents[key] = table;
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/KSingleton.h"
+
+struct AnimationEventInfo;
+
+// The events of motions, prepared once for all that use the same documents.
+class AnimationEventData : public KSingleton<AnimationEventData> {
+public:
+    using Events = std::vector<std::shared_ptr<const AnimationEventInfo>>;  // by time
+    using MotionTable = std::map<std::string, Events, std::less<>>;
+
+    // From an own document and one that many share; the second may be empty. Null when there is no first one.
+    std::shared_ptr<const MotionTable> LoadAnimationEvent(const std::string& resource, const std::string& shared);
+
+    REFLECTED_COMPONENT(AnimationEventData)
+
+private:
+    std::map<std::string, std::shared_ptr<const MotionTable>> _objectsAnimEvents;
+};
