@@ -8,6 +8,7 @@
 #include "net/Welcome.h"
 #include "testservers/rules/IslandRules.h"
 #include "testservers/rules/ProgressionRules.h"
+#include "testservers/rules/WeatherRules.h"
 
 using R7Network::PacketHeader;
 
@@ -36,6 +37,7 @@ GameServer::GameServer(int port) : MessageServer(port) {
     // One line each.
     _rules.push_back(std::make_unique<IslandRules>(*this));
     _rules.push_back(std::make_unique<ProgressionRules>(*this));
+    _rules.push_back(std::make_unique<WeatherRules>(*this));
 }
 
 GameServer::~GameServer() = default;

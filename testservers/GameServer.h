@@ -27,12 +27,14 @@ public:
     // What players keep in their accounts, by player and key.
     std::map<std::string, engine::OrderedMap<std::string, std::vector<std::uint8_t>>> Storages;
 
+    const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those in the world
+
     Point2 EntryPoint{72, 34};  // the tile on which players appear: the shore of the home island
 
 private:
     void PutIntoWorld(Session& session);
 
     std::vector<std::unique_ptr<Rules>> _rules;
-    std::vector<std::shared_ptr<Session>> _players;  // those in the world
+    std::vector<std::shared_ptr<Session>> _players;
 };
 }

@@ -4,14 +4,18 @@
 
 #include "core/LayerHelper.h"
 #include "core/StringExtensions.h"
+#include "engine/math/Random.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/SpriteCollection.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Concat.h"
+#include "render/particles/ParticleManager.h"
 #include "world/AdditiveSpriteModifier.h"
 #include "world/NaturalObject.h"
+#include "world/ShrubComponent.h"
 #include "world/SpriteManager.h"
+#include "world/TreeComponent.h"
 
 using engine::Vec2;
 using engine::Vec3;
@@ -51,7 +55,8 @@ KSprite::KSprite(engine::SceneObject& object)
         _naturalObject->KSprite = this;
 }
 
-bool KSprite::SetSpriteByName(::SpriteObjectType spriteObjectType, std::string_view spriteName, bool allowAdditive) {
+bool KSprite::SetSpriteByName(::SpriteObjectType spriteObjectType, std::string_view spriteName, bool allowAdditive,
+                              std::string_view particle) {
     SpriteObjectType = spriteObjectType;
     const KSpriteGroup* group = SpriteManager::Instance()->GetKSpriteGroup(spriteObjectType);
     if (!group)
@@ -59,8 +64,27 @@ bool KSprite::SetSpriteByName(::SpriteObjectType spriteObjectType, std::string_v
     _hasShadow = group->HasShadow;
     _hasAdditive = group->HasAdditive && allowAdditive;
     _spriteName = spriteName;
+    _particleName = particle;
+    UpdateNaturalComponent();
     UpdateSpriteCollection();
     return true;
+}
+
+void KSprite::UpdateNaturalComponent() {
+    if (!_naturalObject)
+        return;
+    NaturalComponent* component = _naturalObject->NaturalComponent();
+    if (SpriteObjectType == SpriteObjectType::Shrub) {
+        if (auto* shrub = dynamic_cast<ShrubComponent*>(component))
+            shrub->RefreshShakenVertices();
+        else
+            _naturalObject->SetNaturalComponent(std::make_unique<ShrubComponent>(*_naturalObject));
+    } else if (SpriteObjectType == SpriteObjectType::Tree) {
+        if (!dynamic_cast<TreeComponent*>(component))
+            _naturalObject->SetNaturalComponent(std::make_unique<TreeComponent>(*_naturalObject));
+    } else if (SpriteObjectType == SpriteObjectType::Rock || SpriteObjectType == SpriteObjectType::Pebble) {
+        _naturalObject->SetNaturalComponent(nullptr);
+    }
 }
 
 void KSprite::UpdateSpriteCollection() {
@@ -70,16 +94,37 @@ void KSprite::UpdateSpriteCollection() {
         return;
     const int index = info->SpriteCollectionData->IndexOf(_spriteName);
     _sprite.SetSprite(info->SpriteCollectionData, index);
+    UpdatePuddle();
     UpdateShadow(*info, index);
     UpdateAdditive(*info);
     UpdateCollider();
     UpdateTransform();
     _object.SetActive(true);
+    UpdateParticle();
     if (_naturalObject) {
         const bool isTree = SpriteObjectType == SpriteObjectType::Tree;
         _naturalObject->InteractionOffset = Vec3(0, isTree ? 150 : 50, 0);
         TryGetInteractionOffset(_naturalObject->InteractionOffset);
     }
+}
+
+// Each puddle mirrors another part of the sky.
+void KSprite::UpdatePuddle() {
+    std::vector<engine::Vec4>& window = _sprite.Shape().Uvs1;
+    if (SpriteObjectType != SpriteObjectType::Puddle || !window.empty() || _sprite.Shape().Positions.empty())
+        return;
+    const Vec2 base(engine::Random::Value(), engine::Random::Value());
+    for (const Vec2& corner : {Vec2(0, 0), Vec2(0.8f, 0), Vec2(0, 0.5f), Vec2(0.8f, 0.5f)})
+        window.emplace_back(base + corner, 0, 0);
+    window.resize(_sprite.Shape().Positions.size());
+    _sprite.Shape().Changed();
+}
+
+void KSprite::UpdateParticle() {
+    ParticleManager::Stop(std::exchange(_particleId, 0), true);
+    if (!_particleName.empty())
+        _particleId = ParticleManager::Emit(_particleName,
+                                            {.FollowingParent = &_object, .UseLocalPosition = true, .Limit = false});
 }
 
 void KSprite::CheckLoaded() {
@@ -142,6 +187,8 @@ void KSprite::UpdateCollider() {
     _boxCollider->IsTrigger = SpriteObjectType != SpriteObjectType::Rock;  // rocks alone stand in the way
     _boxCollider->SetEnabled(true);
     _boxCollider->ShapeChanged();
+    if (auto* tree = _naturalObject ? dynamic_cast<TreeComponent*>(_naturalObject->NaturalComponent()) : nullptr)
+        tree->SpriteHeight = bounds.Size().y;
 }
 
 void KSprite::SetTransformParams(float scaleRatio, float yawRatio, const Vec2& position, float brightnessRatio) {
@@ -208,6 +255,19 @@ engine::Bounds KSprite::GetSpriteBounds() const {
     bounds.Min.z = middle - depth / 2;
     bounds.Max.z = middle + depth / 2;
     return bounds;
+}
+
+std::vector<Vec3> KSprite::GetMeshVertices() const {
+    return _sprite.Shape().Positions;
+}
+
+void KSprite::SetMeshVertices(const std::vector<Vec3>& vertices) {
+    _sprite.Shape().Positions = vertices;
+    _sprite.Shape().Changed();
+}
+
+std::vector<Vec3> KSprite::GetBaseVertices() const {
+    return _sprite.BaseVertices();
 }
 
 void KSprite::TryGetInteractionOffset(Vec3& offset) const {

@@ -36,7 +36,9 @@ public:
     ::NaturalSpriteObject* NaturalObject() const { return _naturalObject; }
 
     // False when there is no such type of sprites. The picture shows as soon as its collection is loaded.
-    bool SetSpriteByName(::SpriteObjectType spriteObjectType, std::string_view spriteName, bool allowAdditive);
+    // `particle` is an effect that goes with it.
+    bool SetSpriteByName(::SpriteObjectType spriteObjectType, std::string_view spriteName, bool allowAdditive,
+                         std::string_view particle = {});
 
     // Shares from 0 to 1 of what the sprite allows, and where it stands on the ground beside its parent. They count
     // from the next UpdateTransform on.
@@ -54,11 +56,19 @@ public:
     const engine::SpriteDefinition* GetSpriteDefinition() const;
     engine::Bounds GetSpriteBounds() const;
 
+    // The corners of the picture, for those who bend it, and where they are by themselves.
+    std::vector<engine::Vec3> GetMeshVertices() const;
+    void SetMeshVertices(const std::vector<engine::Vec3>& vertices);
+    std::vector<engine::Vec3> GetBaseVertices() const;
+
     // Where hands reach to, from the sprite's place; unchanged when the picture names no such point.
     void TryGetInteractionOffset(engine::Vec3& offset) const;
 
 private:
+    void UpdateNaturalComponent();
     void UpdateSpriteCollection();
+    void UpdatePuddle();
+    void UpdateParticle();
     void UpdateShadow(const SpriteCollectionInfo& info, int index);
     void UpdateAdditive(const SpriteCollectionInfo& info);
     void UpdateCollider();
@@ -69,6 +79,8 @@ private:
     ::NaturalSpriteObject* const _naturalObject;
     engine::BoxCollider* const _boxCollider;
     std::string _spriteName;
+    std::string _particleName;
+    int _particleId = 0;
     bool _isWaiting = false;  // for its collection
     bool _hasShadow = false;
     bool _hasAdditive = false;

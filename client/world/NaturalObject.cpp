@@ -1,13 +1,12 @@
 #include "world/NaturalObject.h"
 
 #include "engine/objects/ReflectComponent.h"
-#include "engine/render/Material.h"
-#include "engine/render/Renderer.h"
 #include "engine/text/Concat.h"
 #include "world/BiomeSpriteInfo.h"
 #include "world/KSprite.h"
 #include "world/StaticObjectPool.h"
 #include "world/TerrainDataHelper.h"
+#include "world/TreeComponent.h"
 
 REFLECT_COMPONENT(NaturalObject, ImmovableBase, FIELDS(), CALLS())
 REFLECT_COMPONENT(NaturalSpriteObject, NaturalObject, FIELDS(), CALLS())
@@ -21,6 +20,19 @@ std::string NaturalObject::GetName() const {
 void NaturalObject::OnDisable() {
     Selected(false);
     SetColor(GetDefaultColor());
+}
+
+NaturalSpriteObject::NaturalSpriteObject() = default;
+NaturalSpriteObject::~NaturalSpriteObject() = default;
+
+void NaturalSpriteObject::SetNaturalComponent(std::unique_ptr<::NaturalComponent> component) {
+    _naturalComponent = std::move(component);
+}
+
+void NaturalSpriteObject::OnDisable() {
+    NaturalObject::OnDisable();
+    if (_naturalComponent)
+        _naturalComponent->Reset();
 }
 
 engine::Vec3 NaturalSpriteObject::InteractionPosition() {
@@ -40,15 +52,26 @@ void NaturalSpriteObject::SetColor(const engine::Color& color) {
         KSprite->SetColor(color, false);
 }
 
-void NaturalSpriteObject::OnRemoved(bool) {
-    if (KSprite)
+void NaturalSpriteObject::OnRemoved(bool fastRemove) {
+    auto* tree = dynamic_cast<TreeComponent*>(_naturalComponent.get());
+    if (tree && !fastRemove && Object().IsActive())
+        tree->OnLoot();
+    else if (KSprite)
         KSprite->Hide();
 }
 
+Render::RendererProxy& NaturalPrefabObject::RendererProxy() {
+    if (_rendererProxy.IsEmpty())
+        _rendererProxy.UpdateRenderers(Object(), false, false);
+    return _rendererProxy;
+}
+
 void NaturalPrefabObject::SetColor(const engine::Color& color) {
-    for (auto* renderer : Object().GetAllInChildren<engine::Renderer>(true))
-        for (const auto& material : renderer->OwnMaterials())
-            material->Set("_Color", color);
+    RendererProxy().SetColor(color);
+}
+
+void NaturalPrefabObject::SetThreeColor(const ThreeColor& threeColor) {
+    RendererProxy().SetThreeColor(threeColor);
 }
 
 void NaturalPrefabObject::OnRemoved(bool) {

@@ -1,8 +1,12 @@
 #pragma once
 
+#include <memory>
+
+#include "render/materials/RendererProxy.h"
 #include "world/ImmovableBase.h"
 
 class KSprite;
+class NaturalComponent;
 
 // A tree, a rock or another thing of the wild.
 class NaturalObject : public ImmovableBase {
@@ -24,13 +28,23 @@ public:
     ::KSprite* KSprite = nullptr;  // shows it, and exists as long as this
     engine::Vec3 InteractionOffset{0};
 
+    NaturalSpriteObject();
+    ~NaturalSpriteObject() override;
+
+    ::NaturalComponent* NaturalComponent() const { return _naturalComponent.get(); }  // what it does, or null
+    void SetNaturalComponent(std::unique_ptr<::NaturalComponent> component);
+
     engine::Vec3 InteractionPosition() override;
     float InteractionDistance() const override;
     engine::Color GetDefaultColor() const override;
     void SetColor(const engine::Color& color) override;
     void OnRemoved(bool fastRemove) override;
+    void OnDisable() override;
 
     REFLECTED_COMPONENT(NaturalSpriteObject)
+
+private:
+    std::unique_ptr<::NaturalComponent> _naturalComponent;
 };
 
 // One with a model of its own, which goes back to the StaticObjectPool.
@@ -40,7 +54,13 @@ public:
 
     float InteractionDistance() const override { return DistanceFromCollider(Object()); }
     void SetColor(const engine::Color& color) override;
+    void SetThreeColor(const ThreeColor& threeColor);
     void OnRemoved(bool fastRemove) override;
 
     REFLECTED_COMPONENT(NaturalPrefabObject)
+
+private:
+    Render::RendererProxy& RendererProxy();
+
+    Render::RendererProxy _rendererProxy;
 };

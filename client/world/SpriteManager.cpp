@@ -17,8 +17,9 @@ REFLECT(SpriteManager::CollectionSetup, Path, Names)
 REFLECT(SpriteManager::GroupSetup, Type, Collections, HasShadow, HasAdditive)
 REFLECT_COMPONENT(SpriteManager, engine::Component,
                   FIELDS(GrassAlpha, AdditiveBeginTime, AdditiveEndTime, AdditiveFrequency, AdditiveMinInDay,
-                         AdditiveMaxInDay, AdditiveMinInNight, AdditiveMaxInNight, NaturalObject, SpriteRenderingObject,
-                         ShadowColor, _shadowSpriteShader, _additiveSpriteShader, _groups),
+                         AdditiveMaxInDay, AdditiveMinInNight, AdditiveMaxInNight, BushWhackAmplitude,
+                         BushWhackFrequency, NaturalObject, SpriteRenderingObject, ShadowColor, _shadowSpriteShader,
+                         _additiveSpriteShader, _groups),
                   CALLS())
 
 void SpriteCollectionInfo::Initialize(const std::string& shadowShader, const engine::Color& shadowColor,
@@ -75,6 +76,12 @@ std::unique_ptr<KSprite> SpriteManager::CreateSprite(engine::SceneObject* parent
     object.Place().SetLocalPosition(engine::Vec3(0));
     object.SetActive(false);
     return std::make_unique<KSprite>(object);
+}
+
+std::unique_ptr<KSprite> SpriteManager::CreateSprite(SpriteObjectType spriteObjectType, std::string_view spriteName) {
+    auto sprite = CreateSprite(nullptr, false);
+    sprite->SetSpriteByName(spriteObjectType, spriteName, true);
+    return sprite;
 }
 
 SpriteCollectionInfo* SpriteManager::GetSpriteCollectionInfo(std::string_view spriteName) {

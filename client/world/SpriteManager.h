@@ -60,9 +60,12 @@ public:
     float AdditiveMaxInDay = 0.5f;
     float AdditiveMinInNight = 0.3f;
     float AdditiveMaxInNight = 1;
+    float BushWhackAmplitude = 0.17f;  // how far shrubs bend when somebody pushes through
+    float BushWhackFrequency = 15;     // radians a second
 
     // Inactive until its picture is set. A selectable one can be touched and is a NaturalSpriteObject.
     std::unique_ptr<KSprite> CreateSprite(engine::SceneObject* parent, bool selectable);
+    std::unique_ptr<KSprite> CreateSprite(SpriteObjectType spriteObjectType, std::string_view spriteName);
 
     // Null for an unknown sprite. The collection may still be on its way.
     SpriteCollectionInfo* GetSpriteCollectionInfo(std::string_view spriteName);

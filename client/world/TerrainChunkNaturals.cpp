@@ -84,7 +84,7 @@ KSprite* TerrainChunk::AddNaturalSprite(const std::string& spriteName, const Bio
     const bool isGrass = type == SpriteObjectType::Grass || type == SpriteObjectType::Puddle;
     KSprite& sprite = (isGrass ? _grassSpritePool : _worldSpritePool)->GetNextKSprite();
     SetSpriteTransformParams(sprite, tile.x, tile.y, spriteInfo.EntityType);
-    sprite.SetSpriteByName(type, spriteName, spriteInfo.Additive);
+    sprite.SetSpriteByName(type, spriteName, spriteInfo.Additive, spriteInfo.Particle);
     if (isGrass) {
         object->SetGrassSprite(&sprite);
         return &sprite;

@@ -6,6 +6,7 @@
 
 #include "engine/objects/ReflectComponent.h"
 
+REFLECT_MEMBER_ENUM(TerrainWater, WaterDepthLevel, Land, Foot, Waist, Swim, Deep)
 REFLECT(WaterRules, WaterDepthScale, LakeMaxDepth, RiverDepthCurve, RiverSpeed, LandDepthThreshold, WaterFootDepth,
         WaterWalkingDepth, SwimmingDepth, DeepWaterDepth, WaterWalkingRelativeSpeed, SwimmingRelativeSpeed,
         WalkingHeight, SwimmingHeight)

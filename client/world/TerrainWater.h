@@ -26,6 +26,7 @@ struct WaterRules {
 class TerrainWater : public engine::Component {
 public:
     enum class WaterDepthLevel { Land, Foot, Waist, Swim, Deep };
+    REFLECTED_MEMBER_ENUM(WaterDepthLevel)
 
     static inline WaterRules Rules;
 

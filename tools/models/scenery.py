@@ -32,3 +32,14 @@ class Ground:
                                  tuple(round(share * 255) for share in shares), uv, ()))
                 indices += [first, first + 3, first + 2, first + 1, first + 3, first]
         return rows, indices
+
+
+class Quad:
+    """An upright square, one unit wide, around its middle: for pictures that lie on the ground or stand in the world."""
+
+    def __len__(self):
+        return 2
+
+    def vertices(self, _):
+        rows = [((x - .5, y - .5, 0), (0, 0, -1), (255, 255, 255, 255), (x, 1 - y), ()) for x, y in ((0, 0), (0, 1), (1, 1), (1, 0))]
+        return rows, [0, 1, 2, 0, 2, 3]

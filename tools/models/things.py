@@ -45,6 +45,87 @@ def tree(seed=2, leaf='#6C9C52', light='#96B85C', dark='#41754C', trunk='#7D563C
     return g
 
 
+def pine(seed=3, leaf='#4F7F5B', light='#7BA56B', dark='#35614F', trunk='#6E4A33'):
+    g, chance = Geometry(), random(seed * 57 + 5)
+    g.tube([((0, 0, 0), 20), ((2, 30, 0), 13), ((0, 330, 0), 4)], trunk, corners=6, ref=FORWARD)
+    for i, (y, width, height) in enumerate(((70, 112, 110), (140, 92, 106), (206, 70, 98), (268, 46, 92))):
+        x, z = (chance() - .5) * 10, (chance() - .5) * 10
+        g.tube([((x, y - 16, z), width * .62), ((x, y, z), width), ((x, y + height * .5, z), width * .46), ((x, y + height, z), 3)],
+               lambda k, ring, side: dark if ring == 0 else mix(light, leaf, .5 + .5 * side) if ring == 2 else leaf,
+               corners=8, ref=FORWARD, twist=i * .5)
+    return g
+
+
+def stump(width=24, height=30, bark='#7D563C', wood='#D3AE7B'):
+    g = Geometry()
+    g.tube([((0, 0, 0), width * 1.35), ((1, height * .4, 0), width * .95), ((2, height, 0), width * .88)], bark, corners=8, ref=FORWARD)
+    return g.tube([((2, height, 0), width * .8), ((2, height + 2, 0), width * .74)], wood, corners=8, ref=FORWARD)
+
+
+def flowers(seed=1, petal='#F2D16B', heart='#E07A3C'):
+    g, chance = tuft(seed=seed, blades=4), random(seed * 29 + 3)
+    for _ in range(5):
+        a, distance, height = chance() * math.tau, 4 + chance() * 16, 18 + chance() * 14
+        x, z = math.cos(a) * distance, math.sin(a) * distance
+        g.plate([(x - 1.5, 0, z + 1.5), (x + 1.5, 0, z - 1.5), (x, height, z)], '#6F9A48')
+        g.blob(x, height, z, 6, 4, 6, petal, detail=0)
+        g.blob(x, height + 3, z, 2.6, 2.4, 2.6, heart, detail=0)
+    return g
+
+
+def reeds(seed=2, colour='#9DAE5E', head='#8A5A3A'):
+    g, chance = Geometry(), random(seed * 41 + 9)
+    for i in range(11):
+        a, distance, height = chance() * math.tau, chance() * 26, 62 + chance() * 46
+        x, z = math.cos(a) * distance, math.sin(a) * distance
+        tip = (x + (chance() - .5) * 20, height, z + (chance() - .5) * 20)
+        g.plate([(x - 3, 0, z + 3), (x + 3, 0, z - 3), tip], mix(colour, '#6F8A4A', chance() * .5))
+        if i % 3 == 0:
+            g.tube([((tip[0], height - 8, tip[2]), 3.4), ((tip[0], height + 12, tip[2]), 3)], head, corners=5, ref=FORWARD)
+    return g
+
+
+def pebbles(seed=4):
+    g, chance = Geometry(), random(seed * 13 + 1)
+    for i in range(6):
+        a, distance, size = chance() * math.tau, 8 + chance() * 26, 7 + chance() * 9
+        g.add(rock(seed=seed + i, width=size, height=size * .8), x=math.cos(a) * distance, z=math.sin(a) * distance)
+    return g
+
+
+def train_wreck(rust='#A4573B', rust2='#8A4733', steel='#6F7274', cream='#D8C9A4', glass='#2B2F33'):
+    """A carriage that came to rest long ago, its wheels half in the ground, with plants on the roof."""
+    g = Geometry()
+
+    def place(car, x, z, yaw, sunk):
+        return g.add(car, x=x, y=-sunk, z=z, yaw=yaw)
+    car = Geometry()
+    car.box(0, 120, 0, 640, 150, 190, rust)
+    car.box(0, 214, 0, 640, 40, 190, cream, taper=.97)
+    car.box(0, 246, 0, 620, 26, 184, rust2, taper=.9, top='#7F9152')
+    for i in range(6):
+        for side in (-1, 1):
+            car.box(-260 + i * 104, 150, side * 95, 66, 52, 5, glass if (i * 3 + side) % 4 else rust2)
+    for x in (-230, -130, 130, 230):
+        for side in (-1, 1):
+            car.tube([((x, 34, side * 84), 34), ((x, 34, side * 98), 34)], steel, corners=9)
+    car.box(0, 40, 0, 620, 14, 120, steel)
+    car.box(332, 60, 0, 26, 20, 60, steel)
+    place(car, 0, 0, .05, 18)
+    broken = Geometry()
+    broken.box(0, 90, 0, 300, 130, 190, rust2, taper=.96)
+    broken.box(10, 164, 0, 280, 24, 180, cream, taper=.9, top='#8FA45E')
+    broken.box(-152, 96, 0, 6, 104, 150, glass)
+    place(broken, 560, 110, .55, 26)
+    for x, z, seed in ((-120, -150, 3), (240, 160, 5), (430, -40, 8), (-330, 60, 11)):
+        g.add(bush(seed=seed, size=.8), x=x, z=z)
+    for i in range(7):
+        g.box(-520 + i * 64, 4, 10, 16, 8, 190, '#6E4A33', yaw=.05)
+    for z in (-50, 70):
+        g.box(-330, 12, z, 440, 8, 10, steel, yaw=.05)
+    return g
+
+
 def rock(seed=3, width=70, height=60, colour='#968F84', top='#B3AB9A', dark='#6F6A64', moss=None):
     return Geometry().blob(0, height * .34, 0, width, height, width * .86,
                            lambda k: moss or top if k > .42 else dark if k < -.1 else colour, seed=seed, rough=.22, flat_bottom=.34)

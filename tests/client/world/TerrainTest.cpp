@@ -17,6 +17,7 @@
 #include "world/TerrainChunk.h"
 #include "world/TerrainDataHelper.h"
 #include "world/TerrainMeta.h"
+#include "world/WindManager.h"
 
 namespace {
 
@@ -29,7 +30,7 @@ using testing::ElementsAre;
 constexpr std::string_view Scene = R"([
     {"name": "Sprites", "components": {"SpriteManager": {"NaturalObject": "@natural", "SpriteRenderingObject": "@sprite", "_groups": [
         {"Type": "Grass", "Collections": [{"Path": "sprites/grass", "Names": ["tuft"]}]},
-        {"Type": "Shrub", "Collections": [{"Path": "sprites/shrubs", "Names": ["bush"]}]},
+        {"Type": "Shrub", "Collections": [{"Path": "sprites/shrubs", "Names": ["bush", "stump"]}]},
         {"Type": "Tree", "Collections": [{"Path": "sprites/trees", "Names": ["tree"]}]}]}}, "children": [
         {"name": "Natural", "id": "natural", "active": false, "components": {"SpriteRenderer": {}, "BoxCollider": {}, "NaturalSpriteObject": {}}},
         {"name": "Sprite", "id": "sprite", "active": false, "components": {"SpriteRenderer": {}}}]},
@@ -195,9 +196,31 @@ TEST_F(Terrain, ShowsWhatGrowsAndWhatTheServerTakesAway) {
     Connections::Frontend().Handle(Messages::DisappearEntityOnTile{.Tile = {21, 20}});
     app.Frames(2);
     EXPECT_TRUE(tree.IsEmpty());
+    app.Run(4.5);
+    EXPECT_TRUE(felled.Object().IsActive()) << "it takes its time to fall";
+    EXPECT_NEAR(felled.Place().LocalEulerAngles().z, 360 - 45, 0.01f);
+    ASSERT_TRUE(app.Objects().Find("Stump"));
+    app.Run(4);
     EXPECT_FALSE(felled.Object().IsActive());
+    EXPECT_FALSE(app.Objects().Find("Stump"));
     EXPECT_EQ(TerrainA6::GetTileMoveType({21.5f * 200, 0, 20.5f * 200}), TerrainA6::TileMoveType::None);
     EXPECT_EQ(Ground().GetNearestNaturalObject(std::vector{10001}, {}), Vec3(0));
+}
+
+TEST_F(Terrain, LetsShrubsSwayInTheWindAndStandStillAfterwards) {
+    Appear({4100, 4100});
+    app.Http.Answer("/terrains/home/1,1", File());
+    SendChunk({1, 1}, {{21, 20, 10011}});
+    app.Frames(40);
+    const auto* bush = dynamic_cast<NaturalSpriteObject*>(TerrainA6::GetTileObject({21, 20})->NaturalObject());
+    ASSERT_TRUE(bush);
+    const std::vector<Vec3> still = bush->KSprite->GetMeshVertices();
+    WindManager::Instance()->RiseWind();
+    app.Run(6);
+    EXPECT_GT(bush->KSprite->GetMeshVertices()[1].x, still[1].x) << "the top";
+    EXPECT_EQ(bush->KSprite->GetMeshVertices()[0].x, still[0].x) << "the foot";
+    app.Run(8);
+    EXPECT_EQ(bush->KSprite->GetMeshVertices(), still);
 }
 
 TEST_F(Terrain, StartsAnewAfterAReconnect) {

@@ -1,0 +1,130 @@
+#include "world/WeatherManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/Enums.h"
+#include "engine/app/Time.h"
+#include "engine/log/Log.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/routines/Routine.h"
+#include "engine/text/Concat.h"
+#include "messages/world/Weather.h"
+#include "net/Connections.h"
+#include "render/MainCamera.h"
+#include "render/grading/CustomColorCorrectionEffect.h"
+#include "render/particles/ParticleManager.h"
+#include "sound/SoundManager.h"
+#include "world/CloudUpdater.h"
+#include "world/OverlayCamera.h"
+#include "world/TerrainMeta.h"
+
+REFLECT_MEMBER_ENUM(WeatherManager, Weather, Invalid, Sunny, Cloudy, Rainy, HeavyRainy, Snowy, HeavySnowy, VolcanicAsh)
+REFLECT(WeatherManager::WeatherParameter, SoundEvent, Particle, Cloudiness)
+REFLECT_COMPONENT(WeatherManager, engine::Component,
+                  FIELDS(_weatherChangeTransitionTime, _weatherParameters, _waterFogParticle, _fadeOutDuration,
+                         _curWeather),
+                  CALLS())
+
+namespace {
+constexpr std::string_view Names[] = {"sunny", "cloudy",      "rainy",       "heavy_rainy",
+                                      "snowy", "heavy_snowy", "volcanic_ash"};
+
+// Effects of the weather are all around whatever the camera looks at.
+int EmitAroundView(const std::string& path) {
+    engine::SceneObject* target = MainCamera::HasInstance() ? MainCamera::Instance()->TargetTransform.Get() : nullptr;
+    return target ? ParticleManager::Emit(path, {.FollowingParent = target, .UseLocalPosition = true}) : 0;
+}
+}
+
+void WeatherManager::OnAwake() {
+    for (const WeatherParameter& parameter : _weatherParameters)
+        ParticleManager::Cache(parameter.Particle);
+    Connections::Frontend().On<Messages::Weather>(
+        *this, [this](const Messages::Weather& message) { SetWeather(message._Weather); });
+    if (TerrainMeta::LakeType != "swamp_mud")
+        return;
+    EmitAroundView(_waterFogParticle.Path);
+    if (auto* clouds = Object().Get<CloudUpdater>())
+        clouds->SetEnabled(false);
+}
+
+WeatherManager::Weather WeatherManager::GetWeatherFromString(std::string_view text) {
+    const auto* found = std::find(std::begin(Names), std::end(Names), text);
+    if (found != std::end(Names))
+        return static_cast<Weather>(found - std::begin(Names));
+    engine::Log::Warning(engine::Concat("Unknown Weather: ", text));
+    return Weather::Invalid;
+}
+
+const WeatherManager::WeatherParameter* WeatherManager::GetWeatherParameter(Weather weather) const {
+    const auto index = static_cast<std::size_t>(weather);
+    return weather != Weather::Invalid && index < _weatherParameters.size() ? &_weatherParameters[index] : nullptr;
+}
+
+void WeatherManager::SetWeather(std::string_view text) {
+    const Weather weather = GetWeatherFromString(text);
+    if (weather == Weather::Invalid)
+        engine::Log::Warning(engine::Concat("Invalid Weather string: ", text));
+    else if (weather != _curWeather)
+        SetWeather(weather);
+}
+
+void WeatherManager::SetWeather(Weather weather) {
+    _curWeather = weather;
+    const WeatherParameter* parameter = GetWeatherParameter(weather);
+    if (!parameter) {
+        engine::Log::Warning(engine::Concat("Invalid Weather Parameter - ", Utils::Enums<Weather>::NameOf(weather)));
+        return;
+    }
+    StartRoutine(SetCloudiness(parameter->Cloudiness));
+    SetWeatherSound(parameter->SoundEvent.Path);
+    SetWeatherEffect(parameter->Particle.Path);
+    SetWeatherFullscreenEffect(weather);
+}
+
+engine::Routine WeatherManager::SetCloudiness(float target) {
+    if (!CustomColorCorrectionEffect::HasInstance())
+        co_return;
+    engine::Ref<CustomColorCorrectionEffect> grading = CustomColorCorrectionEffect::Instance();
+    const float start = engine::Time::Now, from = grading->Cloudiness;
+    for (float ratio = 0; ratio < 1 && grading;) {
+        ratio = std::min((engine::Time::Now - start) / _weatherChangeTransitionTime, 1.0f);
+        grading->Cloudiness = std::lerp(from, target, ratio);
+        co_await engine::NextFrame();
+    }
+}
+
+void WeatherManager::SetWeatherSound(const std::string& sound) {
+    if (std::exchange(_currentSoundEvent, sound) == sound)
+        return;
+    SoundManager::StopEvent(std::exchange(_soundInstanceId, SoundManager::InvalidInstanceId), _fadeOutDuration);
+    _soundInstanceId = SoundManager::PlayEvent(sound, SoundPosition::Empty, SoundSwitch::Empty, true);
+}
+
+void WeatherManager::SetWeatherEffect(const std::string& path) {
+    if (std::exchange(_weatherPariclePath, path) == path)
+        return;
+    if (const int before = std::exchange(_weatherParicleId, 0)) {
+        // What still falls stays where it is, while the view moves on.
+        ParticleManager* particles = ParticleManager::Instance();
+        particles->RegisterAction(before, [particles, before](engine::SceneObject& effect) {
+            effect.SetParent(&particles->Object(), true);
+            ParticleManager::Stop(before, false);
+        });
+    }
+    if (!path.empty())
+        _weatherParicleId = EmitAroundView(path);
+}
+
+void WeatherManager::SetWeatherFullscreenEffect(Weather weather) {
+    constexpr float RainyScreenAlpha = 0.35f, HeavyRainyScreenAlpha = 0.6f;
+    if (!OverlayCamera::HasInstance())
+        return;
+    using Effect = OverlayCamera::ScreenParticleEffect;
+    const bool isRainy = weather == Weather::Rainy || weather == Weather::HeavyRainy;
+    OverlayCamera::Instance()->SetFullscreenEffect(isRainy ? Effect::Rainy : Effect::None,
+                                                   weather == Weather::Rainy        ? RainyScreenAlpha
+                                                   : weather == Weather::HeavyRainy ? HeavyRainyScreenAlpha
+                                                                                    : 1);
+}
