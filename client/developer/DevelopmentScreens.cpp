@@ -6,6 +6,7 @@
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Widget.h"
+#include "hud/ConfigSystem.h"
 #include "progression/EncyclopediaSystem.h"
 #include "prologue/PrologueLoadingCurtain.h"
 #include "ui/TooltipBase.h"
@@ -33,6 +34,7 @@ using engine::Concat;
 REFLECT_COMPONENT(DevelopmentScreens, UIBase, FIELDS(_button, _note), CALLS())
 
 void DevelopmentScreens::OnFirstFrame() {
+    ConfigSystem::Initialize();  // no game manager has done it here
     _buttons.SetBase(_button);
     _buttons.SetUseBase(true);
     _buttons.Init();

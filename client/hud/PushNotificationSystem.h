@@ -1,16 +1,46 @@
 #pragma once
 
+#include <map>
+#include <string>
+#include <string_view>
+
 #include "core/GameSystem.h"
+#include "engine/events/Signal.h"
 
 namespace Yaml {
 struct PushCategoryYml;
 }
 
-// Notifications, also those that reach the player outside the game.
+// One kind of notification that the player can switch off.
+struct PushNotificationData {
+    std::string Name;
+    bool IsLocal = false;  // raised by the device itself
+    bool Enabled = true;
+};
+
+// Notifications that reach the player outside the game: which kinds there are, which of them he wants, and the page of
+// the settings where he chooses. What arrives while he plays is shown as an alarm.
 class PushNotificationSystem : public GameSystem<PushNotificationSystem> {
 public:
-    void SetYaml(std::shared_ptr<const Yaml::PushCategoryYml> categories) { _categories = std::move(categories); }
+    static constexpr std::string_view SettingKey = "pushNotification";  // the tab of the settings
+    static constexpr std::string_view AdNotificationKey = "adNotification";
+    static constexpr std::string_view NightNotificationKey = "nightNotification";
+
+    engine::Signal<bool> PolicyLoaded;  // what the player wants is known, or could not be had
+
+    void LoadPushPolicy();
+    bool IsPushPolicyLoaded() const { return _isPushPolicyLoaded; }
+    bool IsPushPolicyKey(std::string_view key) const;
+    void SetPolicy(std::string_view key, bool value);
+
+    void SetYaml(std::shared_ptr<const Yaml::PushCategoryYml> categories);
+    void OnRecvNotification(std::string_view json);
+
+    void OnCreate() override;
 
 private:
-    std::shared_ptr<const Yaml::PushCategoryYml> _categories;
+    void InitPushConfigs(const Yaml::PushCategoryYml& categories);
+
+    std::map<std::string, PushNotificationData, std::less<>> _pushes;  // by the number of their kind
+    bool _isPushPolicyLoaded = false;
 };

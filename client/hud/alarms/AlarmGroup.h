@@ -1,21 +1,45 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 
+#include "hud/alarms/Reward.h"
 #include "ui/UIBase.h"
+
+namespace Messages {
+struct NotificationAdded;
+struct Rewarded;
+}
 
 namespace UI::Alarm {
 
+class Alarm;
 class Message;
+class NewsAlarmWidget;
+class War;
 
-// Tells the player what happens, over everything else of the HUD.
+// Tells the player what happens, over everything else of the HUD: short messages, cards that he can tap,
+// announcements of what he has earned, the news ticker and the turns of wars.
 class AlarmGroup : public UIBase {
 public:
     void PushMessage(std::string_view key, std::string_view message, float duration);
+    void ShowAlarm(std::string_view text, std::string_view icon, float duration,
+                   std::function<void()> viewMoreAction = {});
+    void RewardAlarm(const Reward::Args& args, RewardEffectType type, float delay = 0);
+    UI::Alarm::War* War() const;
+
+    void OnFirstFrame() override;
 
     REFLECTED_COMPONENT(AlarmGroup)
 
 private:
+    void StatisticsSystem_Rewarded(const Messages::Rewarded& rewarded);
+    void OnNewsAlarm(const Messages::NotificationAdded& news);
+
     engine::Ref<Message> _message;
+    engine::Ref<Alarm> _alarm;
+    engine::Ref<NewsAlarmWidget> _news;
+    engine::Ref<Reward> _rewardAlarms;
+    engine::Ref<UI::Alarm::War> _war;
 };
 }

@@ -1,0 +1,81 @@
+#include "hud/alarms/AlarmWidget.h"
+
+#include <algorithm>
+
+#include "engine/app/Time.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Sprite.h"
+#include "sound/SoundManager.h"
+#include "ui/UISpriteLabel.h"
+#include "ui/UIUtility.h"
+#include "uikit/AnimationWidget.h"
+
+using engine::Vec3;
+
+namespace UI::Alarm {
+
+REFLECT_COMPONENT(AlarmWidget, engine::Component, FIELDS(_typeIcon, _textLable, _expandArrow, _sound, _animWidget),
+                  CALLS())
+
+namespace {
+constexpr int EndMargins = 28;
+constexpr float Glide = 10;
+}
+
+void AlarmWidget::Set(std::string_view text, std::string_view typeIcon, std::function<void()> viewMoreAction) {
+    if (_defaultTextWidth == 0)
+        _defaultTextWidth = _textLable->Width();
+    _viewMoreAction = std::move(viewMoreAction);
+    _typeIcon->SetSpriteName(typeIcon);
+    _expandArrow->Object().SetActive(_viewMoreAction != nullptr);
+    _textLable->SetWidth(_defaultTextWidth - (_viewMoreAction ? _expandArrow->Width() : 0));
+    _textLable->SetText(text);
+    const int height = std::max(_typeIcon->Height(), static_cast<int>(_textLable->PrintedSize().y)) + EndMargins;
+    _animWidget->Widget()->SetHeight(height);
+    UIUtility::UpdateAnchors(&Object());
+}
+
+void AlarmWidget::Show(float duration) {
+    Object().SetActive(true);
+    SoundManager::PlayEvent(_sound);
+    _duration = duration;
+    _isActive = true;
+    _animWidget->SetAlpha(0, false);
+    _animWidget->SetAlpha(1);
+    Place().SetLocalPosition(Place().LocalPosition() - Vec3(0, Glide, 0));
+}
+
+void AlarmWidget::Hide() {
+    if (!std::exchange(_isActive, false))
+        return;
+    _animWidget->SetAlpha(0);
+    _animWidget->SetPosition(Place().LocalPosition() + Vec3(Glide, 0, 0));
+}
+
+void AlarmWidget::MoveTo(const Vec3& position) {
+    if (_isActive)
+        _animWidget->SetPosition(position);
+}
+
+int AlarmWidget::GetHeight() const {
+    return _animWidget->Widget()->Height();
+}
+
+void AlarmWidget::OnFrame() {
+    if (_duration > 0)
+        _duration -= engine::Time::Delta;
+    if (_duration <= 0)
+        Hide();
+}
+
+void AlarmWidget::OnClick() {
+    const auto action = std::exchange(_viewMoreAction, nullptr);
+    Hide();
+    if (action)
+        action();
+}
+
+void AlarmWidget::OnDrag(engine::Vec2) {
+    Hide();
+}
+}

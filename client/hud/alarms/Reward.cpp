@@ -1,0 +1,138 @@
+#include "hud/alarms/Reward.h"
+
+#include <algorithm>
+
+#include "engine/app/Time.h"
+#include "engine/objects/ReflectComponent.h"
+#include "hud/alarms/Message.h"
+#include "player/PlayerBehavior.h"
+#include "progression/StatisticsSystem.h"
+#include "render/CameraController.h"
+#include "render/CameraShaker.h"
+#include "render/particles/ParticleManager.h"
+#include "sound/SoundManager.h"
+#include "ui/UIBase.h"
+#include "ui/UIManager.h"
+#include "ui/VisibleController.h"
+#include "uikit/BlurController.h"
+
+namespace UI::Alarm {
+
+REFLECT_ENUM(RewardEffectType, LevelUp, Collect, CollectFail, Craft, CraftFail, Hunt, SkillCategoryUp, GetTitle,
+             Faction, ExplorePOI, Taming, OfferCompleted, Repair, AdviseReward, TodayAttendanceReward, QuestScoreReward,
+             AnimalDiscovered)
+REFLECT(Reward::EffectOption, Type, Component, Priority, Sound)
+REFLECT(Reward::LevelUpEffect, Particle, ZoomInRatio, ZoomInDuration, ZoomRestoreDuration, ShakePower, ShakeDuration)
+REFLECT_COMPONENT(Reward, engine::Component, FIELDS(_effectOptionList, _levelUpSmallEffect, _levelUpEffect), CALLS())
+
+void Reward::OnCreate() {
+    for (const EffectOption& option : _effectOptionList) {
+        if (!option.Component)
+            continue;
+        const auto lane = static_cast<std::size_t>(option.Component->Group());
+        _lanes.resize(std::max(_lanes.size(), lane + 1));
+        option.Component->Object().SetActive(false);
+        option.Component->Disabled.Remove(*this);  // several kinds share a widget
+        option.Component->Disabled.Add(*this, &Reward::OnAlarmDisable);
+    }
+}
+
+void Reward::OnFirstFrame() {
+    if (auto* screen = Object().GetInParent<UIBase>(); screen && screen->VisibleController())
+        screen->VisibleController()->Changed.Add(*this, [this](bool) { UpdatePauseState(); });
+    if (auto* blur = BlurController::Exist() ? BlurController::Instance() : nullptr)
+        blur->BlurStateChanged.Add(*this, [this](BlurController::Mask) { UpdatePauseState(); });
+    UIBase::UIOpened.Add(*this, &Reward::UpdatePauseState);
+    UIBase::UIClosed.Add(*this, &Reward::UpdatePauseState);
+}
+
+void Reward::TakeTurnsWith(Message& messages) {
+    _messages = &messages;
+}
+
+void Reward::Register(const Args& args, RewardEffectType type, float delay) {
+    const auto option = std::ranges::find(_effectOptionList, type, &EffectOption::Type);
+    if (option == _effectOptionList.end() || !option->Component)
+        return;
+    auto& queue = _lanes[static_cast<std::size_t>(option->Component->Group())].Queue;
+    const float at = engine::Time::Now + delay;
+    queue.insert(std::ranges::upper_bound(queue, at, {}, &RewardStruct::At), {at, &*option, args});
+    SetEnabled(true);
+}
+
+void Reward::OnFrame() {
+    if (UIManager::IsLoadingCurtain() || _isAlarmPause)
+        return;
+    for (Lane& lane : _lanes)
+        if (!lane.Current)
+            ShowNext(lane, &lane == &_lanes.front());
+}
+
+void Reward::ShowNext(Lane& lane, bool waitsForMessages) {
+    const auto end = std::ranges::upper_bound(lane.Queue, engine::Time::Now, {}, &RewardStruct::At);
+    const auto chosen = std::max_element(lane.Queue.begin(), end, [](const RewardStruct& a, const RewardStruct& b) {
+        return a.Option->Priority < b.Option->Priority;
+    });
+    if (chosen == end)
+        return;
+    if (waitsForMessages && _messages) {
+        _messages->PauseToNext();
+        if (_messages->IsPlaying())
+            return;
+    }
+    const RewardStruct reward = std::move(*chosen);
+    lane.Queue.erase(chosen);
+    lane.Current = reward.Option->Component;
+    Show(reward);
+}
+
+void Reward::Show(const RewardStruct& reward) {
+    reward.Option->Component->Set(reward.Args);
+    if (!reward.Option->Sound.Path.empty())
+        SoundManager::PlayEvent(reward.Option->Sound, SoundPosition::Empty,
+                                StatisticsSystem::Instance().GetPlayerLevelSoundSwitch());
+    if (reward.Option->Type == RewardEffectType::LevelUp)
+        EmitLevelUpEffect();
+}
+
+void Reward::EmitLevelUpEffect() const {
+    using CameraEffects::Ease;
+    constexpr int LastSmallLevel = 9;
+    PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    if (!player)
+        return;
+    const LevelUpEffect& effect =
+        StatisticsSystem::Instance().Level() <= LastSmallLevel ? _levelUpSmallEffect : _levelUpEffect;
+    ParticleManager::Emit(effect.Particle, {.FollowingParent = &player->Object(), .UseLocalPosition = true});
+    if (effect.ZoomInDuration > 0 && CameraController::Exist())
+        CameraController::Instance()
+            ->ZoomRatio(effect.ZoomInRatio, effect.ZoomInDuration, Ease::Linear)
+            .Next()
+            .ZoomRatio(1, effect.ZoomRestoreDuration, Ease::Linear);
+    if (effect.ShakePower > 0 && CameraShaker::Exist())
+        CameraShaker::Instance()->Shake(effect.ShakePower, effect.ShakePower, 0, effect.ShakeDuration);
+}
+
+void Reward::OnAlarmDisable(const RewardWidget& widget) {
+    for (Lane& lane : _lanes)
+        if (lane.Current.Get() == &widget)
+            lane.Current = nullptr;
+    if (_messages && _lanes.front().Queue.empty())
+        _messages->Resume();
+    if (std::ranges::all_of(_lanes, [](const Lane& lane) { return lane.Queue.empty(); }))
+        SetEnabled(false);
+}
+
+// Nobody would see them now.
+void Reward::UpdatePauseState() {
+    const auto* screen = Object().GetInParent<UIBase>();
+    const bool isBlurred = BlurController::Exist() &&
+                           BlurController::Instance()->State() != BlurController::Mask::None && !UIBase::HasOpendUI();
+    const bool pause = isBlurred || (screen && !screen->Visible());
+    if (std::exchange(_isAlarmPause, pause) == pause)
+        return;
+    for (const Lane& lane : _lanes)
+        if (lane.Current)
+            lane.Current->Pause(pause);
+}
+}

@@ -1,0 +1,94 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/objects/SceneObject.h"
+#include "hud/alarms/RewardWidget.h"
+#include "sound/SoundTypes.h"
+
+namespace UI::Alarm {
+
+class Message;
+
+// What an announcement tells of. It decides how the announcement looks and sounds.
+enum class RewardEffectType {
+    LevelUp,
+    Collect,
+    CollectFail,
+    Craft,
+    CraftFail,
+    Hunt,
+    SkillCategoryUp,
+    GetTitle,
+    Faction,
+    ExplorePOI,
+    Taming,
+    OfferCompleted,
+    Repair,
+    AdviseReward,
+    TodayAttendanceReward,
+    QuestScoreReward,
+    AnimalDiscovered,
+};
+REFLECTED_ENUM(RewardEffectType)
+
+// Short announcements over the game, such as a new level. They wait in lanes until they are due; each lane shows one at
+// a time, the most important first. Those of the first lane take turns with the system messages.
+class Reward : public engine::Component {
+public:
+    using Args = RewardArgs;
+
+    void Register(const Args& args, RewardEffectType type, float delay);
+    void TakeTurnsWith(Message& messages);
+
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+
+    REFLECTED_COMPONENT(Reward)
+
+    struct EffectOption {
+        RewardEffectType Type{};
+        engine::Ref<RewardWidget> Component;
+        int Priority = 0;
+        AudioClipType Sound;
+        REFLECTED
+    };
+    // Around the local player, who has risen.
+    struct LevelUpEffect {
+        std::string Particle;
+        float ZoomInRatio = 1;
+        float ZoomInDuration = 0;  // seconds; 0 leaves the camera alone
+        float ZoomRestoreDuration = 0.5f;
+        float ShakePower = 0;
+        float ShakeDuration = 0.3f;
+        REFLECTED
+    };
+
+private:
+    struct RewardStruct {
+        float At = 0;  // game time at which it is due
+        const EffectOption* Option = nullptr;
+        RewardArgs Args;
+    };
+    struct Lane {
+        std::vector<RewardStruct> Queue;  // by the time at which they are due
+        engine::Ref<RewardWidget> Current;
+    };
+
+    void UpdatePauseState();
+    void ShowNext(Lane& lane, bool waitsForMessages);
+    void Show(const RewardStruct& reward);
+    void EmitLevelUpEffect() const;
+    void OnAlarmDisable(const RewardWidget& widget);
+
+    std::vector<EffectOption> _effectOptionList;
+    LevelUpEffect _levelUpSmallEffect;  // up to level 9
+    LevelUpEffect _levelUpEffect;
+
+    std::vector<Lane> _lanes;
+    engine::Ref<Message> _messages;
+    bool _isAlarmPause = false;
+};
+}
