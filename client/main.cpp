@@ -36,7 +36,7 @@ constexpr std::string_view Usage = R"(islands [options]
   --full-screen
   --picture FILE    writes the screen as PNG and ends; works without a screen: SDL_VIDEODRIVER=offscreen
   --frames N        after so many frames (60)
-  --tap             taps the curtain before the world away, as a player would
+  --tap             taps the curtain before the world away, as a player would; links and pictures wait for that
   --developer       also shows what only developers want to see
 )";
 
@@ -119,17 +119,23 @@ void Run(const Options& options) {
     UIFontSetting::Instance().Init();
     int framesLeft = options.Frames;
     app.At(engine::Step::Draw, [&] {
-        if (!options.Picture.empty() && --framesLeft == 0)
+        if (framesLeft == 0)
             WritePicture(options.Picture);
     });
     engine::LoadScene(options.Scene);
 
+    // With a tap, the world is what is looked at: links and pictures wait for it.
+    const auto isThere = [&options] {
+        return !options.TapsCurtain || (GameManager::IsMainScene() && !UIManager::IsLoadingCurtain());
+    };
     constexpr int FramesToSettle = 10;
+    int settledFrames = 0;
     app.At(engine::Step::Input, [&] {
-        if (!options.Link.empty() && engine::Time::Frame == FramesToSettle)
+        if (!options.Link.empty() && isThere() && ++settledFrames == FramesToSettle)
             UIUtility::OpenUri("", options.Link);
     });
 
+    constexpr int DrawnFrames = 10;  // the last ones of a picture
     auto last = Clock::now();
     while (window.TakeEvents() && framesLeft > 0) {
         const auto now = Clock::now();
@@ -137,6 +143,11 @@ void Run(const Options& options) {
             TapCurtain(window);
         // Pictures show the same moment on every machine.
         const bool isTakingPicture = !options.Picture.empty();
+        if (isTakingPicture) {
+            framesLeft -= isThere() ? 1 : 0;
+            app.IsWatched = framesLeft < DrawnFrames;
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // servers answer meanwhile
+        }
         app.RunFrame(isTakingPicture ? 1.0 / 60 : std::chrono::duration<double>(now - last).count());
         last = now;
         if (!isTakingPicture)

@@ -6,6 +6,7 @@
 #include "messages/world/Storage.h"
 #include "net/ProtocolMessages.h"
 #include "net/Welcome.h"
+#include "testservers/rules/FactionRules.h"
 #include "testservers/rules/IslandRules.h"
 #include "testservers/rules/ProgressionRules.h"
 #include "testservers/rules/WeatherRules.h"
@@ -38,6 +39,7 @@ GameServer::GameServer(int port) : MessageServer(port) {
     _rules.push_back(std::make_unique<IslandRules>(*this));
     _rules.push_back(std::make_unique<ProgressionRules>(*this));
     _rules.push_back(std::make_unique<WeatherRules>(*this));
+    _rules.push_back(std::make_unique<FactionRules>(*this));
 }
 
 GameServer::~GameServer() = default;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/types/Reflected.h"
+#include "shared/Faction.h"
 
 // Who leads the player, or gives him a quest.
 enum class NPCType {
@@ -17,3 +18,5 @@ enum class NPCType {
     Unknown,
 };
 REFLECTED_ENUM(NPCType)
+
+NPCType FactionTypeToNPCType(Shared::Faction::FactionType faction);  // who speaks for it

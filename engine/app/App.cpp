@@ -70,7 +70,8 @@ void App::RunFrame(double elapsed) {
     _world.RunLateFrames();
     Run(Step::Interface);
     _world.TimedRoutines().RunEndOfFrame();
-    Run(Step::Draw);
+    if (IsWatched)
+        Run(Step::Draw);
     Device::Current().Present();
     _world.FinishDestroyed();
     CurrentInput().EndFrame();

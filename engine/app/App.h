@@ -27,6 +27,8 @@ public:
 
     World& Objects() { return _world; }
 
+    bool IsWatched = true;  // else the step Draw is left out, which takes most of the time
+
     // Calls of one step run in the order in which they were added.
     void At(Step step, std::function<void()> call);
 

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+
+#include "uikit/SyncString.h"
+
+namespace UI::Faction {
+
+// A text with the time that is left until a moment of the server's clock: "{0}" stands for it. It follows the clock.
+SyncString TimeLeft(std::string format, double until);
+}

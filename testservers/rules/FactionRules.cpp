@@ -1,0 +1,401 @@
+#include "testservers/rules/FactionRules.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "engine/text/Concat.h"
+#include "gamedata/Factions.h"
+#include "gamedata/Prototypes.h"
+#include "messages/buildings/Cost.h"
+#include "messages/progression/Faction.h"
+#include "messages/progression/FactionDelivery.h"
+#include "messages/progression/Mission.h"
+#include "messages/progression/Rewarded.h"
+#include "messages/progression/SupportRequest.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/GameServer.h"
+#include "testservers/World.h"
+
+using R7Network::PacketHeader;
+using Shared::Economy::Currency;
+using Shared::Faction::FactionType;
+
+namespace TestServers {
+namespace {
+constexpr double SecondsPerStep = 10;  // an accepted mission goes on by itself that often
+constexpr int MostShuffles = 3;
+constexpr double ShuffleReturns = 3600;  // seconds; as the constants say
+constexpr int ImmediateCost = 5, RechargeCost = 10;
+
+struct Prize {
+    std::string PrototypeId;
+    int Level = 1;
+    int Count = 1;
+    REFLECTED
+};
+REFLECT(Prize, PrototypeId, Level, Count)
+
+struct Step {
+    std::string Label;
+    Shared::Faction::MissionTodoType Type{};
+    int Goal = 1;
+    std::vector<int> Destination;
+    bool WithPrevious = false;
+    REFLECTED
+};
+REFLECT(Step, Label, Type, Goal, Destination, WithPrevious)
+
+struct Job {
+    FactionType Faction{};
+    std::string Subject;
+    std::string Description;
+    std::vector<Step> Todos;
+    int TimeLimit = 0;
+    int Friendship = 0;
+    int Stones = 0;
+    int Exp = 0;
+    int Bonus = 0;
+    std::vector<Prize> Items;
+    REFLECTED
+};
+REFLECT(Job, Faction, Subject, Description, Todos, TimeLimit, Friendship, Stones, Exp, Bonus, Items)
+
+struct Support {
+    std::string Id;
+    FactionType Faction{};
+    std::string Name;
+    int Level = 1;
+    int Fee = 0;
+    int Duration = 0;
+    std::vector<Prize> Items;
+    int Stones = 0;
+    std::vector<Prize> RandomItems;
+    REFLECTED
+};
+REFLECT(Support, Id, Faction, Name, Level, Fee, Duration, Items, Stones, RandomItems)
+
+struct Jobs {
+    std::vector<Job> Missions;
+    std::vector<Support> SupportRequests;
+    REFLECTED
+};
+REFLECT(Jobs, Missions, SupportRequests)
+
+constexpr std::pair<FactionType, int> StartPoints[] = {
+    {FactionType::RescueTf, 260}, {FactionType::TheFirm, 120}, {FactionType::ChlorophylForum, 40}};
+}
+
+struct FactionRules::Data {
+    Jobs All = World::Read<Jobs>("/missions");
+    Yaml::Factions Factions = World::Read<Yaml::Factions>("/assets/factions");
+    Yaml::PrototypeYaml Prototypes = World::Read<Yaml::PrototypeYaml>("/assets/item/prototype_data");
+
+    int LevelAt(FactionType type, int points) const {
+        const auto& thresholds = Factions.At(type).LevelThresholds;
+        const auto reached = std::ranges::upper_bound(thresholds, points) - thresholds.begin();
+        return std::min(static_cast<int>(reached) + 1, static_cast<int>(thresholds.size()));
+    }
+
+    Messages::SupportRewards RewardsOf(const std::vector<Prize>& prizes, int stones) const {
+        Messages::SupportRewards rewards;
+        for (const Prize& prize : prizes) {
+            const Yaml::Prototype& prototype = Prototypes.At(prize.PrototypeId).front();
+            rewards.Items.push_back({{.Id = prize.PrototypeId,
+                                      .Name = {prototype.Name},
+                                      .Icon = prototype.Icon,
+                                      .Prototype = prize.PrototypeId,
+                                      .Level = prize.Level,
+                                      .OriginalLevel = prize.Level},
+                                     prize.Count});
+        }
+        if (stones > 0)
+            rewards.Moneys.push_back({stones, Currency::TStone});
+        return rewards;
+    }
+};
+
+struct FactionRules::Player {
+    std::map<FactionType, int> Points{std::begin(StartPoints), std::end(StartPoints)};  // of those that he has met
+    std::map<FactionType, double> AvailableAt;
+    std::vector<Messages::Mission> Missions;
+    std::map<std::string, double> Support;  // when those that run are done
+    int Shuffles = MostShuffles;
+    std::optional<double> ShuffleAt;
+
+    void TakeShuffle(double now) {
+        if (ShuffleAt) {
+            const double back = std::floor((now - *ShuffleAt) / ShuffleReturns);
+            Shuffles = static_cast<int>(std::min<double>(MostShuffles, Shuffles + back));
+            ShuffleAt = Shuffles == MostShuffles ? now : *ShuffleAt + back * ShuffleReturns;
+        }
+        --Shuffles;
+        ShuffleAt = ShuffleAt.value_or(now);
+    }
+};
+
+FactionRules::FactionRules(GameServer& server) : _server(server), _data(new Data) {
+    server.On<Messages::GetFactions>(
+        [this](Session& session, const Messages::GetFactions&, const PacketHeader&) { SendFactions(session); });
+    AnswerMissions();
+    AnswerSupportRequests();
+}
+
+FactionRules::~FactionRules() = default;
+
+FactionRules::Player& FactionRules::Of(const Session& session) {
+    auto& player = _players[session.PlayerId];
+    if (!player) {
+        player = std::make_unique<Player>();
+        for (const auto& [type, points] : player->Points)
+            player->AvailableAt[type] = _server.Now() - 1;
+    }
+    return *player;
+}
+
+void FactionRules::SendFactions(Session& session, FactionType changed, int pointBefore) {
+    const Player& player = Of(session);
+    Messages::Factions factions;
+    for (const auto& [type, points] : player.Points) {
+        Messages::Faction& faction = factions._Factions.emplace_back(
+            Messages::Faction{type, points, _data->LevelAt(type, points), player.AvailableAt.at(type)});
+        if (type == changed)
+            faction.PointBefore = pointBefore;
+    }
+    session.Send(factions);
+}
+
+// --- Missions
+
+Messages::MissionInfos FactionRules::InfosOf(const Player& player) const {
+    Messages::MissionInfos infos{.Missions = player.Missions,
+                                 .ShuffleCount = static_cast<std::uint8_t>(player.Shuffles),
+                                 .ShuffleAt = player.ShuffleAt};
+    for (const auto& [type, at] : player.AvailableAt)
+        infos.MissionActivatesAt[type] = at;
+    return infos;
+}
+
+void FactionRules::Offer(Player& player, FactionType type, const std::string& notThis) const {
+    if (std::ranges::count(player.Missions, type, &Messages::Mission::Faction))
+        return;
+    const auto& jobs = _data->All.Missions;
+    for (std::size_t i = 0; i < jobs.size(); ++i) {
+        const Job& job = jobs[i];
+        const std::string id = engine::Concat("mission_", i);
+        if (job.Faction != type || id == notThis)
+            continue;
+        Messages::Mission& mission = player.Missions.emplace_back(Messages::Mission{.Id = id,
+                                                                                    .RegionId = GameServer::HomeId,
+                                                                                    .Faction = type,
+                                                                                    .Subject = {job.Subject},
+                                                                                    .Description = {job.Description}});
+        for (const Step& step : job.Todos) {
+            using Shared::Faction::MissionTodoOrder;
+            Messages::MissionToDo& todo = mission.Todos.emplace_back(Messages::MissionToDo{
+                .Id = engine::Concat(id, '_', mission.Todos.size()),
+                .Type = step.Type,
+                .Label = {step.Label},
+                .Order = step.WithPrevious ? MissionTodoOrder::StartWithPrev : MissionTodoOrder::StartAfterPrev,
+                .GoalCount = step.Goal});
+            if (step.Destination.size() == 2)
+                todo.Destination = {step.Destination[0], step.Destination[1]};
+        }
+        if (job.TimeLimit > 0)
+            mission.TimeLimit = job.TimeLimit;
+        Messages::RewardInfo& reward = mission.Reward.emplace();
+        reward.Exp = job.Exp;
+        reward.FriendshipPoint.emplace()[type] = job.Friendship;
+        if (job.Stones > 0)
+            reward.Currency.emplace()[Currency::TStone] = job.Stones;
+        if (!job.Items.empty())
+            for (auto& items = reward.Items.emplace(); const Prize& prize : job.Items)
+                items.push_back({.PrototypeId = prize.PrototypeId, .Level = prize.Level, .Count = prize.Count});
+        if (job.Bonus > 0) {
+            auto& bonus = mission.BonusReward.emplace(
+                Messages::MissionBonusReward{.LeftCount = 4, .MaxCount = 5, .ValidUntil = _server.Now() + 86'400});
+            bonus.Rewards.FriendshipPoint.emplace()[type] = job.Bonus;
+        }
+        return;
+    }
+}
+
+void FactionRules::Proceed(Session& session, Player& player, Messages::Mission& mission) {
+    const auto open =
+        std::ranges::find_if(mission.Todos, [](const auto& todo) { return todo.Progress < todo.GoalCount; });
+    if (open != mission.Todos.end())
+        ++open->Progress;
+    if (mission.Todos.empty() || mission.Todos.back().Progress == mission.Todos.back().GoalCount)
+        return Complete(session, player, Messages::Mission(mission));
+    session.Send(InfosOf(player));
+}
+
+void FactionRules::Complete(Session& session, Player& player, const Messages::Mission& done) {
+    const FactionType type = done.Faction;
+    std::erase_if(player.Missions, [&](const Messages::Mission& mission) { return mission.Id == done.Id; });
+    player.AvailableAt[type] = _server.Now() + _data->Factions.At(type).Cooltime;
+    const int before = player.Points[type];
+    player.Points[type] += done.Reward->FriendshipPoint->Get(type);
+    session.Send(Messages::Rewarded{
+        .Effect = Messages::MissionCompletedEffect{Shared::System::RewardEffect::MissionCompleted, done.Id, type},
+        .Reward = *done.Reward});
+    SendFactions(session, type, before);
+    session.Send(InfosOf(player));
+}
+
+void FactionRules::OnPoll() {
+    if (_server.Now() < _nextStep)
+        return;
+    _nextStep = _server.Now() + SecondsPerStep;
+    for (const auto& session : _server.Sessions)
+        if (const auto player = _players.find(session->PlayerId); player != _players.end())
+            for (Messages::Mission& mission : player->second->Missions)
+                if (mission.StartedAt) {
+                    Proceed(*session, *player->second, mission);
+                    break;
+                }
+}
+
+void FactionRules::AnswerMissions() {
+    const auto answer = [this](Session& session, const PacketHeader& header) {
+        session.Send(InfosOf(Of(session)), header.Seq);
+    };
+    _server.On<Messages::GetMissions>([answer](Session& session, const Messages::GetMissions&,
+                                               const PacketHeader& header) { answer(session, header); });
+    _server.On<Messages::RecommendMissions>(
+        [this, answer](Session& session, const Messages::RecommendMissions&, const PacketHeader& header) {
+            Player& player = Of(session);
+            for (const auto& [type, at] : player.AvailableAt)
+                if (at < _server.Now())
+                    Offer(player, type);
+            answer(session, header);
+        });
+    _server.On<Messages::AcceptMission>(
+        [this, answer](Session& session, const Messages::AcceptMission& request, const PacketHeader& header) {
+            for (Messages::Mission& mission : Of(session).Missions)
+                if (mission.Id == request.MissionId && !mission.StartedAt)
+                    mission.StartedAt = _server.Now();
+            answer(session, header);
+        });
+    _server.On<Messages::CancelMission>(
+        [this](Session& session, const Messages::CancelMission& request, const PacketHeader& header) {
+            std::erase_if(Of(session).Missions,
+                          [&](const Messages::Mission& mission) { return mission.Id == request.MissionId; });
+            session.Send(Messages::OK{}, header.Seq);
+        });
+    _server.On<Messages::ShuffleMission>(
+        [this, answer](Session& session, const Messages::ShuffleMission& request, const PacketHeader& header) {
+            Player& player = Of(session);
+            const auto old = std::ranges::find(player.Missions, request.FactionType, &Messages::Mission::Faction);
+            if (old == player.Missions.end() || old->StartedAt)
+                return session.Send(Messages::Failed{}, header.Seq);
+            const std::string id = old->Id;
+            player.Missions.erase(old);
+            player.TakeShuffle(_server.Now());
+            Offer(player, request.FactionType, id);
+            answer(session, header);
+        });
+    _server.On<Messages::RechargeMissionShuffleCount>(
+        [this, answer](Session& session, const Messages::RechargeMissionShuffleCount&, const PacketHeader& header) {
+            Of(session).Shuffles = MostShuffles;
+            Of(session).ShuffleAt.reset();
+            answer(session, header);
+        });
+    _server.On<Messages::RecommendMissionImmediately>(
+        [this, answer](Session& session, const Messages::RecommendMissionImmediately& request,
+                       const PacketHeader& header) {
+            Player& player = Of(session);
+            if (player.Points.contains(request.FactionType)) {
+                player.AvailableAt[request.FactionType] = _server.Now() - 1;
+                Offer(player, request.FactionType);
+            }
+            answer(session, header);
+        });
+    _server.On<Messages::GetRecommendMissionCost>(
+        [](Session& session, const Messages::GetRecommendMissionCost&, const PacketHeader& header) {
+            session.Send(Messages::Costs{{{Currency::Gem, ImmediateCost}}}, header.Seq);
+        });
+    _server.On<Messages::GetRechargeShuffleCost>(
+        [](Session& session, const Messages::GetRechargeShuffleCost&, const PacketHeader& header) {
+            session.Send(Messages::Costs{{{Currency::Gem, RechargeCost}}}, header.Seq);
+        });
+    _server.On<Messages::CheckSequenceMissionCleared>(
+        [](Session& session, const Messages::CheckSequenceMissionCleared& request, const PacketHeader& header) {
+            session.Send(Messages::SequenceMissionCleared{request.MissionId, false}, header.Seq);
+        });
+    _server.On<Messages::GetFactionDeliveryCondition>(
+        [](Session& session, const Messages::GetFactionDeliveryCondition& request, const PacketHeader& header) {
+            session.Send(Messages::FactionDeliveryCondition{request.FactionType, {.TagId = "wood"}, 3}, header.Seq);
+        });
+    _server.On<Messages::DeliverItems>([this](Session& session, const Messages::DeliverItems& request,
+                                              const PacketHeader& header) {
+        session.Send(Messages::OK{}, header.Seq);
+        Player& player = Of(session);
+        for (std::size_t i = 0; i < request.ItemIds.size(); ++i) {
+            const auto mission = std::ranges::find(player.Missions, request.FactionType, &Messages::Mission::Faction);
+            if (mission != player.Missions.end() && mission->StartedAt)
+                Proceed(session, player, *mission);
+        }
+    });
+}
+
+// --- Support requests
+
+void FactionRules::AnswerSupportRequests() {
+    const auto find = [this](const std::string& id) {
+        const auto& all = _data->All.SupportRequests;
+        const auto found = std::ranges::find(all, id, &Support::Id);
+        return found == all.end() ? nullptr : &*found;
+    };
+    _server.On<Messages::GetSupportRequests>(
+        [this](Session& session, const Messages::GetSupportRequests&, const PacketHeader& header) {
+            const Player& player = Of(session);
+            Messages::SupportRequests answer;
+            for (const Support& support : _data->All.SupportRequests) {
+                const auto running = player.Support.find(support.Id);
+                answer.Requests.push_back(
+                    {.RequestId = support.Id,
+                     .Name = {support.Name},
+                     .FactionType = support.Faction,
+                     .Fee = {support.Fee, Currency::TStone},
+                     .Level = support.Level,
+                     .Rewards = _data->RewardsOf(support.Items, support.Stones),
+                     .RandomRewards = _data->RewardsOf(support.RandomItems, 0),
+                     .Duration = support.Duration,
+                     .Until = running == player.Support.end() ? std::nullopt : std::optional(running->second)});
+            }
+            session.Send(answer, header.Seq);
+        });
+    _server.On<Messages::SendFactionSupportRequest>(
+        [this, find](Session& session, const Messages::SendFactionSupportRequest& request, const PacketHeader& header) {
+            Player& player = Of(session);
+            const Support* support = find(request.RequestId);
+            const auto isSameFaction = [&](const auto& running) {
+                return find(running.first)->Faction == support->Faction;
+            };
+            if (!support || std::ranges::any_of(player.Support, isSameFaction))
+                return session.Send(Messages::Error{{"지금은 요청할 수 없습니다."}}, header.Seq);
+            const double until = player.Support[support->Id] = _server.Now() + support->Duration;
+            session.Send(Messages::OK{}, header.Seq);
+            session.Send(Messages::SupportRequestUpdated{support->Id, until});
+        });
+    _server.On<Messages::CancelSupportRequest>(
+        [this](Session& session, const Messages::CancelSupportRequest& request, const PacketHeader& header) {
+            Of(session).Support.erase(request.RequestId);
+            session.Send(Messages::OK{}, header.Seq);
+            session.Send(Messages::SupportRequestUpdated{request.RequestId, std::nullopt});
+        });
+    _server.On<Messages::AcceptSupportRewards>(
+        [this, find](Session& session, const Messages::AcceptSupportRewards& request, const PacketHeader& header) {
+            auto& running = Of(session).Support;
+            const auto done = running.find(request.RequestId);
+            const Support* support = find(request.RequestId);
+            if (!support || done == running.end() || done->second > _server.Now())
+                return session.Send(Messages::Error{{"아직 지원이 끝나지 않았습니다."}}, header.Seq);
+            running.erase(done);
+            session.Send(Messages::OK{}, header.Seq);
+            session.Send(Messages::AcceptedSupportRewards{_data->RewardsOf(support->Items, support->Stones),
+                                                          _data->RewardsOf(support->RandomItems, 0)});
+        });
+}
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "shared/Faction.h"
+#include "testservers/rules/Rules.h"
+
+namespace Messages {
+struct Mission;
+struct MissionInfos;
+}
+
+namespace TestServers {
+
+class GameServer;
+
+// The factions: amity, missions that go on by themselves once they are accepted, and support requests. What there is
+// to do stands in world/missions.json.
+class FactionRules : public Rules {
+public:
+    explicit FactionRules(GameServer& server);
+    ~FactionRules() override;
+
+    void OnPoll() override;
+
+private:
+    using FactionType = Shared::Faction::FactionType;
+    struct Data;
+    struct Player;
+
+    Player& Of(const Session& session);
+    Messages::MissionInfos InfosOf(const Player& player) const;
+    void SendFactions(Session& session, FactionType changed = FactionType::Invalid, int pointBefore = 0);
+    void Offer(Player& player, FactionType type, const std::string& notThis = {}) const;
+    void Proceed(Session& session, Player& player, Messages::Mission& mission);
+    void Complete(Session& session, Player& player, const Messages::Mission& done);
+    void AnswerMissions();
+    void AnswerSupportRequests();
+
+    GameServer& _server;
+    const std::unique_ptr<const Data> _data;
+    std::map<std::string, std::unique_ptr<Player>> _players;  // by id
+    double _nextStep = 0;
+};
+}
