@@ -1,6 +1,7 @@
 #include "factions/screens/MissionInfoPopup.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "core/LayerHelper.h"
@@ -140,7 +141,7 @@ void MissionInfoPopup::UpdateLayout() {
     for (Widget* part : parts)
         if (part && part->Object().OwnActive()) {
             if (auto* label = dynamic_cast<engine::ui::Label*>(part))
-                label->PrintedSize();  // takes on the size of its text
+                label->SetHeight(static_cast<int>(std::ceil(label->PrintedSize().y)));
             shown.push_back(part);
         }
     const float length = UIUtility::WidgetsReposition(shown, engine::Vec3(0), {0, -1, 0}, Margin);
