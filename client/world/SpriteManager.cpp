@@ -18,7 +18,8 @@ REFLECT(SpriteManager::GroupSetup, Type, Collections, HasShadow, HasAdditive)
 REFLECT_COMPONENT(SpriteManager, engine::Component,
                   FIELDS(GrassAlpha, AdditiveBeginTime, AdditiveEndTime, AdditiveFrequency, AdditiveMinInDay,
                          AdditiveMaxInDay, AdditiveMinInNight, AdditiveMaxInNight, BushWhackAmplitude,
-                         BushWhackFrequency, NaturalObject, SpriteRenderingObject, ShadowColor, _shadowSpriteShader,
+                         BushWhackFrequency, FullyTransparentArea, TreesCoveringFactor, ShrubsCoveringFactor,
+                         ShrubsMinTransparency, NaturalObject, SpriteRenderingObject, ShadowColor, _shadowSpriteShader,
                          _additiveSpriteShader, _groups),
                   CALLS())
 
@@ -53,6 +54,11 @@ std::shared_ptr<engine::Material> SpriteCollectionInfo::DerivedMaterial(const st
 }
 
 void SpriteManager::OnAwake() {
+    engine::MaterialValues& shaders = engine::GlobalValues();
+    shaders.Set("_FullyTransparentArea", FullyTransparentArea);
+    shaders.Set("_TreesCoveringFactor", TreesCoveringFactor);
+    shaders.Set("_ShrubsCoveringFactor", ShrubsCoveringFactor);
+    shaders.Set("_ShrubsMinTransparency", ShrubsMinTransparency);
     for (const GroupSetup& setup : _groups) {
         KSpriteGroup& group = _kSpriteGroupArray.at(static_cast<std::size_t>(setup.Type));
         group.HasShadow = setup.HasShadow;

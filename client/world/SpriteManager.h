@@ -63,6 +63,12 @@ public:
     float BushWhackAmplitude = 0.17f;  // how far shrubs bend when somebody pushes through
     float BushWhackFrequency = 15;     // radians a second
 
+    // Around the player, what stands before him is seen through: see Selvora/Sprite/Place.fragment.glsl.
+    float FullyTransparentArea = 0.11f;
+    float TreesCoveringFactor = 17;
+    float ShrubsCoveringFactor = 25;
+    float ShrubsMinTransparency = 0.5f;
+
     // Inactive until its picture is set. A selectable one can be touched and is a NaturalSpriteObject.
     std::unique_ptr<KSprite> CreateSprite(engine::SceneObject* parent, bool selectable);
     std::unique_ptr<KSprite> CreateSprite(SpriteObjectType spriteObjectType, std::string_view spriteName);

@@ -101,6 +101,7 @@ private:
     bool AddNaturalEntity(const TerrainData::NaturalInfo& natural);
     std::string RandomNaturaleName(const BiomeSpriteInfo& info, const Point2& tile) const;
     KSprite* AddNaturalSprite(const std::string& spriteName, const BiomeSpriteInfo& spriteInfo, const Point2& tile);
+    void SetFirefly(engine::SceneObject& sprite, const Point2& tile) const;
     void AddNaturalPrefab(int entityType, const std::string& name, const Point2& tile);
     void SetNaturalPrefab(engine::SceneObject& object, int entityType, const Point2& tile, const std::string& poolName);
     void LoadLandmarks();

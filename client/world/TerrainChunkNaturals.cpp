@@ -9,6 +9,7 @@
 #include "engine/routines/Routine.h"
 #include "login/AssetBundleManager.h"
 #include "world/BiomeSpriteInfo.h"
+#include "world/Firefly.h"
 #include "world/KSprite.h"
 #include "world/KSpritePool.h"
 #include "world/NaturalObject.h"
@@ -86,6 +87,7 @@ KSprite* TerrainChunk::AddNaturalSprite(const std::string& spriteName, const Bio
     SetSpriteTransformParams(sprite, tile.x, tile.y, spriteInfo.EntityType);
     sprite.SetSpriteByName(type, spriteName, spriteInfo.Additive, spriteInfo.Particle);
     if (isGrass) {
+        SetFirefly(sprite.Object(), tile);
         object->SetGrassSprite(&sprite);
         return &sprite;
     }
@@ -96,6 +98,15 @@ KSprite* TerrainChunk::AddNaturalSprite(const std::string& spriteName, const Bio
     }
     RemoveGrass(tile);
     return &sprite;
+}
+
+// Some tufts of grass have fireflies.
+void TerrainChunk::SetFirefly(engine::SceneObject& sprite, const Point2& tile) const {
+    constexpr float Share = 0.05f;
+    if (GetHashValue(ChunkHash::FireFly, tile.x, tile.y, 0) < Share)
+        sprite.GetOrAdd<Firefly>().SetEnabled(true);
+    else if (auto* firefly = sprite.Get<Firefly>())
+        firefly->SetEnabled(false);
 }
 
 void TerrainChunk::SetSpriteTransformParams(KSprite& sprite, int tileX, int tileY, int entityType) const {

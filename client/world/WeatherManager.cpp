@@ -30,10 +30,13 @@ namespace {
 constexpr std::string_view Names[] = {"sunny", "cloudy",      "rainy",       "heavy_rainy",
                                       "snowy", "heavy_snowy", "volcanic_ash"};
 
-// Effects of the weather are all around whatever the camera looks at.
+// Effects of the weather are all around whatever the camera looks at, and stand on the ground.
 int EmitAroundView(const std::string& path) {
     engine::SceneObject* target = MainCamera::HasInstance() ? MainCamera::Instance()->TargetTransform.Get() : nullptr;
-    return target ? ParticleManager::Emit(path, {.FollowingParent = target, .UseLocalPosition = true}) : 0;
+    constexpr engine::Vec3 Ground(0, -95, 0);  // below the player's head
+    return target
+               ? ParticleManager::Emit(path, {.Position = Ground, .FollowingParent = target, .UseLocalPosition = true})
+               : 0;
 }
 }
 

@@ -156,6 +156,15 @@ def tuft(colour='#7FA84C', size=1, blades=5, seed=1):
     return g
 
 
+def meadow(seed=1, of=tuft, count=5, spread=62, **look):
+    """Several small plants that share a picture."""
+    g, chance = Geometry(), random(seed * 71 + 13)
+    for i in range(count):
+        a, distance = (i + chance() * .8) / count * math.tau, spread * (.35 + chance() * .65)
+        g.add(of(seed=seed * 7 + i, **look), x=math.cos(a) * distance, z=math.sin(a) * distance, scale=.9 + chance() * .5)
+    return g
+
+
 def hut(wood='#B58251', wood2='#9A6A41', beam='#6E4A33', thatch='#C39D58', thatch2='#B58E4B', cloth='#D8573A'):
     """2 x 2 tiles: wall pieces 200 wide, a pillar at each corner, a gable roof. Doors are on the sides that players see."""
     wide, high, planks = 200, 190, 5

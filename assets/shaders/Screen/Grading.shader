@@ -24,7 +24,7 @@ void main() {
     color = clamp((color - 0.5) * _Contrast + 0.5, 0.0, 1.0);
 
     float brightness = dot(color, vec3(0.30, 0.59, 0.11));
-    color *= texture(_RampTex, vec2(brightness, _TimeFactor)).rgb;
+    color *= textureLod(_RampTex, vec2(0.02 + 0.96 * brightness, _TimeFactor), 0.0).rgb;
 #ifdef PORTRAIT_ON
     vec2 across = uv.yx;
 #else

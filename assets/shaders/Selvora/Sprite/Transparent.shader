@@ -3,7 +3,7 @@ type Transparent
 queue transparent
 texture _MainTex white
 color _Color 1 1 1 1
-global color _WorldLightColor 1 1 1 1
+#include "Selvora/Sprite/Place.head"
 
 pass
 blend alpha
@@ -11,15 +11,6 @@ cull none
 depth-write off
 stencil _SpriteStencilComp 2 keep
 vertex
-out vec2 uv;
-out vec4 color;
-void main() {
-    uv = Uv.xy;
-    color = VertexColor * _Color;
-    color.rgb *= _WorldLightColor.rgb;
-    gl_Position = ToScreen(ToWorld(Position));
-}
+#include "Selvora/Sprite/Place.vertex.glsl"
 fragment
-in vec2 uv;
-in vec4 color;
-void main() { Result = texture(_MainTex, uv) * color; }
+#include "Selvora/Sprite/Place.fragment.glsl"

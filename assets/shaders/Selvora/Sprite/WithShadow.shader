@@ -5,7 +5,7 @@ texture _MainTex white
 color _Color 1 1 1 1
 color _ShadowColor 0.10 0.13 0.22 0.30
 global matrix _projectionMatrix
-global color _WorldLightColor 1 1 1 1
+#include "Selvora/Sprite/Place.head"
 
 pass
 blend alpha
@@ -33,15 +33,6 @@ cull none
 depth-write off
 stencil _SpriteStencilComp 2 keep
 vertex
-out vec2 uv;
-out vec4 color;
-void main() {
-    uv = Uv.xy;
-    color = VertexColor * _Color;
-    color.rgb *= _WorldLightColor.rgb;
-    gl_Position = ToScreen(ToWorld(Position));
-}
+#include "Selvora/Sprite/Place.vertex.glsl"
 fragment
-in vec2 uv;
-in vec4 color;
-void main() { Result = texture(_MainTex, uv) * color; }
+#include "Selvora/Sprite/Place.fragment.glsl"
