@@ -14,6 +14,7 @@
 #include "world/GroundMesh.h"
 #include "world/ImmovableBase.h"
 #include "world/KSpritePool.h"
+#include "world/RoadGrid.h"
 #include "world/SpriteManager.h"
 #include "world/StaticObjectChunk.h"
 #include "world/TerrainA6.h"
@@ -52,6 +53,8 @@ void TerrainChunk::Init(WaterChunk* oceanChunk, WaterChunk* lakeChunk, WaterChun
     _worldSpritePool = &MakeChild("Natural").AddComponent<KSpritePool>();
     _worldSpritePool->Init(true);
     _staticObjectChunk = &MakeChild("StaticObjects").AddComponent<::StaticObjectChunk>();
+    _roadGrid = &Object().AddComponent<::RoadGrid>();
+    _roadGrid->Init(*this, _staticObjectChunk->Object());
 
     auto& renderer = Object().GetOrAdd<engine::MeshRenderer>();
     renderer.Shape = std::make_shared<engine::Mesh>();
@@ -98,6 +101,7 @@ void TerrainChunk::Reset() {
     _loadingStatus = TerrainChunkLoadingStatus::Unloaded;
     _staticObjectChunk->ResetAllTiles();
     _moveAffectingCollisionGrid.fill({});
+    _roadGrid->ClearRoad();
 }
 
 void TerrainChunk::FillTileWaterData() {

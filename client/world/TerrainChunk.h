@@ -20,6 +20,7 @@ struct BiomeSpriteInfo;
 class GroundMesh;
 class KSprite;
 class KSpritePool;
+class RoadGrid;
 class StaticObjectChunk;
 class WaterChunk;
 
@@ -45,6 +46,7 @@ public:
     bool IsLoading() const { return _loadingStatus == TerrainChunkLoadingStatus::Loading; }
     bool HasRiver() const { return _hasRiver; }
     ::StaticObjectChunk& StaticObjectChunk() const { return *_staticObjectChunk; }
+    ::RoadGrid& RoadGrid() const { return *_roadGrid; }
 
     Point2 FromWorldTile(const Point2& worldTile) const { return worldTile - _chunkTileOffset; }
     Point2 ToWorldTile(const Point2& tile) const { return tile + _chunkTileOffset; }
@@ -80,6 +82,7 @@ public:
 
     // What slows down or speeds up who walks there: a shrub or a road. Null for open ground.
     ImmovableBase* GetMoveAffectingObject(const engine::Vec3& worldPosition) const;
+    void FillRoadCollisionToGrid(const Point2& tile, ImmovableBase& road);
     // `updatePartial` lets its neighbours take over what it covered.
     void RemoveFromCollisionGrid(const ImmovableBase& obj, bool updatePartial);
 
@@ -129,6 +132,7 @@ private:
     KSpritePool* _grassSpritePool = nullptr;  // of own children
     KSpritePool* _worldSpritePool = nullptr;
     ::StaticObjectChunk* _staticObjectChunk = nullptr;
+    ::RoadGrid* _roadGrid = nullptr;
 
     std::array<float, Corners * Corners> _tileWaterDepth{};
     std::array<engine::Vec2, Corners * Corners> _tileWaterFlow{};

@@ -214,6 +214,11 @@ void TerrainChunk::FillShrubCollisionToGrid(const Point2& tile, NaturalObject* n
     }
 }
 
+void TerrainChunk::FillRoadCollisionToGrid(const Point2& tile, ImmovableBase& road) {
+    const int x = std::clamp(tile.x, 0, Tiles - 1), y = std::clamp(tile.y, 0, Tiles - 1);
+    _moveAffectingCollisionGrid[static_cast<std::size_t>(x + y * Tiles)] = &road;
+}
+
 void TerrainChunk::RemoveFromCollisionGrid(const ImmovableBase& obj, bool updatePartial) {
     for (auto& cell : _moveAffectingCollisionGrid)
         if (cell.Get() == &obj)

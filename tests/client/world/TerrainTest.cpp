@@ -5,6 +5,7 @@
 #include "engine/documents/Document.h"
 #include "engine/objects/World.h"
 #include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
 #include "gamedata/Naturals.h"
 #include "messages/world/Chunk.h"
@@ -13,6 +14,8 @@
 #include "tests/support/TestApp.h"
 #include "world/KSprite.h"
 #include "world/NaturalObject.h"
+#include "world/RoadGrid.h"
+#include "world/RoadManager.h"
 #include "world/StaticObjectChunk.h"
 #include "world/TerrainChunk.h"
 #include "world/TerrainDataHelper.h"
@@ -36,6 +39,7 @@ constexpr std::string_view Scene = R"([
         {"name": "Sprite", "id": "sprite", "active": false, "components": {"SpriteRenderer": {}}}]},
     {"name": "Grass", "components": {"TerrainGrassHelper": {"_defaultGrass": [
         {"Biome": "Grassland", "Density": 1, "MaxDepth": 0.05, "Sprites": ["tuft"]}]}}},
+    {"name": "Roads", "components": {"RoadManager": {"_randomOffset": 0}}},
     {"name": "Terrain", "components": {"TerrainA6": {"_terrainChunk": "@chunk"}}, "children": [
         {"name": "Chunk", "id": "chunk", "active": false, "components": {"MeshRenderer": {"Materials": ["material:materials/terrain/ground"]}}}]}])";
 
@@ -221,6 +225,39 @@ TEST_F(Terrain, LetsShrubsSwayInTheWindAndStandStillAfterwards) {
     EXPECT_EQ(bush->KSprite->GetMeshVertices()[0].x, still[0].x) << "the foot";
     app.Run(8);
     EXPECT_EQ(bush->KSprite->GetMeshVertices(), still);
+}
+
+TEST_F(Terrain, JoinsRoadsAlsoOverTheBordersOfChunks) {
+    Appear({6300, 4000});
+    SendAllAround({1, 1});
+    app.Frames(40);
+    const auto pave = [](Point2 tile) {
+        const TerrainChunk* chunk = TerrainA6::GetChunkFromTile(tile);
+        chunk->RoadGrid().AddRoad(chunk->FromWorldTile(tile), "road");
+    };
+    const auto pivot = [](Point2 tile) { return RoadManager::GetRoad(tile)->Pivot; };
+    pave({31, 20});
+    EXPECT_EQ(pivot({31, 20}), Vec2(31.5f, 20.5f)) << "a road by itself";
+    pave({32, 20});
+    EXPECT_EQ(pivot({31, 20}), Vec2(31.2f, 20.5f)) << "ends reach outwards";
+    EXPECT_EQ(pivot({32, 20}), Vec2(32.8f, 20.5f));
+    pave({32, 21});
+    EXPECT_EQ(pivot({32, 20}), Vec2(32.2f, 20.8f)) << "a bend is cut short";
+    pave({33, 20});
+    pave({32, 19});
+    EXPECT_EQ(pivot({32, 20}), Vec2(32.5f, 20.5f)) << "a crossing";
+
+    const TerrainChunk& chunk = *TerrainA6::GetChunkFromTile({31, 20});
+    const auto corners = [&] {
+        app.Frames(2);
+        const auto* roads = chunk.Object().FindBelow("Roads");
+        return roads->Get<engine::MeshRenderer>()->Shape->Positions.size();
+    };
+    EXPECT_EQ(corners(), 4u) << "half of the one link";
+    const TerrainChunk& beside = *TerrainA6::GetChunkFromTile({32, 20});
+    beside.RoadGrid().RemoveRoad(beside.FromWorldTile({32, 20}));
+    EXPECT_EQ(RoadManager::GetRoad({31, 20})->LinkCount, 0);
+    EXPECT_FALSE(RoadManager::HasRoad({32, 20}));
 }
 
 TEST_F(Terrain, StartsAnewAfterAReconnect) {
