@@ -97,6 +97,18 @@ bool CameraController::IsZoomLocked() const {
     return _lockZoomControl || UIBase::HasOpendUI();
 }
 
+void CameraController::OnFirstFrame() {
+    InputSystem::Instance().On(InputCommand::GestureZoom, *this, &CameraController::OnGestureZoomProcess,
+                               InputSystem::Priority::Lower);
+}
+
+void CameraController::OnGestureZoomProcess(const InputCommandMessage& message) {
+    if (IsZoomLocked())
+        return;
+    AddScroll(message.GestureVector.z);
+    InputSystem::Instance().Gesture().NotifyGestureProcessed();
+}
+
 void CameraController::OnFrame() {
     ApplyScroll();
     if (_overZoomResetAt > 0 && _overZoomResetAt < Time::Now)

@@ -5,6 +5,8 @@
 #include "engine/math/Vectors.h"
 #include "render/CameraSequence.h"
 
+struct InputCommandMessage;
+
 namespace CameraEffects {
 
 // What the camera looks at: the local player, an object, or a place.
@@ -61,9 +63,10 @@ public:
 
     void SetZoom(float zoom);
     void LockZoomControl(bool isLock) { _lockZoomControl = isLock; }
-    void AddScroll(float amount) { _smothScroll += amount; }  // of a gesture or the wheel
+    void AddScroll(float amount) { _smothScroll += amount; }  // applied bit by bit
     bool IsZoomLocked() const;
 
+    void OnFirstFrame() override;
     void OnFrame() override;
     void OnLateFrame() override;
 
@@ -74,6 +77,7 @@ protected:
     void OnDestroyed() override;
 
 private:
+    void OnGestureZoomProcess(const InputCommandMessage& message);
     void ApplyScroll();
     void ScrollZoom(float offset);
     void UpdateCamera();
