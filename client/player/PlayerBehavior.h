@@ -17,6 +17,7 @@ public:
     static inline engine::Ref<PlayerBehavior> LocalPlayer;  // the one that this device moves
 
     std::string EntityId;
+    std::string PlayerName;
     bool IsMale = true;
     Messages::PlayerDisplay Display;  // how it looks
 

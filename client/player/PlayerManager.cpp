@@ -38,6 +38,7 @@ void PlayerManager::OnAppearPlayer(const Messages::AppearPlayer& message) {
     PlayerBehavior& player = MakePlayerObject(message.EntityType == MaleBody, location.Position.ToClientPosition(),
                                               message.EntityId, false, movement.MotionName);
     player.Object().Name = "Player";
+    player.PlayerName = message.Name;
     player.Place().SetEulerAngles({0, location.Yaw, 0});
     SetDisplay(player, message.Display);
     if (PlayerBehavior* before = std::exchange(PlayerBehavior::LocalPlayer, &player))
