@@ -26,7 +26,20 @@ void main() {
     surface.rgb = dirt;
 #endif
     vec3 n = normalize(normal);
-    surface.rgb *= Light(n);
+#ifdef WETNESS_ON
+    surface.rgb *= 1.0 - 0.28 * _Wetness;
+#endif
+    vec3 light = Light(n, _GroundAmbient.rgb);
+#ifdef ROTATION_ON
+    // A lamp or a fire nearby: the darker it is, the more it counts.
+    vec3 fromLamp = normalize(vec3(-sin(_RotAngle), -0.35, -cos(_RotAngle)));
+    light += vec3(1.0, 0.66, 0.36) * max(dot(n, -fromLamp), 0.0) * clamp(1.1 - dot(_WorldLightColor.rgb, vec3(0.333)), 0.0, 1.0);
+#endif
+    surface.rgb *= light;
+#ifdef WETNESS_ON
+    vec3 gleam = normalize(-_WorldLightVector.xyz + vec3(0.0, 0.6, 0.0));
+    surface.rgb += step(0.93, dot(n, gleam)) * 0.10 * _Wetness * _WorldLightColor.rgb;
+#endif
 #ifdef _RIMLIGHT_ON
     vec3 toCamera = -vec3(View[0][2], View[1][2], View[2][2]);
     surface.rgb += _RimLightColor.rgb * pow(1.0 - abs(dot(n, toCamera)), 2.0);

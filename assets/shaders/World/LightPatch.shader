@@ -2,7 +2,7 @@
 type Transparent
 queue cutout 12
 texture _MainTex white
-color _Color 1.00 0.66 0.32 0.55
+color _Color 1.00 0.44 0.12 0.95
 global color _WorldLightColor 1 1 1 1
 
 pass
