@@ -7,8 +7,10 @@
 #include "net/ProtocolMessages.h"
 #include "net/Welcome.h"
 #include "testservers/rules/FactionRules.h"
+#include "testservers/rules/GiftRules.h"
 #include "testservers/rules/IslandRules.h"
 #include "testservers/rules/ProgressionRules.h"
+#include "testservers/rules/SurvivalRules.h"
 #include "testservers/rules/WeatherRules.h"
 
 using R7Network::PacketHeader;
@@ -36,7 +38,9 @@ GameServer::GameServer(int port) : MessageServer(port) {
     });
 
     // One line each.
+    _rules.push_back(std::make_unique<GiftRules>(*this));
     _rules.push_back(std::make_unique<IslandRules>(*this));
+    _rules.push_back(std::make_unique<SurvivalRules>(*this));
     _rules.push_back(std::make_unique<ProgressionRules>(*this));
     _rules.push_back(std::make_unique<WeatherRules>(*this));
     _rules.push_back(std::make_unique<FactionRules>(*this));

@@ -121,6 +121,7 @@ Gateway::Gateway(int port) : HttpServer(port) {
     On("/terrains/", [this](const Request& request) { return ServeTerrain(request); });
     On("/i18n/", ServeBuilt);
     On("/bundles/", ServeBuilt);
+    On("/notice", [](const Request&) { return Reply{.Body = R"({"Url": "https://example.org/islands/notices/12"})"}; });
 
     // For trying out by hand how the client bears it.
     On("/trouble", [this](const Request& request) {

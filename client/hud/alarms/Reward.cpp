@@ -40,7 +40,7 @@ void Reward::OnCreate() {
 void Reward::OnFirstFrame() {
     if (auto* screen = Object().GetInParent<UIBase>(); screen && screen->VisibleController())
         screen->VisibleController()->Changed.Add(*this, [this](bool) { UpdatePauseState(); });
-    if (auto* blur = BlurController::Exist() ? BlurController::Instance() : nullptr)
+    if (auto* blur = BlurController::HasInstance() ? BlurController::Instance() : nullptr)
         blur->BlurStateChanged.Add(*this, [this](BlurController::Mask) { UpdatePauseState(); });
     UIBase::UIOpened.Add(*this, &Reward::UpdatePauseState);
     UIBase::UIClosed.Add(*this, &Reward::UpdatePauseState);
@@ -104,12 +104,12 @@ void Reward::EmitLevelUpEffect() const {
     const LevelUpEffect& effect =
         StatisticsSystem::Instance().Level() <= LastSmallLevel ? _levelUpSmallEffect : _levelUpEffect;
     ParticleManager::Emit(effect.Particle, {.FollowingParent = &player->Object(), .UseLocalPosition = true});
-    if (effect.ZoomInDuration > 0 && CameraController::Exist())
+    if (effect.ZoomInDuration > 0 && CameraController::HasInstance())
         CameraController::Instance()
             ->ZoomRatio(effect.ZoomInRatio, effect.ZoomInDuration, Ease::Linear)
             .Next()
             .ZoomRatio(1, effect.ZoomRestoreDuration, Ease::Linear);
-    if (effect.ShakePower > 0 && CameraShaker::Exist())
+    if (effect.ShakePower > 0 && CameraShaker::HasInstance())
         CameraShaker::Instance()->Shake(effect.ShakePower, effect.ShakePower, 0, effect.ShakeDuration);
 }
 
@@ -126,7 +126,7 @@ void Reward::OnAlarmDisable(const RewardWidget& widget) {
 // Nobody would see them now.
 void Reward::UpdatePauseState() {
     const auto* screen = Object().GetInParent<UIBase>();
-    const bool isBlurred = BlurController::Exist() &&
+    const bool isBlurred = BlurController::HasInstance() &&
                            BlurController::Instance()->State() != BlurController::Mask::None && !UIBase::HasOpendUI();
     const bool pause = isBlurred || (screen && !screen->Visible());
     if (std::exchange(_isAlarmPause, pause) == pause)

@@ -1,9 +1,26 @@
 #pragma once
 
+#include "hud/MenuSystem.h"
 #include "ui/UIBase.h"
 
-// The strip of menus at the foot of a screen that stands upright.
+class KScrollView;
+
+// On a screen that stands, the menus lie in a strip below every full screen: the player jumps from one to another.
 class BottomMenuListGroup : public UIBase {
 public:
     int BottomMenuHeight = 0;  // in units of the interface
+
+    void OnFirstFrame() override;
+
+    REFLECTED_COMPONENT(BottomMenuListGroup)
+
+protected:
+    void OnScreenResized() override;
+
+private:
+    void RefreshMenuList();
+    void RefreshBottomMenuList();
+    void OnClickMenuButton(MenuSystem::MenuType type);
+
+    engine::Ref<KScrollView> _menuList;
 };

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/objects/SceneObject.h"
+
+namespace engine::ui {
+class Label;
+class Widget;
+}
+
+// The player's level, and how far he is on the way to the next one.
+class ExpGauge : public engine::Component {
+public:
+    void Show(bool show);
+
+    void OnFirstFrame() override;
+    void OnFrame() override;
+
+    REFLECTED_COMPONENT(ExpGauge)
+
+private:
+    void Set(bool init);
+
+    engine::Ref<engine::ui::Widget> _background;  // as wide as a full bar
+    engine::Ref<engine::ui::Widget> _upper;       // grows towards the other
+    engine::Ref<engine::ui::Widget> _fill;
+    engine::Ref<engine::ui::Label> _label;
+    int _fillSpeed = 60;  // units a second
+
+    float _currentWidth = 0;
+    int _targetWidth = 0;
+};

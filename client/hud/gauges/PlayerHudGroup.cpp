@@ -1,0 +1,81 @@
+#include "hud/gauges/PlayerHudGroup.h"
+
+#include "core/GameManager.h"
+#include "engine/app/Time.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
+#include "engine/ui/TouchHandler.h"
+#include "engine/ui/Widget.h"
+#include "hud/gauges/ExpGauge.h"
+#include "hud/gauges/HyperGaugeViewer.h"
+#include "messages/entities/Survival.h"
+#include "net/Connections.h"
+#include "ui/UIManager.h"
+#include "ui/text/LocalizeSystem.h"
+#include "uikit/AnimationWidget.h"
+#include "uikit/PopupGroup.h"
+#include "uikit/UIVibrator.h"
+#include "uikit/popups/WidgetTooltipControl.h"
+
+using engine::Concat;
+using engine::ui::EventListener;
+
+REFLECT_COMPONENT(PlayerHudGroup, UIBase, FIELDS(_lifeViewer, _energyViewer, _selectedBox, _expBar), CALLS())
+
+void PlayerHudGroup::OnFirstFrame() {
+    for (const HyperGaugeViewer* gauge : {_lifeViewer.Get(), _energyViewer.Get()})
+        EventListener::Get(gauge->Object()).Clicked.Add(*this, &PlayerHudGroup::OnClickHudGauge);
+    _selectedBox->SetAlpha(0, false);
+    Connections::Frontend().On<Messages::Survival>(*this, [this](const Messages::Survival& survival) {
+        if (survival.EntityId != GameManager::PlayerId)
+            return;
+        SetLife(survival.Gauges.Get("life", survival.Life));
+        SetEnergy(survival.Gauges.Get("stamina", survival.Gauges.Get("energy")));
+    });
+}
+
+void PlayerHudGroup::SetLife(const GaugePtr& gauge) {
+    _lifeViewer->Set(gauge, true);
+}
+
+void PlayerHudGroup::SetEnergy(const GaugePtr& gauge) {
+    _energyViewer->Set(gauge, true);
+}
+
+void PlayerHudGroup::ShowExpBar(bool show) {
+    if (_expBar)
+        _expBar->Show(show);
+}
+
+void PlayerHudGroup::VibrateStaminaGauge() {
+    if (auto* vibrator = _energyViewer->Object().Get<UIVibrator>())
+        vibrator->SetEnabled(true);
+}
+
+// Tapped again soon, the other one is explained.
+void PlayerHudGroup::OnClickHudGauge(engine::SceneObject* gauge) {
+    constexpr float Duration = 5;
+    if (_nextVisibleTooltipHudGauge && engine::Time::Now <= _lastClickTime + Duration)
+        gauge = _nextVisibleTooltipHudGauge;
+    const bool isLife = gauge == &_lifeViewer->Object();
+    _nextVisibleTooltipHudGauge = isLife ? &_energyViewer->Object() : &_lifeViewer->Object();
+    _lastClickTime = engine::Time::Now;
+    const std::string_view topic = isLife ? "life_health" : "stamina_energy";
+    if (auto* popup = UIManager::Popup()->Tooltip<WidgetTooltipControl>()) {
+        popup->Sign = 1;
+        popup->Set(LocalizeSystem::Get(Concat("#survival_tooltip_title_", topic)),
+                   std::string(LocalizeSystem::Get(Concat("#survival_tooltip_", topic))), 480);
+        popup->Show(gauge, {10, 0}, Duration);
+    }
+    ShowSelectedBox(*gauge);
+}
+
+void PlayerHudGroup::ShowSelectedBox(const engine::SceneObject& gauge) {
+    constexpr int Margin = 10;
+    const auto* widget = gauge.Get<engine::ui::Widget>();
+    _selectedBox->Object().SetActive(true);
+    _selectedBox->Place().SetPosition(widget->Place().Position());
+    _selectedBox->Widget()->SetDimensions(widget->Width() + Margin, widget->Height() + Margin);
+    _selectedBox->SetAlpha(1, false);
+    _selectedBox->SetAlpha(0);
+}

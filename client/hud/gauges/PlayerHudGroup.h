@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/Gauge.h"
+#include "ui/UIBase.h"
+
+class AnimationWidget;
+class ExpGauge;
+class HyperGaugeViewer;
+
+// How the player is: life, stamina and experience, always in sight. A tap on a gauge explains it.
+class PlayerHudGroup : public UIBase {
+public:
+    void SetLife(const GaugePtr& gauge);
+    void SetEnergy(const GaugePtr& gauge);
+    void ShowExpBar(bool show);
+    void VibrateStaminaGauge();  // there is not enough for what the player wants
+
+    void OnFirstFrame() override;
+
+    REFLECTED_COMPONENT(PlayerHudGroup)
+
+private:
+    void OnClickHudGauge(engine::SceneObject* gauge);
+    void ShowSelectedBox(const engine::SceneObject& gauge);
+
+    engine::Ref<HyperGaugeViewer> _lifeViewer;
+    engine::Ref<HyperGaugeViewer> _energyViewer;
+    engine::Ref<AnimationWidget> _selectedBox;  // flashes around a gauge that was tapped
+    engine::Ref<ExpGauge> _expBar;
+
+    engine::Ref<engine::SceneObject> _nextVisibleTooltipHudGauge;
+    float _lastClickTime = 0;
+};

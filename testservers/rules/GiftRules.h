@@ -1,0 +1,37 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "shared/Attendance.h"
+#include "testservers/rules/Rules.h"
+
+namespace TestServers {
+
+class GameServer;
+
+// What players are given: mails with gifts in them, of which a new one comes now and then, and calendars that reward
+// each day on which they come.
+class GiftRules : public Rules {
+public:
+    explicit GiftRules(GameServer& server);
+    ~GiftRules() override;
+
+    void OnEnter(Session& session) override;
+    void OnPoll() override;
+
+private:
+    struct Player;
+
+    Player& Of(const Session& session);
+    void AnswerMails();
+    void AnswerCalendars();
+    void SendCalendars(Session& session);
+
+    GameServer& _server;
+    std::map<std::string, std::unique_ptr<Player>> _players;  // by id
+    double _nextMailAt = 0;
+    int _mailCount = 0;
+};
+}
