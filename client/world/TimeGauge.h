@@ -25,6 +25,9 @@ public:
     static float GetNormalizedTime();  // 0 at midnight, 0.5 at noon
     static bool IsDay() { return CheckTime(static_cast<float>(_dayBegin), static_cast<float>(_nightBegin)); }
 
+    static int DayBegin() { return _dayBegin; }  // hours
+    static int NightBegin() { return _nightBegin; }
+
     // Whether the hour lies between the two, also past midnight. The end does not count.
     static bool CheckTime(float begin, float end);
 

@@ -12,6 +12,7 @@
 #include "world/NightLightGrid.h"
 #include "world/OverlayCamera.h"
 #include "world/TimeGauge.h"
+#include "world/TimeGaugeWidget.h"
 
 namespace {
 
@@ -79,6 +80,16 @@ TEST(Hours, WrapAtMidnightAndStandStillWhereTheyAreEqual) {
     TimeGauge::SetTimeZone(0, 24);
     EXPECT_TRUE(Firefly::IsActiveTime(21.0f / 24));
     EXPECT_FALSE(Firefly::IsActiveTime(0.5f));
+}
+
+TEST(Hours, GoToTheMiddleOfTheNightAndBack) {
+    const std::tuple<float, float, bool> hours[] = {{13, 0, false}, {19, 0.5f, false},     {0, 11.0f / 12, false},
+                                                    {1, 1, false},  {2, 11.0f / 12, true}, {7, 0.5f, true}};
+    for (const auto& [hour, share, isReturning] : hours) {
+        const auto place = TimeGaugeWidget::PlaceOf(hour, 6, 20);
+        EXPECT_NEAR(place.Share, share, 0.001f) << hour;
+        EXPECT_EQ(place.IsReturning, isReturning) << hour;
+    }
 }
 
 TEST(NightLights, ShineOnThoseBeforeThem) {
