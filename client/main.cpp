@@ -36,7 +36,8 @@ constexpr std::string_view Usage = R"(islands [options]
   --full-screen
   --picture FILE    writes the screen as PNG and ends; works without a screen: SDL_VIDEODRIVER=offscreen
   --frames N        after so many frames (60)
-  --tap             taps the curtain before the world away, as a player would; links and pictures wait for that
+  --tap             taps the title and the curtain before the world away, as a player would; links and pictures wait
+                    for that
   --developer       also shows what only developers want to see
 )";
 
@@ -89,14 +90,14 @@ void WritePicture(const std::string& file) {
     engine::ReplaceFile(file, engine::WritePng(screen));
 }
 
-// Down in one frame and up in the next, twice a second while there is a curtain.
+// Down in one frame and up in the next, twice a second while there is a title or a curtain.
 void TapCurtain(const engine::Window& window) {
     constexpr int FramesBetweenTaps = 30;
     auto& touches = engine::CurrentInput().Touches;
     for (engine::FingerTouch& touch : touches)
         touch.Phase = engine::TouchPhase::Ended;
-    const bool hasCurtain = GameManager::IsMainScene() && UIManager::IsLoadingCurtain();
-    if (touches.empty() && hasCurtain && engine::Time::Frame % FramesBetweenTaps == 0)
+    const bool isWaited = GameManager::IsTitleScene() || (GameManager::IsMainScene() && UIManager::IsLoadingCurtain());
+    if (touches.empty() && isWaited && engine::Time::Frame % FramesBetweenTaps == 0)
         touches.push_back({.Position = engine::Vec2(window.Width(), window.Height()) / 2.0f});
 }
 

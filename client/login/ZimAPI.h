@@ -9,6 +9,11 @@ struct ZimLoginHelper {
     std::string QPSN;   // serial number
     std::string QPA;    // account id
     std::string Token;  // proves the login; never shown
+
+    void Login(const std::function<void()>& onSuccess, const std::function<void(int errorCode)>& /*onFailure*/) {
+        onSuccess();
+    }
+    void Logout(const std::function<void(bool isDone)>& onResult) { onResult(true); }
 };
 
 // What the publisher's account kit knows.

@@ -1,0 +1,5 @@
+#include "render/animation/AnimationClipResource.h"
+
+#include "engine/types/Reflect.h"
+
+REFLECT(AnimationClipResource, Clips)

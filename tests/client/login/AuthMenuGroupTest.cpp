@@ -1,0 +1,197 @@
+#include "login/title/AuthMenuGroup.h"
+
+#include "engine/app/Platform.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/DownloadCache.h"
+#include "engine/documents/Document.h"
+#include "engine/documents/Scenes.h"
+#include "engine/http/CurlClient.h"
+#include "engine/text/Concat.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TouchHandler.h"
+#include "tests/client/support/GameTest.h"
+#include "testservers/Gateway.h"
+#include "uikit/Selectable.h"
+
+using engine::Concat;
+using testing::HasSubstr;
+using State = AuthMenuGroup::State;
+
+namespace {
+
+constexpr const char* MainScene = R"([
+    {"name": "UI Root", "components": {"Panel": {}, "UiRoot": {}, "TemplateLinker": {}}, "children": [
+        {"name": "Curtains", "components": {"LoadingCurtainGroup": {}}, "children": [
+            {"name": "Reconnect", "components": {"Widget": {}, "ReconnectLoadingCurtain": {}}}]}]},
+    {"name": "Interface", "components": {"UIManager": {}}},
+    {"name": "Players", "components": {"PlayerManager": {}}}])";
+
+// Everything that `./play` starts, in one process, with the real screens of the title.
+class Title : public GameTest {
+protected:
+    using Fault = TestServers::Gateway::Fault;
+
+    Title() {
+        GameManager::LastEvictedMsg.clear();
+        GameManager::Emigrated = GameManager::EmigratedType::None;
+        app.Services.Http = std::make_unique<engine::CurlClient>(cache.Path);
+        app.Services.Downloads =
+            std::make_unique<engine::DownloadCache>(cache.Path / "bundles", *app.Services.Http, *app.Services.Workers);
+        gateway.GameServers = {Concat("127.0.0.1:", server->Port())};
+        const std::string title =
+            Concat(R"([{"name": "Manager", "components": {"GameManager": {"_clusterListUrlFormat": ")",
+                   gateway.Url("/clusters"), R"("}}},
+            {"name": "UI Root", "id": "root", "layer": 5, "components": {"Panel": {}, "UiRoot": {}, "UIRootResizer": {},
+                "TemplateLinker": {"_templates": ["AuthMenuGroup", "TitlePlayerSelectionGroup", "TitleLoadingGroup"]}}},
+            {"name": "Title", "components": {"TitleGameManager": {"_linker": "@root"}}}])");
+        engine::Document::SetSource([title](const std::string& path) -> std::optional<std::string> {
+            if (path == "scenes/Title.json")
+                return title;
+            if (path.starts_with("scenes/"))
+                return MainScene;
+            const auto asset = engine::Assets::Load<std::string>(path);
+            return asset ? std::optional(*asset) : std::nullopt;
+        });
+    }
+    ~Title() override { AuthMenuGroup::IsPlayerIdSelected = false; }
+
+    void Begin() {
+        engine::LoadScene("Title");
+        app.Frames(2);
+    }
+    void PollServers() override {
+        GameTest::PollServers();
+        gateway.Poll();
+    }
+
+    static State Now() {
+        const auto* title = engine::World::Current().Find<AuthMenuGroup>();
+        return title ? title->CurState() : State::Invalid;
+    }
+    static std::string TextOf(const char* name) {
+        const engine::SceneObject* object = engine::World::Current().Find(name);
+        return object ? object->Get<engine::ui::Label>()->Text() : std::string();
+    }
+    // On the main content, as soon as that does something.
+    bool Confirm() {
+        return Until([this] {
+            if (Now() == State::SelectCluster)
+                if (auto* content = engine::World::Current().Find("Main Content"))
+                    engine::ui::EventListener::Get(*content).OnClick();
+            return Now() != State::SelectCluster && Now() > State::SelectCluster;
+        });
+    }
+    void Touch() { app.Tap({10, 10}); }
+
+    TemporaryFolder cache;
+    TestServers::Gateway gateway;
+};
+}
+
+TEST_F(Title, LeadsIntoTheGameAndBackIntoItWhenTheServerReturns) {
+    Begin();
+    ASSERT_TRUE(Confirm());
+    ASSERT_TRUE(Until([] { return GameManager::IsReady(); })) << TextOf("Explain");
+    EXPECT_TRUE(GameManager::IsMainScene());
+    EXPECT_EQ(GameManager::PlayerId, "robin");  // who was played last
+    EXPECT_TRUE(app.Log.Has("Design data: 44 documents"));
+    EXPECT_EQ(app.Log.Errors(), 0) << app.Log.Texts();
+
+    const int port = server->Port();
+    server.reset();
+    ASSERT_TRUE(Until([] { return GameManager::IsTitleScene(); }));
+    ASSERT_TRUE(Confirm());
+    ASSERT_TRUE(Until([] { return Now() == State::Error; }));
+    EXPECT_THAT(TextOf("Explain"), HasSubstr("(TryConnect)"));
+    server = std::make_unique<TestServers::GameServer>(port);
+    Touch();
+    ASSERT_TRUE(Confirm());
+    EXPECT_TRUE(Until([] { return GameManager::IsReady(); })) << TextOf("Explain");
+}
+
+// Back from the game with another character: nobody touches anything, and the curtain hides the title.
+TEST_F(Title, TakesTheCharacterThatWasChosenInTheGame) {
+    AuthMenuGroup::IsPlayerIdSelected = true;
+    GameManager::PlayerId = "sora";
+    GameManager::SetCluster("shore", gateway.Url());
+    Begin();
+    EXPECT_TRUE(Until([] { return GameManager::IsReady(); })) << TextOf("Explain");
+    EXPECT_EQ(GameManager::PlayerId, "sora");
+    EXPECT_FALSE(AuthMenuGroup::IsPlayerIdSelected);
+}
+
+TEST_F(Title, SaysWhatWentWrongAndStartsOverAtATouch) {
+    const struct {
+        const char* Path;
+        int Times;
+        const char* Explanation;
+        const char* Detail;
+    } cases[] = {
+        {"/clusters", 1, "(GetClusterList)", "[500]"},
+        {"/i18n", 5, "(CheckL10NLoaded)", ""},
+        {"/knock", 1, "(Knock)", "[500]"},
+        {"/bundles/index.json", 1, "(CheckDataLoaded)", ""},
+        {"/sessions", 1, "(QPAGetUser)", "[500]"},
+        {"/entry", 1, "(GetFrontend)", "[500]"},
+        {"/bundles/models", 1, "(CheckPrerequsite)", ""},
+    };
+    Begin();
+    for (const auto& [path, times, explanation, detail] : cases) {
+        SCOPED_TRACE(path);
+        gateway.Make({.What = Fault::Status, .Path = path, .Times = times});
+        ASSERT_TRUE(Until([] { return Now() == State::SelectCluster || Now() == State::Error; }));
+        ASSERT_TRUE(Now() == State::Error || Confirm());
+        ASSERT_TRUE(Until([] { return Now() == State::Error; }));
+        if (*detail) {
+            EXPECT_THAT(TextOf("Text"), HasSubstr(detail));
+            engine::World::Current().Find("Confirm")->Get<Selectable>()->OnClick();
+        }
+        EXPECT_THAT(TextOf("Explain"), HasSubstr(explanation));
+        app.Frames(1);
+        Touch();
+        EXPECT_NE(Now(), State::Error);
+    }
+}
+
+TEST_F(Title, WaitsInTheQueue) {
+    gateway.PlayersInQueue = 2;
+    Begin();
+    ASSERT_TRUE(Confirm());
+    ASSERT_TRUE(Until([] { return Now() == State::IdleInHardcapPosition; }));
+    EXPECT_EQ(TextOf("Explain"), "현재 2명이 접속 대기 중입니다.");
+    ASSERT_TRUE(Until([] { return TextOf("Explain").starts_with("현재 1명"); }));
+    EXPECT_THAT(TextOf("Explain"), HasSubstr("예상 대기 시간은 1"));
+    EXPECT_TRUE(Until([] { return GameManager::IsReady(); })) << TextOf("Explain");
+}
+
+TEST_F(Title, SendsOldClientsToTheNewOne) {
+    gateway.ClientDownload = "http://example.org/new";
+    Begin();
+    ASSERT_TRUE(Confirm());
+    ASSERT_TRUE(Until([] { return engine::World::Current().Find("Message") != nullptr; }));
+    engine::World::Current().Find("Confirm")->Get<Selectable>()->OnClick();
+    EXPECT_EQ(engine::Platform::Current().OpenedAddress, "http://example.org/new");
+    EXPECT_EQ(Now(), State::Knock);
+}
+
+TEST(AuthMenuGroup, EstimatesTheWaitFromHowFastPlacesMove) {
+    TestApp app;
+    auto& title = app.Objects().Create("Title").AddComponent<AuthMenuGroup>();
+    const struct {
+        int Position, Last;
+        float Seconds;
+        const char* Text;
+    } steps[] = {
+        {40, -1, 0, "현재 40명이 접속 대기 중입니다."},
+        {30, 40, 20, "현재 30명이 접속 대기 중입니다.\n예상 대기 시간은 1분 입니다."},
+        {30, 30, 15, "현재 30명이 접속 대기 중입니다.\n예상 대기 시간은 1분 입니다."},
+        {29, 30, 600, "현재 29명이 접속 대기 중입니다.\n예상 대기 시간은 1시간 이상 입니다."},
+    };
+    for (const auto& [position, last, seconds, text] : steps)
+        EXPECT_EQ(title.MakeHardcapMessage(position, last, seconds), text);
+}
+
+TEST(AuthMenuGroup, LeavesOutAddressesThatAreNone) {
+    EXPECT_EQ(AuthMenuGroup::ParseAddresses({"10.0.0.1:7001", "nowhere", "host:port"}),
+              (AuthMenuGroup::Addresses{{"10.0.0.1", 7001}}));
+}
