@@ -44,7 +44,7 @@ struct CalendarState {
 
 CalendarState MakeCalendar(Category category, std::string name, std::string shortName, int days, int taken, int missed,
                            int choices, double now) {
-    static const char* const things[] = {"rope", "log", "leather", "feather", "berry", "torch"};
+    static const char* const things[] = {"rope", "log", "leather", "feather", "stone", "torch"};
     CalendarState calendar;
     calendar.Today = {.RewardNumber = taken,
                       .RestorableDays = taken + missed,
@@ -117,7 +117,7 @@ GiftRules::Player& GiftRules::Of(const Session& session) {
          .MailType = MailType::Normal,
          .Text =
              {"화산섬에 다녀온 분들께\n뜨거운 돌을 맨손으로 집지 않도록 주의해 주세요.\n치료에 쓸 약을 함께 보냅니다."},
-         .AttachedItems = {MakeItem("berry", 2)},
+         .AttachedItems = {MakeItem("stone", 2)},
          .Highlighted = true}};
     player->Calendars[Category::Monthly] = MakeCalendar(Category::Monthly, "이달의 출석", "이달", 28, 9, 0, 0, now);
     player->Calendars[Category::Event1] = MakeCalendar(Category::Event1, "바람의 축제", "축제", 10, 4, 3, 3, now);

@@ -1,5 +1,6 @@
 #include "testservers/rules/SurvivalRules.h"
 
+#include "messages/entities/StatusEffects.h"
 #include "messages/entities/Survival.h"
 #include "testservers/GameServer.h"
 
@@ -11,6 +12,17 @@ constexpr double SecondsBetweenEfforts = 20;
 GaugePtr Recover(float max, float effort, double now, double seconds) {
     return std::make_shared<const Gauge>(max, 0.0f, Gauge::Nodes{{now, max - effort}, {now + seconds, max}});
 }
+}
+
+SurvivalRules::SurvivalRules(GameServer& server) : _server(server) {
+    server.On<Messages::GetStatusEffects>([this](Session& session, const Messages::GetStatusEffects&, const auto&) {
+        const double now = _server.Now();
+        Messages::StatusEffects effects{.EntityId = session.PlayerId};
+        for (const auto& [id, minutes] : {std::pair{"well_fed", 12}, {"soaked", 1}, {"festival_blessing", 90}})
+            effects._StatusEffects.push_back(
+                {.Id = id, .EffectId = id, .Level = 5, .Since = now - 30, .Until = now + 60 * minutes});
+        session.Send(effects);
+    });
 }
 
 void SurvivalRules::OnEnter(Session& session) {

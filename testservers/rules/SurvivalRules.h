@@ -9,7 +9,7 @@ class GameServer;
 // The bodies of players: now and then they tire, and recover.
 class SurvivalRules : public Rules {
 public:
-    explicit SurvivalRules(GameServer& server) : _server(server) {}
+    explicit SurvivalRules(GameServer& server);
 
     void OnEnter(Session& session) override;
     void OnPoll() override;

@@ -1,5 +1,6 @@
 #include "hud/gauges/PlayerHudGroup.h"
 
+#include "combat/StatusEffectsControl.h"
 #include "core/GameManager.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
@@ -20,18 +21,28 @@
 using engine::Concat;
 using engine::ui::EventListener;
 
-REFLECT_COMPONENT(PlayerHudGroup, UIBase, FIELDS(_lifeViewer, _energyViewer, _selectedBox, _expBar), CALLS())
+REFLECT_COMPONENT(PlayerHudGroup, UIBase,
+                  FIELDS(_lifeViewer, _energyViewer, _selectedBox, _expBar, _statusEffects, _eventEffects), CALLS())
 
 void PlayerHudGroup::OnFirstFrame() {
     for (const HyperGaugeViewer* gauge : {_lifeViewer.Get(), _energyViewer.Get()})
         EventListener::Get(gauge->Object()).Clicked.Add(*this, &PlayerHudGroup::OnClickHudGauge);
     _selectedBox->SetAlpha(0, false);
+    _statusEffects->ListUpdated.Add(*this, &PlayerHudGroup::PlaceEventEffects);
+    PlaceEventEffects();
     Connections::Frontend().On<Messages::Survival>(*this, [this](const Messages::Survival& survival) {
         if (survival.EntityId != GameManager::PlayerId)
             return;
         SetLife(survival.Gauges.Get("life", survival.Life));
         SetEnergy(survival.Gauges.Get("stamina", survival.Gauges.Get("energy")));
     });
+}
+
+void PlayerHudGroup::PlaceEventEffects() {
+    constexpr float Gap = 4;
+    const float height = _statusEffects->GetIconArea().y;
+    _eventEffects->Place().SetLocalPosition(_statusEffects->Place().LocalPosition() -
+                                            engine::Vec3(0, height > 0 ? height + Gap : 0, 0));
 }
 
 void PlayerHudGroup::SetLife(const GaugePtr& gauge) {

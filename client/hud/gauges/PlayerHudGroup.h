@@ -6,6 +6,7 @@
 class AnimationWidget;
 class ExpGauge;
 class HyperGaugeViewer;
+class StatusEffectsControl;
 
 // How the player is: life, stamina and experience, always in sight. A tap on a gauge explains it.
 class PlayerHudGroup : public UIBase {
@@ -21,12 +22,15 @@ public:
 
 private:
     void OnClickHudGauge(engine::SceneObject* gauge);
+    void PlaceEventEffects();
     void ShowSelectedBox(const engine::SceneObject& gauge);
 
     engine::Ref<HyperGaugeViewer> _lifeViewer;
     engine::Ref<HyperGaugeViewer> _energyViewer;
     engine::Ref<AnimationWidget> _selectedBox;  // flashes around a gauge that was tapped
     engine::Ref<ExpGauge> _expBar;
+    engine::Ref<StatusEffectsControl> _statusEffects;
+    engine::Ref<StatusEffectsControl> _eventEffects;  // below the others
 
     engine::Ref<engine::SceneObject> _nextVisibleTooltipHudGauge;
     float _lastClickTime = 0;

@@ -1,0 +1,66 @@
+#include "hud/alarms/ChapterGroup.h"
+
+#include "core/LayerHelper.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Label.h"
+#include "gamedata/Quests.h"
+#include "progression/QuestSystem.h"
+#include "sound/SoundManager.h"
+#include "ui/UIManager.h"
+#include "ui/VisibleController.h"
+#include "uikit/TweenerPlayer.h"
+
+namespace UI::Alarm {
+
+REFLECT_COMPONENT(ChapterGroup, UIBase, FIELDS(_tweeners, _titleLabel, _subtitleLabel, _sound), CALLS())
+
+namespace {
+constexpr std::string_view HideKey = "Chapter";
+}
+
+void ChapterGroup::OnFirstFrame() {
+    SetChildrenActive(false);
+    Object().SetLayerOfAll(Utils::LayerHelper::UIOverLayer);
+    VisibleController()->Changed.Add(*this, [this](bool isVisible) {
+        if (!isVisible && _isPlaying)
+            Stop();
+    });
+    Logic::QuestSystem::Instance().ChapterStarted.Add(*this, [this](const std::string& id) {
+        if (const auto quest = Yaml::QuestsYml::Get(id))
+            Show(quest->ChapterSubject, quest->Description);
+    });
+}
+
+void ChapterGroup::Show(std::string title, std::string subtitle) {
+    _queue.push_back({std::move(title), std::move(subtitle)});
+}
+
+void ChapterGroup::OnFrame() {
+    if (_isPlaying || !Visible() || UIManager::IsLoadingCurtain())
+        return;
+    if (!_queue.empty()) {
+        const ChapterValue next = std::move(_queue.front());
+        _queue.pop_front();
+        Play(next);
+    } else if (_on) {
+        Stop();
+    }
+}
+
+void ChapterGroup::Play(const ChapterValue& chapter) {
+    _on = _isPlaying = true;
+    VisibleController()->HideExceptForMe(true, HideKey, 0);
+    _titleLabel->SetText(chapter.Title);
+    _subtitleLabel->SetText(chapter.SubTitle);
+    SetChildrenActive(true);
+    SoundManager::PlayEvent(_sound);
+    _tweeners->Play([this] { _isPlaying = false; });
+}
+
+void ChapterGroup::Stop() {
+    _on = _isPlaying = false;
+    _tweeners->Stop();
+    SetChildrenActive(false);
+    VisibleController()->HideExceptForMe(false, HideKey, 0);
+}
+}
