@@ -40,7 +40,7 @@ void AlarmWidget::Show(float duration) {
     SoundManager::PlayEvent(_sound);
     _duration = duration;
     _isActive = true;
-    _animWidget->SetAlpha(0, false);
+    _animWidget->Widget()->SetAlpha(0);
     _animWidget->SetAlpha(1);
     Place().SetLocalPosition(Place().LocalPosition() - Vec3(0, Glide, 0));
 }

@@ -1,0 +1,82 @@
+#include "hud/alarms/AlarmGroup.h"
+
+#include "core/Times.h"
+#include "engine/ui/Label.h"
+#include "hud/alarms/AlarmWidget.h"
+#include "hud/alarms/RewardSentence.h"
+#include "hud/alarms/RewardWidget.h"
+#include "messages/progression/Rewarded.h"
+#include "messages/social/News.h"
+#include "net/Connections.h"
+#include "tests/client/support/ScreenTest.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+using UI::Alarm::RewardEffectType;
+
+class Alarms : public testing::Test {
+protected:
+    ~Alarms() override { Connections::Reset(); }
+
+    ScreenTest ui{{{"AlarmGroup", ""}}};
+    UI::Alarm::AlarmGroup& alarms = *UIManager::Alarm();
+
+    template <class T>
+    std::vector<T*> Shown() {
+        return alarms.Object().GetAllInChildren<T>();
+    }
+};
+
+TEST_F(Alarms, PileUpAndCanBeTapped) {
+    int opened = 0;
+    alarms.ShowAlarm("one", "alarm_mail", 60);
+    alarms.ShowAlarm("two", "alarm_mail", 60, [&] { ++opened; });
+    ui.Step(1);
+    auto cards = Shown<UI::Alarm::AlarmWidget>();
+    ASSERT_EQ(cards.size(), 2u);
+    EXPECT_GT(cards[0]->Place().LocalPosition().y, cards[1]->Place().LocalPosition().y) << "the newest lies below";
+
+    cards[1]->OnClick();
+    cards[1]->OnClick();
+    ui.Step(1);
+    EXPECT_EQ(opened, 1);
+    EXPECT_EQ(Shown<UI::Alarm::AlarmWidget>().size(), 1u);
+}
+
+TEST_F(Alarms, TellTheMostImportantFirst) {
+    const auto shown = [this] {
+        const auto widgets = Shown<UI::Alarm::RewardWidget>();
+        return widgets.empty() ? "" : widgets[0]->Object().FindBelow("Main")->Get<engine::ui::Label>()->Text();
+    };
+    alarms.RewardAlarm({.Main = "later"}, RewardEffectType::LevelUp, 60);
+    alarms.RewardAlarm({.Main = "hunt"}, RewardEffectType::Hunt);
+    alarms.RewardAlarm({.Main = "level"}, RewardEffectType::LevelUp);
+    ui.Step(0.2);
+    EXPECT_EQ(shown(), "level");
+    ui.Step(3);
+    EXPECT_EQ(shown(), "hunt");
+    ui.Step(5);
+    EXPECT_EQ(shown(), "");
+}
+
+TEST_F(Alarms, LetNewsPassUntilTheyAreOver) {
+    const engine::ui::Widget& strip = ui.Get<engine::ui::Widget>("AlarmGroup/News/Strip");
+    Connections::Frontend().Handle(
+        Messages::NotificationAdded{.Id = "a", .Until = Times::ServerTime() + 2, .Period = 60, .Text = "news"});
+    ui.Step(1);
+    EXPECT_GT(strip.Alpha(), 0.9f);
+    ui.Step(10);
+    EXPECT_EQ(strip.Alpha(), 0);
+}
+
+TEST(RewardSentences, NameWhatThePlayerGot) {
+    TestApp app;
+    Messages::Rewarded rewarded{.Effect = Messages::ExplorePOIEffect{.PoiName = {"동굴"}}};
+    rewarded.Reward = {.Exp = 30,
+                       .SkillPoints = 0,
+                       .Abilities = {{{Shared::Ability::Basic::Strength, 2}, {Shared::Ability::Basic::Will, 0}}}};
+    rewarded.Reward.Items = std::vector<Messages::RewardItem>{{.Count = 3, .NameGettext = {"돌"}}};
+    EXPECT_EQ(UI::Alarm::MakeRewardedComment(rewarded), "동굴을 발견했습니다\n경험치 +30\n힘 +2\n돌 3개");
+}
+}
