@@ -27,7 +27,7 @@ using engine::Vec3;
 
 REFLECT(TerrainA6::TileSet, Name, MaskTexture, TemperateForestTexture, TropicalForestTexture, DesertTexture,
         TundraTexture, SnowFieldTexture, GrasslandTexture, PebbleBeachTexture, SandBeachTexture, ColdOceanTexture,
-        WarmOceanTexture, LakeTexture, SwampMudTexture, DamagedPropTexture)
+        WarmOceanTexture, LakeTexture, SwampMudTexture, VolcanicTexture, LavaTexture, DamagedPropTexture)
 REFLECT_COMPONENT(TerrainA6, engine::Component, FIELDS(_terrainChunk, _defaultTileSet, _overrideTileSets), CALLS())
 
 TerrainA6::TerrainA6() = default;
@@ -261,6 +261,10 @@ std::shared_ptr<engine::Texture> TerrainA6::GetTileTextureFromBiome(Biome biome)
             return TextureOf(&TileSet::GrasslandTexture);
         case Biome::SwampMud:
             return TextureOf(&TileSet::SwampMudTexture);
+        case Biome::Volcanic:
+            return TextureOf(&TileSet::VolcanicTexture);
+        case Biome::Lava:
+            return TextureOf(&TileSet::LavaTexture);
         case Biome::PebbleBeach:
             return TextureOf(&TileSet::PebbleBeachTexture);
         case Biome::SandBeach:

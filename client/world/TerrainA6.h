@@ -165,6 +165,8 @@ private:
         Picture WarmOceanTexture;
         Picture LakeTexture;
         Picture SwampMudTexture;
+        Picture VolcanicTexture;
+        Picture LavaTexture;
         Picture DamagedPropTexture;
         REFLECTED
     };

@@ -35,11 +35,14 @@ class Ground:
 
 
 class Quad:
-    """An upright square, one unit wide, around its middle: for pictures that lie on the ground or stand in the world."""
+    """An upright rectangle around its middle: for pictures that lie on the ground or stand in the world."""
+
+    def __init__(self, width=1, height=1):
+        self.width, self.height = width, height
 
     def __len__(self):
         return 2
 
     def vertices(self, _):
-        rows = [((x - .5, y - .5, 0), (0, 0, -1), (255, 255, 255, 255), (x, 1 - y), ()) for x, y in ((0, 0), (0, 1), (1, 1), (1, 0))]
+        rows = [(((x - .5) * self.width, (y - .5) * self.height, 0), (0, 0, -1), (255, 255, 255, 255), (x, 1 - y), ()) for x, y in ((0, 0), (0, 1), (1, 1), (1, 0))]
         return rows, [0, 1, 2, 0, 2, 3]

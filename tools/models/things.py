@@ -126,6 +126,34 @@ def train_wreck(rust='#A4573B', rust2='#8A4733', steel='#6F7274', cream='#D8C9A4
     return g
 
 
+def highway(concrete='#B9B2A4', asphalt='#5D5C5E', paint='#E4D9B0', rust='#8A4733'):
+    """What is left of a road on pillars: one whole piece, one that has come down, and bars that stick out."""
+    g = Geometry()
+
+    def piece(length):
+        p = Geometry()
+        p.box(0, 0, 0, length, 26, 330, concrete, top=asphalt)
+        for z in (-158, 158):
+            p.box(0, 30, z, length, 36, 14, concrete)
+        for i in range(int(length // 120)):
+            p.box(-length / 2 + 60 + i * 120, 14, 0, 56, 2, 9, paint)
+        for i in range(6):
+            p.tube([((length / 2, -4, -130 + i * 52), 3), ((length / 2 + 34, -12 + i % 3 * 10, -126 + i * 52), 2)], rust, corners=4)
+        return p
+    for x in (-300, 90):
+        for z in (-90, 90):
+            g.tube([((x, 0, z), 34), ((x, 30, z), 27), ((x, 230, z), 25)], concrete, corners=8, ref=FORWARD)
+        g.box(x, 236, 0, 70, 24, 300, concrete)
+    g.add(piece(760), x=-110, y=262)
+    slab = piece(420)
+    for corners, colour, dye, bones in slab.triangles:  # one end on the ground
+        lean = [(x + 520, 120 - (x + 210) * .42 + y, z + 30) for x, y, z in corners]
+        g.triangles.append((tuple(lean), colour, dye, tuple(bone or g.bone for bone in bones)))
+    for x, z, seed, size in ((330, -150, 4, 46), (420, 190, 9, 62), (720, -60, 12, 38), (-80, 40, 15, 50)):
+        g.add(rock(seed=seed, width=size, height=size * .8, colour='#A8A294'), x=x, z=z)
+    return g
+
+
 def rock(seed=3, width=70, height=60, colour='#968F84', top='#B3AB9A', dark='#6F6A64', moss=None):
     return Geometry().blob(0, height * .34, 0, width, height, width * .86,
                            lambda k: moss or top if k > .42 else dark if k < -.1 else colour, seed=seed, rough=.22, flat_bottom=.34)

@@ -70,5 +70,8 @@ void main() {
     float pixel = max(fwidth(lead), 0.0001);
     ground = mix(beside, ground, clamp(0.5 + lead / pixel, 0.0, 1.0));
     ground *= 1.0 + 0.10 * clamp((0.035 - lead) / pixel + 0.5, 0.0, 1.0);
-    Result = vec4(ground * _WorldLightColor.rgb, 1.0);
+    // Lava is the one ground that shines by itself.
+    float heat = smoothstep(0.45, 0.62, ground.r - ground.b);
+    vec3 embers = ground * (1.12 + 0.14 * sin(Time.x * 0.9 + chips.x * 12.0));
+    Result = vec4(mix(ground * _WorldLightColor.rgb, embers, heat), 1.0);
 }
