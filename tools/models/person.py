@@ -1,4 +1,4 @@
-"""People: one body, two sexes, and how they move."""
+"""People: one body, two sexes, and how they move. Which motion they show when, is in motions.py."""
 import math
 
 from animation import Clip, Leg, blend, smooth, step, through, wave
@@ -264,16 +264,206 @@ def die():
     return through((0, start), (.35, KNEES), (.75, LYING), (.84, {**LYING, 'hips': (0, -67, 0)}), (1, LYING))
 
 
-def clips(male):
-    prefix = 'M_' if male else 'F_'
-    made = []
-    for hands, holds in (('Barehand', False), ('Onehand', True)):
-        made += [(f'{hands}_Stand', 2.6, stand(holds), True), (f'{hands}_Walk', 1.0, walk(holds), True),
-                 (f'{hands}_Run', .62, run(holds), True)]
-    made += [('Barehand_Attack', .7, punch(), False), ('Onehand_Attack', .8, thrust(), False),
-             ('Barehand_Stand_Tired', 1.8, stand(False, 1), True), ('Barehand_Walk_Tired', 1.3, walk(False, 22, 9, tired=True), True),
-             ('Barehand_Gather_Low', 1.2, gather, True), ('Barehand_Destroy', .9, swing_down(10), True),
-             ('Barehand_DrinkRiver', 2.0, drink, True), ('Barehand_CPR', 1.2, revive, True),
-             ('Barehand_Die', 1.2, die(), False), ('Barehand_CPR_Dead', 1.0, lambda t: LYING, True),
-             ('Barehand_CPR_Stop', .8, lambda t: LYING, False)]
-    return [Clip(prefix + name, length, pose, loops) for name, length, pose, loops in made]
+
+# --- In fights
+
+
+def battle_stand(holds):
+    def pose(t):
+        breath = wave(t)
+        ready = {**legs((16, 0, 0), (-14, 0, 0), (breath, -8 + breath * 1.6, 0), 5),
+                 **arms((-44 - breath * 3, 12, 84), (-36 + breath * 3, 14, 92)), **trunk(10 + breath * 2, 12)}
+        return holding(ready, 58) if holds else ready
+    return pose
+
+
+def battle_walk(ahead, aside, holds):
+    """Steps of a fighter who keeps his eyes on somebody: `ahead` and `aside` from -1 to 1."""
+    def pose(t):
+        pose = {}
+        hips = (wave(t) * 1.2, -9 - math.cos(t * 2 * math.tau) * 1.6, 0)
+        for side, x, phase in (('L', -1, 0), ('R', 1, .5)):
+            forward, lift, sole = step(t + phase, 24, 12, .56)
+            thigh, calf, foot = LEG.reach(forward * ahead, lift, hips, sole * abs(ahead))
+            pose[f'Bip001_{side}_Thigh'] = (thigh, 0, x * 6 + forward * aside * .7)
+            pose[f'Bip001_{side}_Calf'] = (calf, 0, 0)
+            pose[f'Bip001_{side}_Foot'] = (foot, 0, -x * 6 - forward * aside * .7)
+        pose.update({'hips': hips, **arms((-44, 12, 84), (-36, 14, 92)), **trunk(11, 12 + wave(t) * 3)})
+        return holding(pose, 58) if holds else pose
+    return pose
+
+
+def hit():
+    start = {**legs((6, 0, 0), (-6, 0, 0), (0, -4, 0), 4), **arms((0, 8, 20), (0, 8, 20)), **trunk(4)}
+    bent = {**legs((10, 0, 0), (-16, 0, 10), (0, -14, -9), 5), **arms((-30, 26, 70), (-24, 30, 74)),
+            **trunk(34, 14, head=(10, 0, 0))}
+    return through((0, start), (.25, bent), (.5, bent), (1, start))
+
+
+def aim(t):
+    """A bow drawn to the ear."""
+    breath = wave(t) * .8
+    return {**legs((18, 0, 0), (-16, 0, 0), (0, -6, 0), 6), **arms((-88 + breath, 10, 4), (-70 + breath, 40, 128)),
+            **trunk(2, 34, head=(0, -30, 0))}
+
+
+def shoot():
+    return through((0, aim(0)), (.12, {**aim(0), **arms((-86, 12, 4), (-60, 62, 96))}), (.5, {**aim(0), **arms((-84, 12, 8), (-50, 56, 90))}),
+                   (1, aim(0)))
+
+
+# --- In water. The body lies deep in it: its hips are that much below the surface.
+
+
+def swim(t):
+    stroke = math.sin(t * math.tau)
+    pull = smooth(.5 + .5 * math.cos(t * math.tau))
+    kick = wave(2 * t) * 16
+    return {'hips': (0, 26 + wave(2 * t) * 2, 0), 'Bip001': (66 + stroke * 4, 0, 0),
+            **arms((-176 + pull * 92, 18 + 44 * (1 - pull), 12 + 40 * pull), (-176 + pull * 92, 18 + 44 * (1 - pull), 12 + 40 * pull)),
+            'Bip001_L_Thigh': (10 + kick, 0, -6), 'Bip001_L_Calf': (14 - kick * .4, 0, 0), 'Bip001_L_Foot': (36, 0, 0),
+            'Bip001_R_Thigh': (10 - kick, 0, 6), 'Bip001_R_Calf': (14 + kick * .4, 0, 0), 'Bip001_R_Foot': (36, 0, 0),
+            'Bip001_Spine1': (-8, 0, 0), 'Bip001_Neck': (-24, 0, 0), 'Bip001_Head': (-26, 0, 0)}
+
+
+def tread(t):
+    """Upright in deep water."""
+    def pedal(phase):
+        return (-34 + wave(t + phase) * 22, 0, 0), (46 + wave(t + phase, .25) * 26, 0, 0)
+    (left, left_knee), (right, right_knee) = pedal(0), pedal(.5)
+    sweep = wave(t * 2)
+    return {'hips': (0, wave(t) * 4, 0), 'Bip001': (8, 0, 0), 'Bip001_L_Thigh': left, 'Bip001_L_Calf': left_knee,
+            'Bip001_R_Thigh': right, 'Bip001_R_Calf': right_knee, **arms((-30 + sweep * 16, 54, 22), (-30 - sweep * 16, 54, 22)),
+            'Bip001_Head': (-6, 0, 0)}
+
+
+def wash(t):
+    rub = wave(2 * t)
+    return {**legs((8, 0, 0), (-8, 0, 0), (0, -6, 0), 5), **arms((-96 + rub * 12, -8, 96), (-70 - rub * 14, -14, 118)),
+            **trunk(16, rub * 5, head=(8, rub * 6, 0))}
+
+
+# --- At work
+
+
+def gather_high(t):
+    reach = wave(t) * .5 + .5
+    return {**legs((6, 0, 0), (-6, 0, 0), (0, -2 + reach * 3, 2), 4),
+            **arms((-132 - reach * 26, 8, 26 - reach * 16), (-158 + reach * 26, 8, 10 + reach * 16)),
+            **trunk(-6, wave(t) * 6, head=(-22, 0, 0))}
+
+
+def hammer(t):
+    """On the knees, a tool going up and down."""
+    up = smooth(.5 + .5 * wave(t)) if t < .6 else smooth(.5 + .5 * wave(t))
+    return {**crouched(50, 4, 8), **arms((-58, -4, 34), (-60 - up * 66, 6, 46 + up * 40)),
+            **trunk(34 - up * 14, -8, head=(4, 0, 0))}
+
+
+def weave(t):
+    """Sitting, both hands busy."""
+    busy = wave(2 * t)
+    return {**SITTING, **arms((-52 + busy * 9, -6, 74 - busy * 12), (-52 - busy * 9, -6, 74 + busy * 12)),
+            **trunk(18 + wave(t) * 2, head=(14, wave(t) * 5, 0))}
+
+
+def water_plants(t):
+    pour = smooth(.5 + .5 * wave(t))
+    return {**legs((14, 0, 0), (-10, 0, 0), (0, -10, 2), 5), **arms((-58, 4, 30), (-62 - pour * 8, 0, 40 - pour * 18)),
+            **trunk(22 + pour * 5, 4, head=(6, 0, 0))}
+
+
+def search(t):
+    """A hand above the eyes."""
+    look = wave(t)
+    return {**legs((4, 0, 0), (-4, 0, 0), (look * 2, -2, 0), 4), **arms((4, 6, 14), (-112, 18, 118)),
+            **trunk(2, look * 26, head=(-4, look * 14, 0))}
+
+
+# --- At rest
+
+SITTING = {'hips': (0, -66, -8), 'Bip001_L_Thigh': (-84, 0, -14), 'Bip001_L_Calf': (38, 0, 0), 'Bip001_L_Foot': (20, 0, 0),
+           'Bip001_R_Thigh': (-78, 0, 12), 'Bip001_R_Calf': (62, 0, 0), 'Bip001_R_Foot': (2, 0, 0)}
+
+
+def sit(t):
+    breath = wave(t)
+    return {**SITTING, **arms((30 - breath, 12, 6), (26 - breath, 14, 10)), **trunk(-8 + breath * 1.6, wave(t, .3) * 4)}
+
+
+def sleep(t):
+    breath = wave(t)
+    return {'hips': (0, -70, 0), 'Bip001': (-86, 14, 0), **arms((-14, 28, 112), (6, 24, 18 + breath)),
+            'Bip001_Spine1': (breath * 2, 0, 0), 'Bip001_L_Thigh': (-18, 0, -6), 'Bip001_L_Calf': (30, 0, 0),
+            'Bip001_R_Thigh': (-8, 0, 8), 'Bip001_R_Calf': (12, 0, 0), 'Bip001_Head': (8, 20, 0)}
+
+
+def get_up():
+    end = {**legs(STANDING, STANDING), **arms((0, 4, 8), (0, 4, 8)), **trunk()}
+    return through((0, LYING), (.3, SITTING), (.6, KNEES), (1, end))
+
+
+# --- To others
+
+
+def greet():
+    start = {**legs((3, 0, 0), (-4, 0, 0), (0, -1, 0), 3), **arms((2, 5, 12), (2, 5, 10)), **trunk(1)}
+
+    def waving(lean):
+        return {**start, **arms((2, 6, 14), (-150, 24 + lean, 26)), **trunk(-3, -6, lean * .15, head=(-4, 4, lean * .2))}
+    return through((0, start), (.2, waving(0)), (.34, waving(26)), (.48, waving(-14)), (.62, waving(26)), (.78, waving(-4)), (1, start))
+
+
+def cheer():
+    start = {**legs((3, 0, 0), (-3, 0, 0), (0, -2, 0), 4), **arms((2, 6, 14), (2, 6, 14)), **trunk(2)}
+    low = {**crouched(22, 0, 6), **arms((20, 10, 60), (20, 10, 60)), **trunk(18)}
+    high = {**legs((2, 0, 30), (-6, 4, 40), (0, 34, 0), 8), **arms((-164, 20, 12), (-164, 20, 12)), **trunk(-10, head=(-12, 0, 0))}
+    return through((0, start), (.2, low), (.42, high), (.6, low), (.8, {**start, **arms((-160, 26, 16), (-160, 26, 16))}), (1, start))
+
+
+def dance(t):
+    beat, side = abs(math.sin(t * 2 * math.tau)), wave(t)
+    return {**legs((side * 10, max(0, side) * 10, 0), (-side * 10, max(0, -side) * 10, 0), (side * 9, -8 - beat * 7, 0), 8),
+            **arms((-70 - side * 60, 26, 70), (-70 + side * 60, 26, 70)), **trunk(6, side * 20, side * 10, head=(0, -side * 12, side * 8))}
+
+
+def bow():
+    start = {**legs(STANDING, STANDING), **arms((2, 4, 8), (2, 4, 8)), **trunk()}
+    low = {**legs(STANDING, STANDING, (0, -2, -8)), **arms((-26, 2, 10), (-26, 2, 10)), **trunk(56, head=(16, 0, 0))}
+    return through((0, start), (.4, low), (.62, low), (1, start))
+
+
+def cry(t):
+    sob = wave(3 * t)
+    return {**crouched(30 + sob * 1.5, -2, 4), **arms((-88, -16, 128), (-88, -16, 128)), **trunk(34 + sob * 3, head=(22 + sob * 3, 0, 0))}
+
+
+def jump():
+    start = {**legs((6, 0, 0), (-6, 0, 0), (0, -3, 0), 4), **arms((4, 8, 24), (4, 8, 24)), **trunk(4)}
+    low = {**crouched(30, 2, 8), **arms((44, 12, 26), (44, 12, 26)), **trunk(28)}
+    high = {**legs((22, 22, 10), (-18, 14, 36), (0, 74, 0), 5), **arms((-112, 22, 34), (-100, 24, 40)), **trunk(10)}
+    land = {**crouched(26, 2, 10), **arms((-30, 26, 30), (-30, 26, 30)), **trunk(22)}
+    return through((0, start), (.18, low), (.5, high), (.8, land), (1, start))
+
+
+def play_guitar(t):
+    strum = wave(4 * t)
+    return {**legs((8, 0, 0), (-6, 0, 0), (wave(t) * 3, -4 + wave(2 * t), 0), 5), **arms((-62, 34, 78), (-30 + strum * 12, 8, 84)),
+            **trunk(8, wave(t) * 8, wave(t) * 3, head=(8, -10, 0))}
+
+
+# --- On somebody's back
+
+
+def ride(speed):
+    def pose(t):
+        bob = wave(2 * t if speed else t) * (5 if speed else 1)
+        return {'hips': (0, bob, 0), 'Bip001_L_Thigh': (-62, 0, -34), 'Bip001_L_Calf': (66, 0, 0), 'Bip001_L_Foot': (-8, 0, 0),
+                'Bip001_R_Thigh': (-62, 0, 34), 'Bip001_R_Calf': (66, 0, 0), 'Bip001_R_Foot': (-8, 0, 0),
+                **arms((-48 + bob, 6, 42), (-48 + bob, 6, 42)), **trunk((16 if speed else 4) - bob * .6)}
+    return pose
+
+
+def between(start, end):
+    """The way from one pose to another."""
+    return through((0, start), (1, end))

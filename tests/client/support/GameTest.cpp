@@ -16,7 +16,7 @@ void GameTest::Start(std::string title) {
                 {"name": "Curtains", "components": {"LoadingCurtainGroup": {}}, "children": [
                     {"name": "Reconnect", "components": {"Widget": {}, "ReconnectLoadingCurtain": {}}}]}]},
             {"name": "Interface", "components": {"UIManager": {}}},
-            {"name": "Players", "components": {"PlayerManager": {}}}])";
+            {"name": "Players", "components": {"ObjectManager": {}, "PlayerManager": {}}}])";
     });
     engine::LoadScene("Title");
     app.Frames(2);

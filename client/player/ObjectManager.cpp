@@ -1,0 +1,139 @@
+#include "player/ObjectManager.h"
+
+#include "combat/PlayerStatusEffectSystem.h"
+#include "combat/TargetStatusEffectSystem.h"
+#include "core/GameManager.h"
+#include "core/KUtility.h"
+#include "engine/objects/ReflectComponent.h"
+#include "gamedata/Animals.h"
+#include "gamedata/Players.h"
+#include "hud/EventBuffStatusEffectSystem.h"
+#include "messages/entities/Damage.h"
+#include "messages/entities/DisappearEntity.h"
+#include "messages/entities/Movement.h"
+#include "messages/entities/StatusEffects.h"
+#include "messages/entities/Survival.h"
+#include "net/Connections.h"
+#include "player/PlayerBehavior.h"
+#include "player/PlayerManager.h"
+#include "player/riding/VehicleBase.h"
+#include "render/CameraShaker.h"
+#include "render/bones/BoneLookAtTarget.h"
+
+using engine::SceneObject;
+using R7Network::PacketHeader;
+
+REFLECT_COMPONENT(ObjectManager, engine::Component, FIELDS(), CALLS())
+
+namespace {
+// Seconds until that server time; negative for the past.
+float Until(double serverTime) {
+    return static_cast<float>(serverTime - Connections::Frontend().GetBufferedServerTime());
+}
+
+bool IsPlayer(int entityTypeId) {
+    return entityTypeId >= 1000 && entityTypeId <= 2000;
+}
+bool IsAnimal(int entityTypeId) {
+    return entityTypeId > 2000 && entityTypeId <= 3000;
+}
+}
+
+void ObjectManager::OnFirstFrame() {
+    R7Network::Connection& server = Connections::Frontend();
+    server.On<Messages::Move>(*this, &ObjectManager::OnMove);
+    server.On<Messages::DisappearEntity>(*this, &ObjectManager::OnDisappearEntity);
+    server.On<Messages::Survival>(*this, &ObjectManager::OnSurvival);
+    server.On<Messages::SurvivalUpdated>(*this, &ObjectManager::OnSurvivalUpdated);
+    server.On<Messages::Damaged>(*this, &ObjectManager::OnDamaged);
+    server.On<Messages::CombatInteraction>(*this, &ObjectManager::OnCombatInteraction);
+    server.On<Messages::StatusEffects>(*this, &ObjectManager::OnStatusEffects);
+    // For the servers' own logs.
+    server.On<Messages::BattleLog>([](const Messages::BattleLog&) {});
+    server.On<Messages::LivingLog>([](const Messages::LivingLog&) {});
+}
+
+CharacterBehavior* ObjectManager::FindCharacter(std::string_view id) const {
+    return PlayerManager::Exist() ? PlayerManager::Instance()->GetPlayerIncludeLocalPlayer(id) : nullptr;
+}
+
+SceneObject* ObjectManager::FindObject(std::string_view id) const {
+    const CharacterBehavior* character = FindCharacter(id);
+    return character ? &character->Object() : nullptr;
+}
+
+VehicleBase* ObjectManager::FindVehicle(std::string_view id) const {
+    const SceneObject* object = FindObject(id);
+    return object ? object->GetInChildren<VehicleBase>() : nullptr;
+}
+
+float ObjectManager::GetBoundRadius(int entityTypeId) {
+    if (IsPlayer(entityTypeId))
+        return Yaml::PlayerEntity::BoundRadius;
+    const auto animal = IsAnimal(entityTypeId) ? Yaml::AnimalYaml::Get(entityTypeId) : nullptr;
+    return animal ? animal->BoundRadius : 1;
+}
+
+void ObjectManager::OnMove(const Messages::Move& message) {
+    PlayerManager::Instance()->HandleMoveMsg(message);
+}
+
+void ObjectManager::OnDisappearEntity(const Messages::DisappearEntity& message) {
+    PlayerManager::Instance()->HandleDisappearMsg(message);
+}
+
+void ObjectManager::OnSurvival(const Messages::Survival& message, const PacketHeader& header) {
+    if (engine::Ref<CharacterBehavior> character = FindCharacter(message.EntityId))
+        KUtility::DelayedCall(
+            *this,
+            [=] {
+                if (character)
+                    character->SetSurvivalGauge(message.Life, message.Gauges);
+            },
+            Until(header.Time));
+}
+
+void ObjectManager::OnSurvivalUpdated(const Messages::SurvivalUpdated& message, const PacketHeader& header) {
+    if (engine::Ref<CharacterBehavior> character = FindCharacter(message.EntityId))
+        KUtility::DelayedCall(
+            *this,
+            [=] {
+                if (character)
+                    character->UpdateSurvivalGauges(message);
+            },
+            Until(header.Time));
+}
+
+void ObjectManager::OnDamaged(const Messages::Damaged& message) {
+    if (engine::Ref<SceneObject> attacker = FindObject(message.AttackerId))
+        KUtility::DelayedCall(
+            *this, [=, this] { ShowDamage(message, attacker); }, Until(message.EventAt));
+}
+
+void ObjectManager::ShowDamage(const Messages::Damaged& message, SceneObject* attacker) {
+    if (CharacterBehavior* victim = FindCharacter(message.VictimId))
+        victim->OnTakeDamage(message.Damage, attacker);
+    const bool isCritical =
+        static_cast<int>(message.Damage.Effects) & static_cast<int>(Shared::Battle::DamageEffects::Critical);
+    constexpr int LeastShake = 30;
+    if (message.AttackerId == GameManager::PlayerId && message.Damage.Value >= 1 && isCritical && CameraShaker::Exist())
+        CameraShaker::Instance()->DamageShake(std::max(message.Damage.Value, LeastShake));
+}
+
+void ObjectManager::OnCombatInteraction(const Messages::CombatInteraction& message) {
+    const SceneObject* object = FindObject(message.EntityId);
+    auto* head = object ? object->Get<BoneLookAtTarget>() : nullptr;
+    if (head && message.Details.Contains("look_at"))
+        head->SetLookTarget(FindObject(message.TargetId), true);
+}
+
+void ObjectManager::OnStatusEffects(const Messages::StatusEffects& message, const PacketHeader& header) {
+    if (message.EntityId == GameManager::PlayerId) {
+        PlayerStatusEffectSystem::Instance().SetStatusEffects(message._StatusEffects);
+        EventBuffStatusEffectSystem::Instance().SetStatusEffects(message._StatusEffects);
+        return;
+    }
+    KUtility::DelayedCall(
+        *this, [effects = message._StatusEffects] { TargetStatusEffectSystem::Instance().SetStatusEffects(effects); },
+        Until(header.Time));
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "core/KSingleton.h"
+
+namespace Messages {
+struct CombatInteraction;
+struct Damaged;
+struct DisappearEntity;
+struct Move;
+struct StatusEffects;
+struct Survival;
+struct SurvivalUpdated;
+}
+namespace R7Network {
+struct PacketHeader;
+}
+class CharacterBehavior;
+class VehicleBase;
+
+// Finds whatever the game server means by an entity's id, and passes on the messages that do not say what kind of
+// entity they are about. What the server dates ahead happens when its time has come.
+class ObjectManager : public KSingleton<ObjectManager> {
+public:
+    // Null for who is not in view.
+    CharacterBehavior* FindCharacter(std::string_view id) const;
+    engine::SceneObject* FindObject(std::string_view id) const;
+    VehicleBase* FindVehicle(std::string_view id) const;
+
+    static float GetBoundRadius(int entityTypeId);
+
+    void OnFirstFrame() override;
+
+    REFLECTED_COMPONENT(ObjectManager)
+
+private:
+    void OnMove(const Messages::Move& message);
+    void OnDisappearEntity(const Messages::DisappearEntity& message);
+    void OnSurvival(const Messages::Survival& message, const R7Network::PacketHeader& header);
+    void OnSurvivalUpdated(const Messages::SurvivalUpdated& message, const R7Network::PacketHeader& header);
+    void OnDamaged(const Messages::Damaged& message);
+    void OnCombatInteraction(const Messages::CombatInteraction& message);
+    void OnStatusEffects(const Messages::StatusEffects& message, const R7Network::PacketHeader& header);
+    void ShowDamage(const Messages::Damaged& message, engine::SceneObject* attacker);
+};
