@@ -29,6 +29,7 @@
 #include "ui/text/T.h"
 #include "uikit/MessageBox.h"
 #include "uikit/OrientationController.h"
+#include "world/Firefly.h"
 
 using engine::Concat;
 using L10N::T;
@@ -190,6 +191,8 @@ ConfigSystem::Value ConfigSystem::Apply(std::string_view key, const Value& value
             UIManager::SetUISize(size);
     } else if (key == "shadow") {
         PlaneShadowManager::ChangeOption(text == "low" ? ShadowOption::Simple : ShadowOption::Normal);
+    } else if (key == "visual_effect") {
+        Firefly::ChangeFireflyOption(text == "high");
     }
     return value;
 }

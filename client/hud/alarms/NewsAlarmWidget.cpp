@@ -5,6 +5,7 @@
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/AnimationWidget.h"
 
@@ -43,6 +44,8 @@ void NewsAlarmWidget::Remove(std::string_view id) {
 }
 
 void NewsAlarmWidget::OnFrame() {
+    if (UIManager::IsLoadingCurtain())
+        return;
     if (!_isShow)
         return ShowNextNews();
     _newsLabel->Place().SetLocalPosition(_newsLabel->Place().LocalPosition() -

@@ -37,6 +37,15 @@ void MoveToTitle() {
     GameManager::Instance()->MoveToTitle();
 }
 
+void Logout() {
+    ZimAPI::Login().Logout([](bool isDone) {
+        if (isDone)
+            MoveToTitle();
+        else
+            UIManager::MessageBox()->Show(T::_("로그아웃에 실패했습니다."), [] {});
+    });
+}
+
 void SendCoupon(const std::string& coupon) {
     if (coupon.empty())
         return;
@@ -90,7 +99,7 @@ void ChooseFont() {
 void ConfigSystem::ButtonClick(std::string_view key) {
     static constexpr std::pair<std::string_view, void (*)()> Actions[] = {
         {"select_character", MoveToTitle},
-        {"logout", [] { Ask(T::_("정말로 로그아웃하시겠습니까?"), MoveToTitle); }},
+        {"logout", [] { Ask(T::_("정말로 로그아웃하시겠습니까?"), Logout); }},
         {"font", ChooseFont},
         {"coupon", EnterCoupon},
         {"credit", [] { UIManager::Open<CreditGroup>(); }},

@@ -14,6 +14,8 @@ class RectLayoutComponent;
 // The settings.
 class ConfigGroup : public UIBase {
 public:
+    std::string_view UriAttribute() const override { return "Config"; }
+
     void OnFirstFrame() override;
 
     REFLECTED_COMPONENT(ConfigGroup)
