@@ -12,6 +12,7 @@
 
 #include "core/GameManager.h"
 #include "developer/DeveloperMode.h"
+#include "developer/ScriptedHands.h"
 #include "engine/app/App.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Services.h"
@@ -36,8 +37,13 @@ constexpr std::string_view Usage = R"(islands [options]
   --full-screen
   --picture FILE    writes the screen as PNG and ends; works without a screen: SDL_VIDEODRIVER=offscreen
   --frames N        after so many frames (60)
+<<<<<<< HEAD
   --tap             taps the title and the curtain before the world away, as a player would; links and pictures wait
                     for that
+=======
+  --tap             taps the curtain before the world away, as a player would; links and pictures wait for that
+  --play STEPS      plays it, such as "w 60, tap 640 300"; see ScriptedHands
+>>>>>>> 099b551 (The player walks over the island by touch, stick and keys; what he taps tells what can be done with it)
   --developer       also shows what only developers want to see
 )";
 
@@ -48,6 +54,7 @@ struct Options {
     std::string Picture;
     int Frames = 60;
     bool TapsCurtain = false;
+    ScriptedHands Hands{""};
 };
 
 Options Read(int count, char** arguments) {
@@ -73,6 +80,8 @@ Options Read(int count, char** arguments) {
             DeveloperMode::IsOn = true;
         } else if (option == "--tap") {
             options.TapsCurtain = true;
+        } else if (option == "--play") {
+            options.Hands = ScriptedHands(value());
         } else if (option == "--picture") {
             options.Picture = value();
         } else if (option == "--frames") {
@@ -131,9 +140,13 @@ void Run(const Options& options) {
     };
     constexpr int FramesToSettle = 10;
     int settledFrames = 0;
+    ScriptedHands hands = options.Hands;
     app.At(engine::Step::Input, [&] {
-        if (!options.Link.empty() && isThere() && ++settledFrames == FramesToSettle)
+        if (!isThere() || ++settledFrames < FramesToSettle)
+            return;
+        if (!options.Link.empty() && settledFrames == FramesToSettle)
             UIUtility::OpenUri("", options.Link);
+        hands.Play();
     });
 
     constexpr int DrawnFrames = 10;  // the last ones of a picture

@@ -7,8 +7,10 @@
 #include "net/ProtocolMessages.h"
 #include "net/Welcome.h"
 #include "testservers/rules/FactionRules.h"
+#include "testservers/rules/GatheringRules.h"
 #include "testservers/rules/GiftRules.h"
 #include "testservers/rules/IslandRules.h"
+#include "testservers/rules/MovementRules.h"
 #include "testservers/rules/ProgressionRules.h"
 #include "testservers/rules/SurvivalRules.h"
 #include "testservers/rules/WeatherRules.h"
@@ -39,7 +41,9 @@ GameServer::GameServer(int port) : MessageServer(port) {
 
     // One line each.
     _rules.push_back(std::make_unique<GiftRules>(*this));
+    _rules.push_back(std::make_unique<GatheringRules>(*this));
     _rules.push_back(std::make_unique<IslandRules>(*this));
+    _rules.push_back(std::make_unique<MovementRules>(*this));
     _rules.push_back(std::make_unique<SurvivalRules>(*this));
     _rules.push_back(std::make_unique<ProgressionRules>(*this));
     _rules.push_back(std::make_unique<WeatherRules>(*this));
@@ -62,11 +66,13 @@ void GameServer::Poll() {
 }
 
 void GameServer::PutIntoWorld(Session& session) {
-    const WorldPosition place{static_cast<float>(EntryPoint.x) * 200 + 100,
+    const WorldPosition entry{static_cast<float>(EntryPoint.x) * 200 + 100,
                               static_cast<float>(EntryPoint.y) * 200 + 100};
+    Messages::Location& place = Places.try_emplace(session.PlayerId, Messages::Location{entry, 135}).first->second;
+    place.Time = Now();
     Messages::AppearPlayer player{.EntityId = session.PlayerId, .EntityType = 1000, .Name = "Robin", .Level = 1};
     player.Display.EntityId = player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
-    player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {{place, 135, Now()}}}};
+    player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};
     session.Send(player);
 
     for (const auto& other : Sessions)

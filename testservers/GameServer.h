@@ -7,6 +7,7 @@
 
 #include "core/Point2.h"
 #include "engine/types/OrderedMap.h"
+#include "messages/entities/Movement.h"
 #include "testservers/MessageServer.h"
 
 namespace TestServers {
@@ -27,9 +28,11 @@ public:
     // What players keep in their accounts, by player and key.
     std::map<std::string, engine::OrderedMap<std::string, std::vector<std::uint8_t>>> Storages;
 
+    std::map<std::string, Messages::Location> Places;  // where each player stands or stood last
+
     const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those in the world
 
-    Point2 EntryPoint{72, 34};  // the tile on which players appear: the shore of the home island
+    Point2 EntryPoint{72, 34};  // the tile on which new players appear: the shore of the home island
 
 private:
     void PutIntoWorld(Session& session);

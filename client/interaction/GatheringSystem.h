@@ -1,6 +1,57 @@
 #pragma once
 
-#include "core/GameSystem.h"
+#include <string>
+#include <string_view>
+#include <vector>
 
-// Gathering from plants, rocks and what else grows on the island.
-class GatheringSystem : public GameSystem<GatheringSystem> {};
+#include "core/GameSystem.h"
+#include "engine/events/Signal.h"
+#include "interaction/GatheringData.h"
+
+namespace Messages {
+struct Collected;
+struct Item;
+struct SkillNeeded;
+struct ToolNeeded;
+}
+class InteractionMenuList;
+class InteractionObject;
+
+// Gathering from plants, rocks and what else grows on the island. The player walks there, works for a while and gets
+// what the server gives; meanwhile he can tap more, which waits in a queue.
+class GatheringSystem : public GameSystem<GatheringSystem> {
+public:
+    using GatheringDataPtr = InteractionData::GatheringDataPtr;
+
+    engine::Signal<const Messages::Item&> ItemCollected;
+    engine::Signal<const Messages::SkillNeeded&> SkillNeeded;
+    engine::Signal<> GatheringQueueUpdated;
+
+    const std::vector<GatheringDataPtr>& GatheringQueue() const { return _gatheringQueue; }  // after the present one
+
+    // What the target yields goes into its menu.
+    void SetCollectible(const Messages::Collectible& message, InteractionMenuList& menuList);
+    void Gathering(std::string_view id);  // now, or after what is being gathered
+    void RemoveGatheringQueue(std::string_view id);
+
+    void OnCreate() override;
+
+private:
+    void Gathering(const GatheringDataPtr& data);
+    void DoGathering(const GatheringDataPtr& data);
+    void ReadyForGathering();
+    void PlayTimer(float duration);
+    void OnCollectible(const Messages::Collectible& message);
+    void OnCollectibleChanged(const Messages::CollectibleChanged& message);
+    void OnCollected(const Messages::Collected& message);
+    void ShowResult(const Messages::Collected& message) const;
+    void OnToolNeeded(const Messages::ToolNeeded& message) const;
+    void OnGatheringFailed();
+    void ResetGatheringData();
+    int CountPlanned(std::string_view id) const;
+
+    std::vector<GatheringDataPtr> _gatheringList;  // of the present target
+    std::vector<GatheringDataPtr> _gatheringQueue;
+    GatheringDataPtr _currentGatheringData;  // null while nothing is gathered
+    std::string _lastGatherSize;
+};

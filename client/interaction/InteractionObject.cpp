@@ -1,8 +1,64 @@
 #include "interaction/InteractionObject.h"
 
+#include <algorithm>
+
+#include <glm/geometric.hpp>
+
+#include "core/Maths.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/Transform.h"
+#include "player/PlayerBehavior.h"
+#include "world/ImmovableBase.h"
+#include "world/TerrainA6.h"
 
-engine::Vec3 InteractionObject::Position() const {
-    return _target ? _target->Place().Position() : engine::Vec3(0);
+using engine::SceneObject;
+using engine::Vec3;
+using Utils::Maths::Make2D;
+
+InteractionObject::InteractionObject(SceneObject& target) : _target(&target) {
+    if (const ImmovableBase* immovable = ImmovableTarget()) {
+        _type = Type::Prop;
+        EntityId = immovable->EntityId;
+        EntityType = immovable->EntityType;
+        Tile = Point2(TerrainA6::ClientPositionToTilePosition(target.Place().Position()));
+    } else if (const CharacterBehavior* character = CharacterTarget()) {
+        _type = Type::Animal;
+        EntityId = character->EntityId;
+        EntityType = static_cast<std::uint16_t>(character->EntityTypeId);
+    }
+}
+
+CharacterBehavior* InteractionObject::CharacterTarget() const {
+    return _target ? _target->Get<CharacterBehavior>() : nullptr;
+}
+
+ImmovableBase* InteractionObject::ImmovableTarget() const {
+    return _target ? _target->Get<ImmovableBase>() : nullptr;
+}
+
+float InteractionObject::CalcInteractionDistance() const {
+    if (const CharacterBehavior* character = CharacterTarget())
+        return std::max(character->XRadius(), character->YRadius());
+    const ImmovableBase* immovable = ImmovableTarget();
+    return immovable ? immovable->InteractionDistance() : ImmovableBase::DefaultInteractionDistance;
+}
+
+bool InteractionObject::IsValid() const {
+    return _target && _target->IsActive() && _type != Type::None;
+}
+
+Vec3 InteractionObject::GetInteractionPosition(const SceneObject* object, bool ignoreY) {
+    if (!object)
+        return Vec3(0);
+    Vec3 position = object->Place().Position();
+    if (auto* character = object->Get<CharacterBehavior>())
+        position = character->InteractionPosition();
+    else if (auto* immovable = object->Get<ImmovableBase>())
+        position = immovable->InteractionPosition();
+    return ignoreY ? Make2D(position) : position;
+}
+
+float InteractionObject::GetDistance(const SceneObject* object) {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    return player ? glm::distance(Make2D(player->CurrentPosition()), GetInteractionPosition(object, true)) : 0;
 }

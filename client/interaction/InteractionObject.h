@@ -10,19 +10,40 @@
 namespace engine {
 class SceneObject;
 }
+class CharacterBehavior;
+class ImmovableBase;
 
-// A thing in the world that the player does something with.
+// A thing in the world that the player does something with, and how the servers address it.
 class InteractionObject {
 public:
-    explicit InteractionObject(engine::SceneObject& target) : _target(&target) {}
+    enum class Type {
+        None,
+        Animal,  // or another character
+        Prop,    // a building, or something of the wild
+    };
+
+    InteractionObject() = default;  // nothing: for verbs that need no target
+    explicit InteractionObject(engine::SceneObject& target);
 
     std::string EntityId;
     std::uint16_t EntityType = 0;
-    Point2 Tile;
+    Point2 Tile{-1, -1};  // characters have none: they walk about
 
     engine::SceneObject* Target() const { return _target; }
-    engine::Vec3 Position() const;  // in the scene; zero once it is gone
+    Type ObjectType() const { return _type; }
+    CharacterBehavior* CharacterTarget() const;  // null for what does not live
+    ImmovableBase* ImmovableTarget() const;      // null for what does
+
+    engine::Vec3 Position() const { return GetInteractionPosition(_target, false); }
+    float Distance() const { return GetDistance(_target); }
+    float CalcInteractionDistance() const;  // from so far the player reaches it
+    bool IsValid() const;                   // it is still there
+
+    // Where hands reach for a thing: on the ground with `ignoreY`. Zero for null.
+    static engine::Vec3 GetInteractionPosition(const engine::SceneObject* object, bool ignoreY);
+    static float GetDistance(const engine::SceneObject* object);  // along the ground, from the player
 
 private:
     engine::Ref<engine::SceneObject> _target;
+    Type _type = Type::None;
 };

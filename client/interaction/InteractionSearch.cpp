@@ -1,0 +1,76 @@
+#include <algorithm>
+
+#include "buildings/Artifact.h"
+#include "core/Collisions.h"
+#include "core/GameManager.h"
+#include "core/LayerHelper.h"
+#include "engine/objects/SceneObject.h"
+#include "engine/physics/Collider.h"
+#include "interaction/InteractionSystem.h"
+#include "player/PlayerBehavior.h"
+#include "player/PlayerController.h"
+#include "world/NaturalObject.h"
+#include "world/TerrainA6.h"
+
+using engine::SceneObject;
+using engine::Vec3;
+using Utils::LayerHelper;
+using Biome = TerrainA6::Biome;
+using DepthLevel = TerrainWater::WaterDepthLevel;
+
+void InteractionSystem::SearchMovableObjects(Objects& found) {
+    if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
+        GetNearObjects(player->CurrentPosition(), LayerHelper::DefaultMask, MaxTargetDistance,
+                       MovableInteractionObjectFilter, found);
+}
+
+void InteractionSystem::SearchPropObjects(Objects& found) {
+    if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
+        GetNearObjects(player->CurrentPosition(), LayerHelper::PropMask, CheckDistanceProp, PropInteractionObjectFilter,
+                       found);
+}
+
+void InteractionSystem::GetNearObjects(const Vec3& position, std::uint32_t layers, float distance, ObjectFilter filter,
+                                       Objects& found) {
+    for (engine::Collider* collider : Utils::Collisions::OverlapSphere(position, distance, layers)) {
+        SceneObject* object = filter ? filter(collider->Object()) : &collider->Object();
+        if (object && !std::ranges::count(found, object))
+            found.push_back(object);
+    }
+}
+
+// Living animals, and players who can be seen.
+SceneObject* InteractionSystem::MovableInteractionObjectFilter(SceneObject& object) {
+    const auto* character = object.Get<CharacterBehavior>();
+    if (!character || character == PlayerBehavior::LocalPlayer.Get() || !character->WillBeRendered())
+        return nullptr;
+    return character->IsAlive() || dynamic_cast<const PlayerBehavior*>(character) ? &object : nullptr;
+}
+
+// What a part of it belongs to: a building, something of the wild, or a carcass.
+SceneObject* InteractionSystem::PropInteractionObjectFilter(SceneObject& object) {
+    if (auto* building = object.GetInParent<Artifact>())
+        return &building->Object();
+    if (auto* natural = object.GetInParent<NaturalObject>())
+        return &natural->Object();
+    const auto* character = object.Get<CharacterBehavior>();
+    return character && !character->IsAlive() ? &object : nullptr;
+}
+
+// What the player can do with the water that he stands in, and with the building under his feet.
+void InteractionSystem::DefaultContextActionFinder(Actions& actions) {
+    const PlayerBehavior& player = *PlayerBehavior::LocalPlayer;
+    if (PlayerController::HasInstance() && PlayerController::Instance()->CanTryJump())
+        actions.emplace_back(Interaction::Dash);
+    if (player.WaterDepthLevel() > DepthLevel::Waist || player.Floor != 0)
+        return;
+    const Biome biome = player.GetBiome();
+    if (TerrainA6::IsWater(biome)) {
+        if (GameManager::Region.Role() != Shared::Region::Role::Tutorial)
+            actions.emplace_back(Interaction::SearchWarphole);
+        actions.emplace_back(Interaction::WashBody);
+        actions.emplace_back(Interaction::SelectWaterContainer);
+    }
+    if (TerrainA6::IsDrinkable(biome))
+        actions.emplace_back(Interaction::DrinkWater);
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "interaction/InteractionMenu.h"
+#include "uikit/ListObjectPool.h"
+#include "uikit/SelectableWidget.h"
+
+namespace engine::ui {
+class Label;
+class Sprite;
+}
+
+// One verb of the menu around a thing: its icon, its name on the outer side, how long it takes, and what waits to be
+// gathered.
+class InteractionMenuWidget : public SelectableWidget {
+public:
+    engine::Signal<> OnGatheringQueueClick;  // one of the waiting ones
+
+    int Index = -1;     // its place around the thing, over all pages; -1 for none yet
+    bool Valid = true;  // the menu still has it
+
+    void Set(const InteractionMenuData& data);
+    const InteractionMenuData& Data() const { return _data; }
+    float Scale() const;  // of lesser verbs
+
+    // Goes to a place around the middle; a new one flies there after a delay.
+    void PlaceAt(float radian, float radius);
+    void FlyIn(float delay);
+    void SetGatheringQueueItems(const std::vector<std::string>& icons);
+
+    static std::string GetDurationText(float seconds);  // rounded up; empty below 0
+
+    void OnFrame() override;
+
+    REFLECTED_COMPONENT(InteractionMenuWidget)
+
+protected:
+    void OnInit() override;
+    void OnRefresh(State state) override;
+
+private:
+    bool IsAvailable() const;
+
+    engine::Ref<engine::ui::Sprite> _iconSprite;
+    engine::Ref<engine::ui::Sprite> _progress;  // fills up while the work lasts
+    engine::Ref<engine::ui::Widget> _textWidget;
+    engine::Ref<engine::ui::Label> _nameLabel;
+    engine::Ref<engine::ui::Label> _description;
+    engine::Ref<engine::ui::Label> _timeLabel;
+    engine::Ref<engine::ui::Sprite> _warning;  // something is missing for it
+    engine::Ref<engine::ui::Sprite> _gatheringQueueIcon;
+    ListObjectPool<engine::ui::Sprite> _gatheringQueueIcons;
+
+    InteractionMenuData _data;
+    engine::Vec3 _textWidgetPos{0};  // on the right side
+    float _radian = 0;
+};

@@ -1,0 +1,82 @@
+#include <glm/geometric.hpp>
+
+#include "core/Collisions.h"
+#include "core/LayerHelper.h"
+#include "core/Maths.h"
+#include "engine/assets/Assets.h"
+#include "engine/documents/Document.h"
+#include "engine/documents/Scenes.h"
+#include "engine/http/CurlClient.h"
+#include "engine/physics/Collider.h"
+#include "engine/text/Concat.h"
+#include "player/InputSystem.h"
+#include "player/PlayerBehavior.h"
+#include "player/PlayerController.h"
+#include "player/screens/JoystickGroup.h"
+#include "tests/client/support/GameTest.h"
+#include "testservers/Gateway.h"
+#include "ui/UIManager.h"
+#include "world/TerrainA6.h"
+
+namespace {
+
+using engine::Vec2;
+using engine::Vec3;
+using Utils::Maths::Make2D;
+namespace Key = engine::Key;
+
+// The game as players have it, from the title to the island, with the servers beside it.
+class OnTheIsland : public GameTest {
+protected:
+    OnTheIsland() {
+        app.Services.Http = std::make_unique<engine::CurlClient>(cache.Path);
+        gateway.GameServers = {engine::Concat("127.0.0.1:", server->Port())};
+        server->EntryPoint = {72, 40};
+        engine::Document::SetSource([this](const std::string& path) -> std::optional<std::string> {
+            if (path == "scenes/Title.json")
+                return engine::Concat(
+                    R"([{"name": "Manager", "components": {"GameManager": {"_clusterListUrlFormat": ")",
+                    gateway.Url("/clusters"), R"("}}}, {"name": "Login", "components": {"TitleLogin": {}}}])");
+            const auto asset = engine::Assets::Load<std::string>(path);
+            return asset ? std::optional(*asset) : std::nullopt;
+        });
+        engine::LoadScene("Title");
+    }
+    void SetUp() override {
+        ASSERT_TRUE(Until([] { return TerrainA6::HasInstance() && TerrainA6::Instance()->IsReady(); }));
+        Wait(0.5);
+    }
+    void PollServers() override {
+        GameTest::PollServers();
+        gateway.Poll();
+    }
+    void Wait(double seconds) {
+        const float end = engine::Time::Now + static_cast<float>(seconds);
+        Until([&] { return engine::Time::Now >= end; });
+    }
+
+    static PlayerBehavior& Player() { return *PlayerBehavior::LocalPlayer; }
+    static Vec3 Place() { return Make2D(Player().CurrentPosition()); }
+    Vec2 PlaceOnServer() { return server->Places.begin()->second.Position.ToVector2(); }
+
+    TemporaryFolder cache;
+    TestServers::Gateway gateway;
+};
+
+TEST_F(OnTheIsland, ThePlayerWalksAndTheServerFollows) {
+    const Vec3 start = Place();
+    engine::CurrentInput().Held.set(Key::D);
+    engine::CurrentInput().Held.set(Key::W);
+    Wait(1);
+    engine::CurrentInput().Held.reset();
+    Wait(1);
+    const Vec3 way = Place() - start;
+    EXPECT_GT(way.x, 200) << "right and up on the screen";
+    EXPECT_NEAR(way.z, 0, 40);
+    EXPECT_NEAR(glm::distance(PlaceOnServer(), Vec2(0)), 0, 1e6);
+    const Vec3 world = TerrainA6::ClientPositionToWorldPosition(Place());
+    EXPECT_NEAR(PlaceOnServer().x, world.x, 10);
+    EXPECT_NEAR(PlaceOnServer().y, world.z, 10);
+    EXPECT_EQ(app.Log.Errors(), 0) << app.Log.Texts();
+}
+}

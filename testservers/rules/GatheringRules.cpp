@@ -1,0 +1,147 @@
+#include "testservers/rules/GatheringRules.h"
+
+#include <algorithm>
+
+#include "engine/text/Concat.h"
+#include "gamedata/Naturals.h"
+#include "gamedata/Prototypes.h"
+#include "gamedata/Sources.h"
+#include "messages/items/Gathering.h"
+#include "messages/world/Chunk.h"
+#include "messages/world/Timer.h"
+#include "messages/world/Touch.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/GameServer.h"
+#include "testservers/World.h"
+
+using R7Network::PacketHeader;
+
+namespace TestServers {
+namespace {
+struct Yield {
+    std::string Id;  // of what is gathered
+    std::string Prototype;
+    int Amount = 1;
+    float Duration = 1;
+    REFLECTED
+};
+REFLECT(Yield, Id, Prototype, Amount, Duration)
+}
+
+struct GatheringRules::Data {
+    engine::OrderedMap<std::string, std::vector<Yield>> Yields =
+        World::Read<engine::OrderedMap<std::string, std::vector<Yield>>>("/gathering");
+    Yaml::NaturalDict Naturals = World::Read<Yaml::NaturalDict>("/entity_types?category=natural");
+    Yaml::GeneratorYaml Names = World::Read<Yaml::GeneratorYaml>("/assets/item/generator_client_data");
+    Yaml::PrototypeYaml Prototypes = World::Read<Yaml::PrototypeYaml>("/assets/item/prototype_data");
+};
+
+struct GatheringRules::Work {
+    Session* Player = nullptr;
+    Point2 Tile;
+    std::string Generator;
+    std::uint32_t Request = 0;
+    double DoneAt = 0;
+};
+
+GatheringRules::~GatheringRules() = default;
+
+GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std::make_unique<Data>()) {
+    server.On<Messages::Touch>([this](Session& session, const Messages::Touch& touch, const PacketHeader& header) {
+        Messages::Touched touched{.EntityId = touch.EntityId, .Level = 1};
+        if (const Yaml::Natural* natural = _data->Naturals.Find(touch.EntityType)) {
+            touched.Collectible = YieldOf(touch.Tile, touch.EntityType);
+            touched.EntityId = touched.Collectible.EntityId;
+            touched.EntityName = {natural->name};
+        }
+        session.Send(touched, header.Seq);
+    });
+    server.On<Messages::GetCollectible>(
+        [this](Session& session, const Messages::GetCollectible& request, const PacketHeader& header) {
+            if (const auto known = _yields.find({request.Tile.x, request.Tile.y}); known != _yields.end())
+                session.Send(known->second, header.Seq);
+        });
+    server.On<Messages::Collect>(
+        [this](Session& session, const Messages::Collect& collect, const PacketHeader& header) {
+            const auto known = _yields.find({collect.Tile.x, collect.Tile.y});
+            if (known == _yields.end())
+                return session.Send(Messages::Failed{}, header.Seq);
+            const auto& generators = known->second.Generators;
+            const auto generator = std::ranges::find(generators, collect.GeneratorId, &Messages::Generator::Id);
+            if (generator == generators.end())
+                return session.Send(Messages::Failed{}, header.Seq);
+            session.Send(Messages::Timer{generator->Duration}, header.Seq);
+            _works[&session] = {&session, collect.Tile, collect.GeneratorId, header.Seq,
+                                _server.Now() + generator->Duration};
+        });
+    // Who walks away has stopped.
+    server.On<Messages::Depart>(
+        [this](Session& session, const Messages::Depart&, const auto&) { _works.erase(&session); });
+}
+
+Messages::Collectible& GatheringRules::YieldOf(const Point2& tile, int entityType) {
+    const auto [known, isNew] = _yields.try_emplace({tile.x, tile.y});
+    Messages::Collectible& collectible = known->second;
+    const Yaml::Natural& natural = _data->Naturals.At(entityType);
+    if (!isNew)
+        return collectible;
+    collectible.EntityId = engine::Concat("natural-", tile.x, "-", tile.y);
+    collectible.CollectibleId = natural.collectible_id;
+    collectible.Size = "medium";
+    if (const auto* yields = _data->Yields.Find(natural.collectible_id))
+        for (const Yield& yield : *yields)
+            collectible.Generators.push_back({.Id = yield.Id,
+                                              .Level = 1,
+                                              .Name = {_data->Names.At(yield.Id).name},
+                                              .Icon = _data->Prototypes.At(yield.Prototype).front().Icon,
+                                              .Amount = yield.Amount,
+                                              .Duration = yield.Duration,
+                                              .Enabled = true});
+    return collectible;
+}
+
+void GatheringRules::OnLeave(Session& session) {
+    _works.erase(&session);
+}
+
+void GatheringRules::OnPoll() {
+    const double now = _server.Now();
+    std::vector<Work> done;
+    for (const auto& [session, work] : _works)
+        if (work.DoneAt <= now)
+            done.push_back(work);
+    for (const Work& work : done) {
+        _works.erase(work.Player);
+        Finish(work);
+    }
+}
+
+void GatheringRules::Finish(const Work& work) {
+    Messages::Collectible& collectible = _yields.at({work.Tile.x, work.Tile.y});
+    auto& generators = collectible.Generators;
+    const auto generator = std::ranges::find(generators, work.Generator, &Messages::Generator::Id);
+    if (generator == generators.end())
+        return;
+    const auto& yields = _data->Yields.At(*collectible.CollectibleId);
+    const std::string& id = std::ranges::find(yields, work.Generator, &Yield::Id)->Prototype;
+    const Yaml::Prototype& prototype = _data->Prototypes.At(id).front();
+    const bool ranOut = --generator->Amount <= 0;
+    if (ranOut)
+        generators.erase(generator);
+    work.Player->Send(Messages::Collected{.Item = {.Id = engine::Concat(id, "-", ++_items),
+                                                   .Name = {prototype.Name},
+                                                   .Icon = prototype.Icon,
+                                                   .Prototype = id,
+                                                   .Level = 1,
+                                                   .OriginalLevel = 1},
+                                          .Result = Shared::Item::Result::Success,
+                                          .RanOut = ranOut},
+                      work.Request);
+    if (!generators.empty()) {
+        _server.SendAll(Messages::CollectibleChanged{collectible.EntityId});
+        return;
+    }
+    _server.SendAll(Messages::DisappearEntityOnTile{.Tile = work.Tile});
+    _yields.erase({work.Tile.x, work.Tile.y});
+}
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <utility>
+
+#include "testservers/rules/Rules.h"
+
+namespace Messages {
+struct Collectible;
+}
+struct Point2;
+
+namespace TestServers {
+
+class GameServer;
+
+// What plants and rocks yield, and how long it takes. What has nothing left to give is gone.
+class GatheringRules : public Rules {
+public:
+    explicit GatheringRules(GameServer& server);
+    ~GatheringRules() override;
+
+    void OnLeave(Session& session) override;
+    void OnPoll() override;
+
+private:
+    struct Data;
+    struct Work;
+
+    Messages::Collectible& YieldOf(const Point2& tile, int entityType);
+    void Finish(const Work& work);
+
+    GameServer& _server;
+    const std::unique_ptr<const Data> _data;
+    std::map<std::pair<int, int>, Messages::Collectible> _yields;  // by tile
+    std::map<const Session*, Work> _works;                         // what each player does now
+    int _items = 0;
+};
+}
