@@ -10,6 +10,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Device.h"
 #include "engine/render/MaterialValues.h"
+#include "player/AccelerationChecker.h"
 #include "player/PlayerBehavior.h"
 #include "ui/UIManager.h"
 
@@ -106,7 +107,7 @@ void MainCamera::UpdateCameraTarget(const Vec3& target) {
 }
 
 void MainCamera::UpdateCameraPosition() {
-    Place().SetLocalEulerAngles(_defaultCameraAngle);
+    Place().SetLocalEulerAngles(_defaultCameraAngle + AccelerationChecker::FinalCamLeanAngle());
     const float zoom = std::max(_zoom, 0.01f);
     const bool isFarther = _needUpdateCamera || std::abs(_prevFinalZoom - zoom) > 0.001f;
     if (isFarther) {

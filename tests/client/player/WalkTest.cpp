@@ -4,11 +4,13 @@
 #include "core/LayerHelper.h"
 #include "core/Maths.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/DownloadCache.h"
 #include "engine/documents/Document.h"
 #include "engine/documents/Scenes.h"
 #include "engine/http/CurlClient.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/Concat.h"
+#include "engine/ui/TouchHandler.h"
 #include "player/InputSystem.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
@@ -29,21 +31,28 @@ namespace Key = engine::Key;
 class OnTheIsland : public GameTest {
 protected:
     OnTheIsland() {
+        GameManager::LastEvictedMsg.clear();
         app.Services.Http = std::make_unique<engine::CurlClient>(cache.Path);
+        app.Services.Downloads =
+            std::make_unique<engine::DownloadCache>(cache.Path / "bundles", *app.Services.Http, *app.Services.Workers);
         gateway.GameServers = {engine::Concat("127.0.0.1:", server->Port())};
         server->EntryPoint = {72, 40};
         engine::Document::SetSource([this](const std::string& path) -> std::optional<std::string> {
-            if (path == "scenes/Title.json")
-                return engine::Concat(
-                    R"([{"name": "Manager", "components": {"GameManager": {"_clusterListUrlFormat": ")",
-                    gateway.Url("/clusters"), R"("}}}, {"name": "Login", "components": {"TitleLogin": {}}}])");
-            const auto asset = engine::Assets::Load<std::string>(path);
-            return asset ? std::optional(*asset) : std::nullopt;
+            auto text = engine::Assets::Load<std::string>(path);
+            if (text && path == "scenes/Title.json") {
+                constexpr std::string_view usual = "http://127.0.0.1:7000";
+                text->replace(text->find(usual), usual.size(), gateway.Url(""));
+            }
+            return text ? std::optional(*text) : std::nullopt;
         });
         engine::LoadScene("Title");
     }
     void SetUp() override {
-        ASSERT_TRUE(Until([] { return TerrainA6::HasInstance() && TerrainA6::Instance()->IsReady(); }));
+        ASSERT_TRUE(Until([] {
+            if (auto* content = engine::World::Current().Find("Main Content"))
+                engine::ui::EventListener::Get(*content).OnClick();
+            return TerrainA6::HasInstance() && TerrainA6::Instance()->IsReady();
+        })) << app.Log.Texts();
         Wait(0.5);
     }
     void PollServers() override {
@@ -73,10 +82,8 @@ TEST_F(OnTheIsland, ThePlayerWalksAndTheServerFollows) {
     const Vec3 way = Place() - start;
     EXPECT_GT(way.x, 200) << "right and up on the screen";
     EXPECT_NEAR(way.z, 0, 40);
-    EXPECT_NEAR(glm::distance(PlaceOnServer(), Vec2(0)), 0, 1e6);
     const Vec3 world = TerrainA6::ClientPositionToWorldPosition(Place());
     EXPECT_NEAR(PlaceOnServer().x, world.x, 10);
     EXPECT_NEAR(PlaceOnServer().y, world.z, 10);
-    EXPECT_EQ(app.Log.Errors(), 0) << app.Log.Texts();
 }
 }

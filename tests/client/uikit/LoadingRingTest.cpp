@@ -7,6 +7,7 @@
 #include "tests/client/support/ScreenTest.h"
 #include "ui/UIManager.h"
 #include "uikit/PopupGroup.h"
+#include "world/ImmovableBase.h"
 
 namespace {
 
@@ -36,6 +37,7 @@ TEST(LoadingRing, StandsOnWhatItWaitsForAndGoesWithIt) {
     EXPECT_EQ(ring.AttachMode(), Mode::Hide);
 
     ui.App.Objects().Create("Eye").AddComponent<engine::Camera>().Object().AddComponent<MainCamera>();
+    buy.AddComponent<ImmovableBase>();
     InteractionSystem::Instance().Target = std::make_shared<InteractionObject>(buy);
     ring.AttachToInteractionTarget();
     ui.Step();
