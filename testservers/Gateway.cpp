@@ -8,6 +8,7 @@
 
 #include "engine/files/WholeFile.h"
 #include "engine/text/Concat.h"
+#include "engine/text/Hash128.h"
 #include "engine/types/Json.h"
 #include "engine/types/Reflect.h"
 #include "testservers/Island.h"
@@ -46,6 +47,27 @@ struct Admission {
 };
 REFLECT(Admission, Admitted, Position)
 
+struct Dispatch {
+    std::string DispatchTo;
+    REFLECTED
+};
+REFLECT(Dispatch, DispatchTo)
+
+struct SignedIn {
+    int ErrorCode = 0;
+    std::string Qpsn;
+    std::string QpToken;
+    std::string QpaCode;
+    REFLECTED
+};
+REFLECT(SignedIn, ErrorCode, Qpsn, QpToken, QpaCode)
+
+struct Deletion {
+    std::optional<double> DeletesAt;
+    REFLECTED
+};
+REFLECT(Deletion, DeletesAt)
+
 struct Entry {
     std::vector<std::string> FrontendAddresses;
     std::vector<std::string> RadiotowerAddresses;
@@ -81,11 +103,6 @@ Reply ServeDocument(const Request& request) {
     return SendFile(World::FileOf(category.empty() ? request.Path : Concat(request.Path, "?category=", category)));
 }
 
-Reply ServeAccount(const Request& request) {
-    const std::filesystem::path own = World::FileOf(Concat("/accounts/", request.Field("account_id")));
-    return SendFile(exists(own) ? own : World::FileOf("/accounts/everybody"));
-}
-
 // What the build made: compiled texts and packed content.
 Reply ServeBuilt(const Request& request) {
     if (request.Path.find("..") != std::string::npos)
@@ -95,26 +112,47 @@ Reply ServeBuilt(const Request& request) {
 }
 }
 
+REFLECT(Gateway::Reception, PlayersInQueue, IsFull, ClientDownload, IsResting, DispatchTo)
+
 Gateway::Gateway(int port) : HttpServer(port) {
     On("/clusters", [this](const Request&) { return ListClusters(); });
     On("/knock", [this](const Request&) {
         return Json(Knock{.ServerVersion = "1.0.0",
-                          .Compatible = ClientDownload.empty(),
+                          .Compatible = Desk.ClientDownload.empty(),
                           .AssetbundleUrlRoot = Url("/bundles/"),
                           .AssetbundleIndexUrl = Url("/bundles/index.json"),
-                          .DownloadUrl = ClientDownload});
+                          .DownloadUrl = Desk.ClientDownload});
     });
-    On("/accounts", ServeAccount);
-    On("/sessions", [this](const Request&) {
-        const std::string token = Concat("session-", _sessions.size() + 1, "-", std::random_device()());
-        _sessions.insert(token);
-        return Json(Session{token});
+    // The publisher's accounts.
+    On("/kit/guest", [this](const Request& request) { return SignIn(_accounts.SignInGuest(request.Field("device"))); });
+    On("/kit/login", [this](const Request& request) {
+        return SignIn(_accounts.SignIn(request.Field("id"), request.Field("password")));
     });
-    OnSession("/admission", [this](const Request&) {
-        const int position = std::exchange(PlayersInQueue, std::max(PlayersInQueue - 1, 0));
+    On("/kit/user", [this](const Request& request) { return SignIn(request.Field("token")); });
+    On("/kit/leave", [this](const Request& request) {
+        _accounts.Leave(request.Field("token"));
+        return Json(SignedIn());
+    });
+
+    On("/kit/notice", [](const Request&) -> Reply {
+        return {.Body = "<!doctype html><meta charset=utf-8><title>공지</title><h1>공지</h1><p>섬에 오신 것을 환영합니다.",
+                .Type = "text/html"};
+    });
+
+    On("/accounts", [this](const Request& request) { return ServeAccount(request); });
+    On("/sessions", [this](const Request& request) { return OpenSession(request); });
+    OnSession("/players/", [this](const Request& request) { return ChangePlayer(request); });
+    OnSession("/admission", [this](const Request&) -> Reply {
+        if (Desk.IsFull)
+            return {.Body = R"({"admitted": false, "position": null})"};
+        const int position = std::exchange(Desk.PlayersInQueue, std::max(Desk.PlayersInQueue - 1, 0));
         return Json(Admission{.Admitted = position == 0, .Position = position});
     });
-    OnSession("/entry", [this](const Request&) { return Json(Entry{GameServers, ChatServers}); });
+    On("/entry", [this](const Request& request) {  // sessions of other gateways count, too
+        if (request.Header("Authorization").empty())
+            return Refuse(401, "로그인이 필요합니다.");
+        return Desk.DispatchTo.empty() ? Json(Entry{GameServers, ChatServers}) : Json(Dispatch{Desk.DispatchTo});
+    });
 
     On("/assets/", ServeDocument);
     On("/entity_types", ServeDocument);
@@ -124,6 +162,10 @@ Gateway::Gateway(int port) : HttpServer(port) {
     On("/notice", [](const Request&) { return Reply{.Body = R"({"Url": "https://example.org/islands/notices/12"})"}; });
 
     // For trying out by hand how the client bears it.
+    On("/desk", [this](const Request& request) {
+        engine::ReadJson(Reception::Reflection, engine::JsonDocument(request.Body).Root(), &Desk);
+        return Json(Desk);
+    });
     On("/trouble", [this](const Request& request) {
         Trouble trouble;
         engine::ReadJson(Trouble::Reflection, engine::JsonDocument(request.Body).Root(), &trouble,
@@ -142,8 +184,58 @@ void Gateway::OnSession(std::string path, std::function<Reply(const Request&)> a
     });
 }
 
+Reply Gateway::SignIn(const std::string& token) const {
+    if (Desk.IsResting)
+        return Refuse(503, "점검 중입니다.");
+    constexpr int NotKnown = 5001;
+    const auto owner = _accounts.OwnerOf(token);
+    if (!owner)
+        return Json(SignedIn{.ErrorCode = NotKnown});
+    const std::string code = engine::Hash128::Of(*owner).Text();
+    return Json(SignedIn{0, *owner, token, Concat(code.substr(0, 4), '-', code.substr(4, 4))});
+}
+
+// Clients without an account kit have neither account nor token; they play with everybody's characters.
+Reply Gateway::ServeAccount(const Request& request) {
+    const std::string id = request.Field("account_id");
+    if (!id.empty() && _accounts.OwnerOf(request.Field("token")) != id)
+        return Refuse(401, "로그인이 필요합니다.");
+    return Json(_accounts.Of(id));
+}
+
+Reply Gateway::OpenSession(const Request& request) {
+    const std::string id = request.Field("account_id");
+    if (!id.empty() && _accounts.OwnerOf(request.Field("token")) != id)
+        return Refuse(401, "로그인이 필요합니다.");
+    const std::string token = Concat("session-", _sessions.size() + 1, "-", std::random_device()());
+    _sessions[token] = id;
+    return Json(Session{token});
+}
+
+// "DELETE /players/robin" marks him; "POST /players/robin/cancel_player_deletion" takes that back.
+Reply Gateway::ChangePlayer(const Request& request) {
+    constexpr double SecondsUntilDeletion = 7 * 24 * 3600;
+    std::string id = request.Path.substr(std::string_view("/players/").size());
+    const std::size_t end = id.find('/');
+    const bool cancels = end != std::string::npos && id.substr(end) == "/cancel_player_deletion";
+    id = id.substr(0, end);
+    for (Clusters::PlayerInfo& player : _accounts.Of(_sessions[request.Header("Authorization")]).Players)
+        if (player.PlayerEntityId == id && (cancels || request.Method == "DELETE")) {
+            using Clock = std::chrono::system_clock;
+            const double now = std::chrono::duration<double>(Clock::now().time_since_epoch()).count();
+            player.DeletesAt = cancels ? std::nullopt : std::optional(now + SecondsUntilDeletion);
+            return Json(Deletion{player.DeletesAt});
+        }
+    return Refuse(404, "없는 캐릭터입니다.");
+}
+
 Reply Gateway::ListClusters() const {
     Reply reply = SendFile(World::FileOf("/clusters"));
+    if (Desk.IsResting)
+        reply.Body.insert(reply.Body.find('{') + 1, R"(
+  "maintenance": {
+    "name": { "ko_KR": "서버 점검 중입니다.", "en_US": "The servers take a rest." },
+    "utc_start": "2026/05/03 01:00", "utc_end": "2026/05/03 05:00" },)");
     constexpr std::string_view Here = "@gateway";
     for (std::size_t at; (at = reply.Body.find(Here)) != std::string::npos;)
         reply.Body.replace(at, Here.size(), Url());

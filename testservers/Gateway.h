@@ -2,10 +2,10 @@
 
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <vector>
 
+#include "testservers/Accounts.h"
 #include "testservers/HttpServer.h"
 
 namespace TestServers {
@@ -23,15 +23,29 @@ public:
     std::vector<std::string> GameServers;
     std::vector<std::string> ChatServers;
 
-    int PlayersInQueue = 0;      // in front of the next one; whenever he asks, one of them has gone in
-    std::string ClientDownload;  // once it is set, clients are too old and are sent there
+    // How players are received; "/desk" changes it by hand.
+    struct Reception {
+        int PlayersInQueue = 0;      // in front of the next one; whenever he asks, one of them has gone in
+        bool IsFull = false;         // nobody is even let into the queue
+        std::string ClientDownload;  // once it is set, clients are too old and are sent there
+        bool IsResting = false;      // nobody can sign in, and the list of clusters says so
+        std::string DispatchTo;      // another gateway, which knows the game servers
+        REFLECTED
+    };
+    Reception Desk;
 
 private:
     void OnSession(std::string path, std::function<Reply(const Request&)> answer);  // for who has logged in
     Reply ListClusters() const;
     Reply ServeTerrain(const Request& request);
 
-    std::set<std::string> _sessions;
+    Reply SignIn(const std::string& token) const;
+    Reply ServeAccount(const Request& request);
+    Reply OpenSession(const Request& request);
+    Reply ChangePlayer(const Request& request);
+
+    Accounts _accounts;
+    std::map<std::string, std::string> _sessions;  // whose each is, by token
     std::map<std::string, std::unique_ptr<Island>> _islands;
 };
 }

@@ -13,8 +13,8 @@
 namespace engine::ui {
 
 REFLECT_COMPONENT(TextInput, Component,
-                  FIELDS(Label, Placeholder, CharacterLimit, Allowed, ReturnInsertsLine, (_value, "Value"), Submitted,
-                         Changed),
+                  FIELDS(Label, Placeholder, CharacterLimit, Allowed, ReturnInsertsLine, IsSecret, (_value, "Value"),
+                         Submitted, Changed),
                   CALLS())
 
 namespace {
@@ -27,6 +27,13 @@ std::size_t CountCharacters(std::string_view text) {
     for (; !text.empty(); ++count)
         TakeCharacter(text);
     return count;
+}
+
+std::string Hidden(std::string_view text) {
+    std::string dots;
+    for (; !text.empty(); TakeCharacter(text))
+        dots += "●";
+    return dots;
 }
 }
 
@@ -129,10 +136,11 @@ void TextInput::Show() {
         return;
     }
     Label->SetAlpha(_labelAlpha);
+    const std::string shown = IsSecret ? Hidden(_value) : _value;
     if (!IsSelected())
-        return Label->SetText(_value);
+        return Label->SetText(shown);
     const bool isCaretOn = std::fmod(RealTime() - _caretSince, 2 * CaretBlinks) < CaretBlinks;
     // An invisible caret keeps its room, so that centred texts stand still.
-    Label->SetText(Concat(_value, CurrentInput().Composing, isCaretOn ? "|" : "\u2009"));
+    Label->SetText(Concat(shown, IsSecret ? std::string() : CurrentInput().Composing, isCaretOn ? "|" : "\u2009"));
 }
 }

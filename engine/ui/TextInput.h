@@ -21,6 +21,7 @@ public:
     int CharacterLimit = 0;        // 0 is no limit
     std::string Allowed;           // the only characters that it takes; empty for all
     bool ReturnInsertsLine = false;
+    bool IsSecret = false;  // a password: shows dots
 
     const std::string& Value() const { return _value; }
     void SetValue(std::string_view value);

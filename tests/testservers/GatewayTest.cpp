@@ -80,7 +80,7 @@ TEST_F(Gateway_, MakesTroubleForAsManyRequestsAsAskedFor) {
 
 TEST_F(Gateway_, LeadsPlayersThroughTheQueueToTheServers) {
     gateway.GameServers = {"127.0.0.1:7001"};
-    gateway.PlayersInQueue = 2;
+    gateway.Desk.PlayersInQueue = 2;
     EXPECT_THAT(BodyOf("/clusters?version=1"), HasSubstr("\"" + gateway.Url() + "\""));
     EXPECT_THAT(BodyOf("/knock"), HasSubstr("\"compatible\":true"));
     EXPECT_THAT(BodyOf("/accounts"), HasSubstr("player_entity_id"));

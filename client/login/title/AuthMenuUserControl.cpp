@@ -39,6 +39,7 @@ void AuthMenuUserControl::OnFirstFrame() {
     UIRootResizer::AddOnScreenResized(*this, [this] { OnScreenResized(); });
     _clusterSelectionButton->Clicked.Add(*this, &AuthMenuUserControl::ClusterSelectButton_Clicked);
     _playerSelectionButton->Clicked.Add(*this, &AuthMenuUserControl::PlayerSelectionButton_Clicked);
+    _noticeButton->Clicked.Add(*this, [] { QPAccount::Instance().ShowNotice(); });
     engine::ui::EventListener::Get(_mainContent->Object()).Clicked.Add(*this, [this](engine::SceneObject*) {
         OnConfirm();
     });

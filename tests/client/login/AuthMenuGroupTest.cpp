@@ -9,6 +9,9 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchHandler.h"
+#include "login/ZimAPI.h"
+#include "login/accountkit/desktop/DesktopAccountKit.h"
+#include "login/accountkit/desktop/SignInDialog.h"
 #include "tests/client/support/GameTest.h"
 #include "testservers/Gateway.h"
 #include "uikit/Selectable.h"
@@ -53,7 +56,11 @@ protected:
             return asset ? std::optional(*asset) : std::nullopt;
         });
     }
-    ~Title() override { AuthMenuGroup::IsPlayerIdSelected = false; }
+    ~Title() override {
+        AuthMenuGroup::IsPlayerIdSelected = false;
+        QPAccount::Instance().UseKit(nullptr);
+        ZimAPI::Login().Logout([](bool) {});
+    }
 
     void Begin() {
         engine::LoadScene("Title");
@@ -154,7 +161,7 @@ TEST_F(Title, SaysWhatWentWrongAndStartsOverAtATouch) {
 }
 
 TEST_F(Title, WaitsInTheQueue) {
-    gateway.PlayersInQueue = 2;
+    gateway.Desk.PlayersInQueue = 2;
     Begin();
     ASSERT_TRUE(Confirm());
     ASSERT_TRUE(Until([] { return Now() == State::IdleInHardcapPosition; }));
@@ -164,8 +171,44 @@ TEST_F(Title, WaitsInTheQueue) {
     EXPECT_TRUE(Until([] { return GameManager::IsReady(); })) << TextOf("Explain");
 }
 
+// A guest of this device until he signs in with an account of his own; nobody who signs out is signed in again by
+// itself.
+TEST_F(Title, SignsPlayersInAndOut) {
+    QPAccount::Instance().UseKit(std::make_unique<DesktopAccountKit>(gateway.Url("/kit")));
+    Begin();
+    ASSERT_TRUE(Until([] { return Now() == State::SelectCluster; })) << TextOf("Explain");
+    const std::string guest = ZimAPI::Login().QPSN;
+    EXPECT_TRUE(guest.starts_with("guest-"));
+    ASSERT_TRUE(Until([] { return engine::World::Current().Find("Logout") != nullptr; }));
+    engine::World::Current().Find("Logout")->Get<Selectable>()->OnClick();
+
+    const auto dialog = [] { return engine::World::Current().Find<SignInDialog>(); };
+    ASSERT_TRUE(Until([&] { return dialog() != nullptr; }));
+    EXPECT_EQ(ZimAPI::Login().QPSN, "");
+    dialog()->SignedIn("newcomer", "wrong");
+    ASSERT_TRUE(Until([] { return !TextOf("Problem").empty(); }));
+    dialog()->SignedIn("newcomer", "newcomer");
+    ASSERT_TRUE(Until([] { return Now() == State::SelectCluster; }));
+    EXPECT_EQ(ZimAPI::Login().QPSN, "newcomer");
+    EXPECT_FALSE(dialog());
+
+    bool hasLeft = false;
+    ZimAPI::Login().Leave([&](bool isDone) { hasLeft = isDone; });
+    EXPECT_TRUE(Until([&] { return hasLeft; }));
+}
+
+TEST_F(Title, TellsOfMaintenanceWithWaysOutside) {
+    QPAccount::Instance().UseKit(std::make_unique<DesktopAccountKit>(gateway.Url("/kit")));
+    gateway.Desk.IsResting = true;
+    Begin();
+    ASSERT_TRUE(Until([] { return Now() == State::ShowMaintenance; })) << TextOf("Explain");
+    EXPECT_TRUE(TextOf("Explain").starts_with("서버 점검 중입니다.")) << TextOf("Explain");
+    gateway.Desk.IsResting = false;  // it looks again by itself
+    EXPECT_TRUE(Until([] { return Now() == State::SelectCluster; }));
+}
+
 TEST_F(Title, SendsOldClientsToTheNewOne) {
-    gateway.ClientDownload = "http://example.org/new";
+    gateway.Desk.ClientDownload = "http://example.org/new";
     Begin();
     ASSERT_TRUE(Confirm());
     ASSERT_TRUE(Until([] { return engine::World::Current().Find("Message") != nullptr; }));

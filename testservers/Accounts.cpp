@@ -1,0 +1,65 @@
+#include "testservers/Accounts.h"
+
+#include <random>
+
+#include "core/Json.h"
+#include "engine/files/WholeFile.h"
+#include "engine/text/Concat.h"
+#include "engine/text/Hash128.h"
+#include "testservers/World.h"
+
+namespace TestServers {
+namespace {
+
+struct Login {
+    std::string Name;
+    std::string Password;
+    std::string Account;
+    REFLECTED
+};
+REFLECT(Login, Name, Password, Account)
+
+template <class T>
+T Read(std::string_view document) {
+    return Utils::Json::Read<T>(engine::ReadFile(World::FileOf(document)).value_or(std::string()), true);
+}
+}
+
+std::string Accounts::SignInGuest(const std::string& device) {
+    if (device.empty())
+        return {};
+    const std::string token = engine::Concat("guest-", engine::Hash128::Of(device).Text());
+    _owners[token] = engine::Concat("guest-", engine::Hash128::Of(token).Text().substr(0, 8));
+    return token;
+}
+
+std::string Accounts::SignIn(const std::string& name, const std::string& password) {
+    for (const Login& login : Read<std::vector<Login>>("/logins"))
+        if (login.Name == name && login.Password == password) {
+            const std::string token = engine::Concat("login-", std::random_device()(), std::random_device()());
+            _owners[token] = login.Account;
+            return token;
+        }
+    return {};
+}
+
+std::optional<std::string> Accounts::OwnerOf(const std::string& token) const {
+    const auto found = _owners.find(token);
+    return found == _owners.end() ? std::nullopt : std::optional(found->second);
+}
+
+void Accounts::Leave(const std::string& token) {
+    if (const auto owner = OwnerOf(token))
+        _accounts.erase(*owner);
+    _owners.erase(token);
+}
+
+Accounts::Account& Accounts::Of(const std::string& id) {
+    const auto known = _accounts.find(id);
+    if (known != _accounts.end())
+        return known->second;
+    const std::string own = engine::Concat("/accounts/", id);
+    const bool hasOwn = !id.empty() && exists(World::FileOf(own));
+    return _accounts[id] = Read<Account>(hasOwn ? own : "/accounts/everybody");
+}
+}
