@@ -37,13 +37,9 @@ constexpr std::string_view Usage = R"(islands [options]
   --full-screen
   --picture FILE    writes the screen as PNG and ends; works without a screen: SDL_VIDEODRIVER=offscreen
   --frames N        after so many frames (60)
-<<<<<<< HEAD
   --tap             taps the title and the curtain before the world away, as a player would; links and pictures wait
                     for that
-=======
-  --tap             taps the curtain before the world away, as a player would; links and pictures wait for that
   --play STEPS      plays it, such as "w 60, tap 640 300"; see ScriptedHands
->>>>>>> 099b551 (The player walks over the island by touch, stick and keys; what he taps tells what can be done with it)
   --developer       also shows what only developers want to see
 )";
 
