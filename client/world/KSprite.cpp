@@ -207,6 +207,9 @@ void KSprite::UpdateTransform() {
     IsSwayable = IsSet(*sprite, "IsSwayable");
     IsShakable = IsSet(*sprite, "IsShakable");
     SpriteColliderSize = ColliderSizeOf(*sprite);
+    // The shader lets leaves and grass move a little all the time.
+    if (IsSwayable)
+        _sprite.Shape().Uvs1.assign(_sprite.Shape().Positions.size(), engine::Vec4(1, 0, 0, 0));
 
     const auto between = [&](std::string_view min, std::string_view max, float ratio) {
         return glm::mix(Number(*sprite, min, 1), Number(*sprite, max, 1), glm::clamp(ratio, 0.0f, 1.0f));

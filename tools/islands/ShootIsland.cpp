@@ -14,9 +14,11 @@
 #include "engine/app/App.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Services.h"
+#include "engine/app/Time.h"
 #include "engine/app/Window.h"
 #include "engine/documents/Document.h"
 #include "engine/files/WholeFile.h"
+#include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
 #include "engine/render/Device.h"
 #include "engine/render/Pictures.h"
@@ -52,7 +54,7 @@ public:
                 text->replace(at, Usual.size(), _gateway.Url(""));
             return text;
         });
-        _window.SetDrawingSize(16, 9);  // nobody looks yet
+        _app.IsWatched = false;
         engine::LoadScene("Title");
         Until([] { return GameManager::IsMainScene() && PlayerBehavior::LocalPlayer && IsGroundReady(); });
         if (engine::SceneObject* screens = _app.Objects().Find("UI Root"))
@@ -69,12 +71,12 @@ public:
         CameraController::Instance()->ZoomRange(zoom, zoom, 0, CameraController::Ease::Linear);
         constexpr int UntilItRains = 300;
         Run(UntilItRains);
-        _window.SetDrawingSize(0, 0);
+        _app.IsWatched = true;
         Run(2);
         engine::Texture picture(1, 1);
         engine::Device::Current().Read(nullptr, picture);
         engine::ReplaceFile(file, engine::WritePng(picture));
-        _window.SetDrawingSize(16, 9);
+        _app.IsWatched = false;
     }
 
 private:
@@ -88,11 +90,22 @@ private:
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) {
             _window.TakeEvents();
+            TapTitle();
             _app.RunFrame(1.0 / 60);
             _gateway.Poll();
             _game.Poll();
             _chat.Poll();
         }
+    }
+    // It wants to be tapped before anything happens.
+    void TapTitle() const {
+        constexpr int FramesBetweenTaps = 30;
+        auto& touches = engine::CurrentInput().Touches;
+        touches.clear();
+        if (GameManager::IsTitleScene() && engine::Time::Frame % FramesBetweenTaps < 2)
+            touches.push_back({.Position = engine::Vec2(_window.Width(), _window.Height()) / 2.0f,
+                               .Phase = engine::Time::Frame % FramesBetweenTaps ? engine::TouchPhase::Ended
+                                                                                : engine::TouchPhase::Began});
     }
     template <class Test>
     void Until(Test isDone) {

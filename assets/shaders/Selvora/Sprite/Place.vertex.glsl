@@ -8,6 +8,10 @@ void main() {
     color = VertexColor * _Color;
     color.rgb *= _WorldLightColor.rgb;
     vec3 place = ToWorld(Position);
+    // What the first of the second coordinates marks is never quite still, each at its own pace.
+    float phase = Time.x * 1.2 + (Uv3.z + Uv3.w) * 0.004;
+    float breeze = (sin(phase) + 0.5 * sin(phase * 2.3 + Uv3.z)) * 0.011 * max(place.y, 0.0) * Uv1.x;
+    place += vec3(0.7071, 0.0, -0.7071) * breeze;
     gl_Position = ToScreen(place);
 
     // Pictures reach a little below the ground. They are drawn as if they lay on it there.
