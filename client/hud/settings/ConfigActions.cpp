@@ -61,15 +61,6 @@ void EnterCoupon() {
         popup->Show(SendCoupon, std::string(T::_("쿠폰번호를 입력해주세요.")));
 }
 
-void Logout() {
-    ZimAPI::Login().Logout([](bool isDone) {
-        if (isDone)
-            MoveToTitle();
-        else
-            UIManager::MessageBox()->Show(T::_("로그아웃에 실패했습니다."), [] {});
-    });
-}
-
 void DeleteAccount() {
     Ask(T::_("탈퇴하시겠습니까?\n탈퇴하시면 <alert>모든 게임 데이터</alert>가 삭제됩니다.\n(계정 내 모든 캐릭터, "
              "캐시샵 구매 내역 등)\n\n탈퇴 후 7일 안에 재접속하시면 복구할 수 있습니다."),
