@@ -21,6 +21,7 @@
 #include "gamedata/Loader.h"
 #include "hud/PushNotificationSystem.h"
 #include "login/ZimAPI.h"
+#include "player/PlayerManager.h"
 #include "render/shadows/PlaneShadowManager.h"
 #include "sound/SoundManager.h"
 #include "ui/ScreenCapture.h"
@@ -180,6 +181,8 @@ ConfigSystem::Value ConfigSystem::Apply(std::string_view key, const Value& value
     } else if (const bool* isOn = std::get_if<bool>(&value)) {
         if (key == "capture_filter")
             ScreenCapture::ApplyFilter = *isOn;
+        else if (key == "show_draw_line")
+            PlayerManager::ShowDrawLine = *isOn;
     } else if (key == "resolution") {
         return ChangeResolution(text);
     } else if (key == "locale") {

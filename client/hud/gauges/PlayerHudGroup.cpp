@@ -1,7 +1,6 @@
 #include "hud/gauges/PlayerHudGroup.h"
 
 #include "combat/StatusEffectsControl.h"
-#include "core/GameManager.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
@@ -9,8 +8,8 @@
 #include "engine/ui/Widget.h"
 #include "hud/gauges/ExpGauge.h"
 #include "hud/gauges/HyperGaugeViewer.h"
-#include "messages/entities/Survival.h"
-#include "net/Connections.h"
+#include "player/PlayerBehavior.h"
+#include "player/PlayerManager.h"
 #include "ui/UIManager.h"
 #include "ui/text/LocalizeSystem.h"
 #include "uikit/AnimationWidget.h"
@@ -30,12 +29,27 @@ void PlayerHudGroup::OnFirstFrame() {
     _selectedBox->SetAlpha(0, false);
     _statusEffects->ListUpdated.Add(*this, &PlayerHudGroup::PlaceEventEffects);
     PlaceEventEffects();
-    Connections::Frontend().On<Messages::Survival>(*this, [this](const Messages::Survival& survival) {
-        if (survival.EntityId != GameManager::PlayerId)
-            return;
-        SetLife(survival.Gauges.Get("life", survival.Life));
-        SetEnergy(survival.Gauges.Get("stamina", survival.Gauges.Get("energy")));
-    });
+    // The player may get his first body later. Another one takes over who listens.
+    if (PlayerBehavior::LocalPlayer)
+        Follow(*PlayerBehavior::LocalPlayer);
+    else
+        PlayerManager::Instance()->PlayerAppeared.Add(*this, [this](PlayerBehavior& player) {
+            if (!player.IsLocalPlayer())
+                return;
+            PlayerManager::Instance()->PlayerAppeared.Remove(*this);
+            Follow(player);
+        });
+}
+
+void PlayerHudGroup::Follow(PlayerBehavior& player) {
+    player.SurvivalGaugeUpdated.Add(*this, &PlayerHudGroup::LocalPlayer_SurvivalGaugeUpdated);
+    LocalPlayer_SurvivalGaugeUpdated(player);
+}
+
+void PlayerHudGroup::LocalPlayer_SurvivalGaugeUpdated(CharacterBehavior& character) {
+    const GaugePtr stamina = character.GetGauge("stamina");
+    SetLife(character.GetGauge("life"));
+    SetEnergy(stamina ? stamina : character.GetGauge("energy"));
 }
 
 void PlayerHudGroup::PlaceEventEffects() {

@@ -4,8 +4,10 @@
 #include "ui/UIBase.h"
 
 class AnimationWidget;
+class CharacterBehavior;
 class ExpGauge;
 class HyperGaugeViewer;
+class PlayerBehavior;
 class StatusEffectsControl;
 
 // How the player is: life, stamina and experience, always in sight. A tap on a gauge explains it.
@@ -22,6 +24,8 @@ public:
 
 private:
     void OnClickHudGauge(engine::SceneObject* gauge);
+    void Follow(PlayerBehavior& player);
+    void LocalPlayer_SurvivalGaugeUpdated(CharacterBehavior& character);
     void PlaceEventEffects();
     void ShowSelectedBox(const engine::SceneObject& gauge);
 

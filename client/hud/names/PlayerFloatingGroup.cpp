@@ -1,0 +1,95 @@
+#include "hud/names/PlayerFloatingGroup.h"
+
+#include <algorithm>
+
+#include "clans/ClanSystem.h"
+#include "engine/documents/Clone.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
+#include "engine/ui/Label.h"
+#include "player/PlayerBehavior.h"
+#include "player/PlayerManager.h"
+#include "render/MainCamera.h"
+#include "uikit/PresetColor.h"
+#include "world/WorldLineRenderer.h"
+
+REFLECT_COMPONENT(PlayerFloatingUIControl, engine::Component,
+                  FIELDS(_bottomOffset, _nametagLabel, _titletagLabel, _clantagLabel, _drawIcon), CALLS())
+REFLECT_COMPONENT(PlayerFloatingGroup, UIBase, FIELDS(_floatingUIBase), CALLS())
+
+void PlayerFloatingUIControl::OnCreate() {
+    _baseClanLabelPos = _clantagLabel->Place().LocalPosition();
+}
+
+void PlayerFloatingUIControl::Show(const PlayerBehavior& player) {
+    const std::string title = player.Title._Title;
+    _nametagLabel->SetText(player.PlayerName);
+    _titletagLabel->SetText(title);
+    _clantagLabel->SetText(player.HasClan() ? engine::Concat('<', player.Clan.ClanName, '>') : "");
+    _clantagLabel->Place().SetLocalPosition(title.empty() ? _titletagLabel->Place().LocalPosition()
+                                                          : _baseClanLabelPos);
+}
+
+void PlayerFloatingUIControl::SetNameColor(const engine::Color& color) {
+    _nametagLabel->SetColor(color);
+}
+
+void PlayerFloatingUIControl::Process(bool hideLocalPlayer) {
+    const bool isSeen =
+        Target->WillBeRendered() && Target->GetVisible() && !(hideLocalPlayer && Target->IsLocalPlayer());
+    Object().SetActive(isSeen);
+    if (!isSeen)
+        return;
+    const auto* lines = Target->Object().Get<WorldLineRenderer>();
+    _drawIcon->SetActive(lines && lines->IsDrawing());
+    Place().SetLocalPosition(
+        MainCamera::WorldToUIPos(Target->FloatingUIPosition() - engine::Vec3(0, _bottomOffset, 0)));
+}
+
+engine::Color PlayerFloatingGroup::GetPlayerColor(const PlayerBehavior& player, const engine::Color& defaultColor) {
+    return ClanSystem::Instance().IsMyClan(player.Clan.ClanId) ? PresetColor::PlayerClan : defaultColor;
+}
+
+void PlayerFloatingGroup::OnFirstFrame() {
+    _floatingUIBase->Object().SetActive(false);
+    PlayerManager& players = *PlayerManager::Instance();
+    players.PlayerAppeared.Add(*this, &PlayerFloatingGroup::Refresh);
+    players.PlayerClanChanged.Add(*this, &PlayerFloatingGroup::Refresh);
+    players.PlayerTitleChanged.Add(*this, &PlayerFloatingGroup::Refresh);
+    if (PlayerBehavior::LocalPlayer)
+        Refresh(*PlayerBehavior::LocalPlayer);
+    for (PlayerBehavior* player : players.GetPlayers())
+        Refresh(*player);
+}
+
+PlayerFloatingUIControl* PlayerFloatingGroup::GetWidget(const PlayerBehavior& player) const {
+    const auto found =
+        std::ranges::find_if(_floatingUIList, [&](const auto& plate) { return plate->Target.Get() == &player; });
+    return found == _floatingUIList.end() ? nullptr : found->Get();
+}
+
+void PlayerFloatingGroup::Refresh(PlayerBehavior& player) {
+    PlayerFloatingUIControl* plate = GetWidget(player);
+    if (!plate) {
+        const engine::SceneObject& pattern = _floatingUIBase->Object();
+        engine::SceneObject& made = engine::Clone(pattern, pattern.Parent());
+        made.SetActive(true);
+        plate = made.Get<PlayerFloatingUIControl>();
+        plate->Target = &player;
+        _floatingUIList.emplace_back(plate);
+    }
+    plate->Show(player);
+    plate->SetNameColor(player.IsLocalPlayer() ? engine::Color() : GetPlayerColor(player, {}));
+}
+
+// After all have moved.
+void PlayerFloatingGroup::OnLateFrame() {
+    std::erase_if(_floatingUIList, [this](const auto& plate) {
+        if (!plate->Target) {
+            engine::Destroy(plate->Object());
+            return true;
+        }
+        plate->Process(_hideLocalPlayer);
+        return false;
+    });
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/math/Vectors.h"
+#include "ui/UIBase.h"
+
+namespace engine::ui {
+class Label;
+}
+class PlayerBehavior;
+
+// The plate below a player: his name, and what he is called.
+class PlayerFloatingUIControl : public engine::Component {
+public:
+    engine::Ref<PlayerBehavior> Target;
+
+    void Show(const PlayerBehavior& player);
+    void SetNameColor(const engine::Color& color);
+    void Process(bool hideLocalPlayer);  // follows him on the screen
+
+    void OnCreate() override;
+
+    REFLECTED_COMPONENT(PlayerFloatingUIControl)
+
+private:
+    float _bottomOffset = 30;  // in the world, below the player's place
+    engine::Ref<engine::ui::Label> _nametagLabel;
+    engine::Ref<engine::ui::Label> _titletagLabel;
+    engine::Ref<engine::ui::Label> _clantagLabel;
+    engine::Ref<engine::SceneObject> _drawIcon;  // he draws on the ground
+    engine::Vec3 _baseClanLabelPos{0};
+};
+
+// The names of all players in view, in the colour of how they stand to the own one.
+class PlayerFloatingGroup : public UIBase {
+public:
+    void HideLocalPlayer() { _hideLocalPlayer = true; }
+    static engine::Color GetPlayerColor(const PlayerBehavior& player, const engine::Color& defaultColor);
+
+    void OnFirstFrame() override;
+    void OnLateFrame() override;
+
+    REFLECTED_COMPONENT(PlayerFloatingGroup)
+
+private:
+    PlayerFloatingUIControl* GetWidget(const PlayerBehavior& player) const;
+    void Refresh(PlayerBehavior& player);
+
+    engine::Ref<PlayerFloatingUIControl> _floatingUIBase;
+    std::vector<engine::Ref<PlayerFloatingUIControl>> _floatingUIList;
+    bool _hideLocalPlayer = false;
+};
