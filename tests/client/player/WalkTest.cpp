@@ -11,10 +11,14 @@
 #include "engine/physics/Collider.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/TouchHandler.h"
+#include "engine/ui/TouchRouter.h"
+#include "interaction/InteractionObject.h"
+#include "interaction/InteractionSystem.h"
 #include "player/InputSystem.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/screens/JoystickGroup.h"
+#include "render/MainCamera.h"
 #include "tests/client/support/GameTest.h"
 #include "testservers/Gateway.h"
 #include "ui/UIManager.h"
@@ -85,5 +89,21 @@ TEST_F(OnTheIsland, ThePlayerWalksAndTheServerFollows) {
     const Vec3 world = TerrainA6::ClientPositionToWorldPosition(Place());
     EXPECT_NEAR(PlaceOnServer().x, world.x, 10);
     EXPECT_NEAR(PlaceOnServer().y, world.z, 10);
+}
+
+TEST_F(OnTheIsland, ThePlayerGathersWhatHeTaps) {
+    InteractionSystem::Objects things;
+    InteractionSystem::GetNearObjects(Player().CurrentPosition(), Utils::LayerHelper::PropMask, 1500,
+                                      InteractionSystem::PropInteractionObjectFilter, things);
+    ASSERT_FALSE(things.empty());
+    const auto pixels = [](const engine::SceneObject& thing) {
+        return Vec2(MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(&thing, false)));
+    };
+    for (auto* thing : things) std::cout << thing->Name << " " << pixels(*thing).x << " " << pixels(*thing).y << " " << engine::ui::TouchRouter::IsOverUi(pixels(*thing)) << "\n";
+    app.Tap(pixels(*things.front()));
+    Wait(0.5);
+    InteractionSystem& interactions = InteractionSystem::Instance();
+    ASSERT_TRUE(interactions.Target);
+    ASSERT_FALSE(interactions.MenuList().Entries().empty());
 }
 }
