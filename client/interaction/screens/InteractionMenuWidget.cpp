@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Atlas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tweens.h"
@@ -31,6 +32,17 @@ namespace {
 constexpr float SmallScale = 0.8f;
 constexpr float DimmedAlpha = 0.75f;  // of what the player can't do now
 constexpr float FlyTime = 0.2f;
+
+// Verbs and things have their pictures in several atlases.
+void ShowIcon(Sprite& sprite, std::string_view icon) {
+    for (const std::string_view atlas : {"ui", "icons", "rgb"}) {
+        sprite.SetAtlas(engine::ui::Atlas::Find(atlas));
+        if (sprite.Atlas() && sprite.Atlas()->Sprite(icon))
+            break;
+    }
+    sprite.SetSpriteName(icon);
+    UIUtility::ResizeToSquare(sprite);
+}
 
 void ShowText(Label& label, const std::string& text) {
     label.Object().SetActive(!text.empty());
@@ -63,8 +75,7 @@ void InteractionMenuWidget::Set(const InteractionMenuData& data) {
     _data = data;
     Valid = true;
     Place().SetLocalScale(Vec3(Scale()));
-    _iconSprite->SetSpriteName(data.Icon);
-    UIUtility::ResizeToSquare(*_iconSprite);
+    ShowIcon(*_iconSprite, data.Icon);
     _iconSprite->SetColor(data.Color);
     ShowText(*_nameLabel, data.Name);
     ShowText(*_description, data.Description);
@@ -120,7 +131,7 @@ void InteractionMenuWidget::FlyIn(float delay) {
 void InteractionMenuWidget::SetGatheringQueueItems(const std::vector<std::string>& icons) {
     _gatheringQueueIcons.Set(static_cast<int>(icons.size()));
     for (int i = 0; i < static_cast<int>(icons.size()); ++i)
-        _gatheringQueueIcons[i]->SetSpriteName(icons[static_cast<std::size_t>(i)]);
+        ShowIcon(*_gatheringQueueIcons[i], icons[static_cast<std::size_t>(i)]);
     const float outwards = std::cos(_radian) < -0.01f ? -1.0f : 1.0f;
     _gatheringQueueIcons.Reposition({outwards, 0, 0}, 4);
 }

@@ -1,3 +1,5 @@
+#include <regex>
+
 #include <glm/geometric.hpp>
 
 #include "core/Collisions.h"
@@ -14,6 +16,8 @@
 #include "engine/ui/TouchRouter.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
+#include "login/ZimAPI.h"
+#include "login/accountkit/QPAccount.h"
 #include "player/InputSystem.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
@@ -42,14 +46,17 @@ protected:
         gateway.GameServers = {engine::Concat("127.0.0.1:", server->Port())};
         server->EntryPoint = {72, 40};
         engine::Document::SetSource([this](const std::string& path) -> std::optional<std::string> {
-            auto text = engine::Assets::Load<std::string>(path);
-            if (text && path == "scenes/Title.json") {
-                constexpr std::string_view usual = "http://127.0.0.1:7000";
-                text->replace(text->find(usual), usual.size(), gateway.Url(""));
-            }
-            return text ? std::optional(*text) : std::nullopt;
+            const auto text = engine::Assets::Load<std::string>(path);
+            if (!text || path != "scenes/Title.json")
+                return text ? std::optional(*text) : std::nullopt;
+            // The servers of this test, not those of ./play.
+            return std::regex_replace(*text, std::regex("http://[0-9.:]+"), gateway.Url(""));
         });
         engine::LoadScene("Title");
+    }
+    ~OnTheIsland() override {
+        QPAccount::Instance().UseKit(nullptr);
+        ZimAPI::Login().Logout([](bool) {});
     }
     void SetUp() override {
         ASSERT_TRUE(Until([] {
@@ -99,7 +106,9 @@ TEST_F(OnTheIsland, ThePlayerGathersWhatHeTaps) {
     const auto pixels = [](const engine::SceneObject& thing) {
         return Vec2(MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(&thing, false)));
     };
-    for (auto* thing : things) std::cout << thing->Name << " " << pixels(*thing).x << " " << pixels(*thing).y << " " << engine::ui::TouchRouter::IsOverUi(pixels(*thing)) << "\n";
+    for (auto* thing : things)
+        std::cout << thing->Name << " " << pixels(*thing).x << " " << pixels(*thing).y << " "
+                  << engine::ui::TouchRouter::IsOverUi(pixels(*thing)) << "\n";
     app.Tap(pixels(*things.front()));
     Wait(0.5);
     InteractionSystem& interactions = InteractionSystem::Instance();
