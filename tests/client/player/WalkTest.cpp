@@ -2,7 +2,6 @@
 
 #include <glm/geometric.hpp>
 
-#include "core/Collisions.h"
 #include "core/LayerHelper.h"
 #include "core/Maths.h"
 #include "engine/assets/Assets.h"
@@ -10,22 +9,18 @@
 #include "engine/documents/Document.h"
 #include "engine/documents/Scenes.h"
 #include "engine/http/CurlClient.h"
-#include "engine/physics/Collider.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/TouchHandler.h"
-#include "engine/ui/TouchRouter.h"
+#include "interaction/GatheringSystem.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "login/ZimAPI.h"
 #include "login/accountkit/QPAccount.h"
-#include "player/InputSystem.h"
+#include "messages/items/Item.h"
 #include "player/PlayerBehavior.h"
-#include "player/PlayerController.h"
-#include "player/screens/JoystickGroup.h"
 #include "render/MainCamera.h"
 #include "tests/client/support/GameTest.h"
 #include "testservers/Gateway.h"
-#include "ui/UIManager.h"
 #include "world/TerrainA6.h"
 
 namespace {
@@ -100,19 +95,24 @@ TEST_F(OnTheIsland, ThePlayerWalksAndTheServerFollows) {
 
 TEST_F(OnTheIsland, ThePlayerGathersWhatHeTaps) {
     InteractionSystem::Objects things;
-    InteractionSystem::GetNearObjects(Player().CurrentPosition(), Utils::LayerHelper::PropMask, 1500,
+    InteractionSystem::GetNearObjects(Place(), Utils::LayerHelper::PropMask, 1800,
                                       InteractionSystem::PropInteractionObjectFilter, things);
     ASSERT_FALSE(things.empty());
-    const auto pixels = [](const engine::SceneObject& thing) {
-        return Vec2(MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(&thing, false)));
-    };
-    for (auto* thing : things)
-        std::cout << thing->Name << " " << pixels(*thing).x << " " << pixels(*thing).y << " "
-                  << engine::ui::TouchRouter::IsOverUi(pixels(*thing)) << "\n";
-    app.Tap(pixels(*things.front()));
-    Wait(0.5);
+    const engine::SceneObject& thing = **std::ranges::min_element(things, {}, InteractionObject::GetDistance);
+    app.Tap(Vec2(MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(&thing, false))));
     InteractionSystem& interactions = InteractionSystem::Instance();
     ASSERT_TRUE(interactions.Target);
-    ASSERT_FALSE(interactions.MenuList().Entries().empty());
+    ASSERT_TRUE(Until([&] { return !interactions.MenuList().Entries().empty(); }));
+
+    std::string collected;
+    GatheringSystem::Instance().ItemCollected.Add(
+        interactions, [&](const Messages::Item& item) { collected += item.Prototype + ' '; });
+    const InteractionMenuData entry = interactions.MenuList().Entries().front();
+    interactions.SelectInteractionMenu(entry);
+    interactions.SelectInteractionMenu(entry);
+    EXPECT_EQ(GatheringSystem::Instance().GatheringQueue().size(), 1u) << "it waits until the first is done";
+    ASSERT_TRUE(Until([&] { return std::ranges::count(collected, ' ') == 2; })) << app.Log.Texts();
+    EXPECT_LT(interactions.Target->Distance(), 200) << "he has walked there";
+    GatheringSystem::Instance().ItemCollected.Remove(interactions);
 }
 }
