@@ -83,6 +83,9 @@ TEST_F(OnTheIsland, ThePlayerWalksAndTheServerFollows) {
     engine::CurrentInput().Held.set(Key::D);
     engine::CurrentInput().Held.set(Key::W);
     Wait(1);
+    const auto actions = InteractionSystem::Instance().GetContextActionList();
+    EXPECT_THAT(actions,
+                testing::Contains(testing::Field(&InteractionMenuData::Action, InteractionData::Interaction::Dash)));
     engine::CurrentInput().Held.reset();
     Wait(1);
     const Vec3 way = Place() - start;

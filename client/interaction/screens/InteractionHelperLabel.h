@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/math/Vectors.h"
+#include "uikit/SelectableWidget.h"
+
+namespace engine::ui {
+class Label;
+}
+
+// The name of one thing or somebody, floating over them.
+class InteractionHelperLabel : public SelectableWidget {
+public:
+    float TweenAlphaDelta = 0;  // how fast it appears, per second: what is near comes first
+    bool IsShow = true;         // its target is still around
+
+    void Set(engine::SceneObject& object);
+    engine::SceneObject* Target() const { return _target; }
+    void UpdatePosition();
+
+    REFLECTED_COMPONENT(InteractionHelperLabel)
+
+private:
+    engine::Ref<engine::ui::Label> _nameLabel;
+    engine::Ref<engine::SceneObject> _target;
+};
