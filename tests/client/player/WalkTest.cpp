@@ -11,6 +11,7 @@
 #include "engine/http/CurlClient.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/TouchHandler.h"
+#include "engine/ui/TouchRouter.h"
 #include "interaction/GatheringSystem.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
@@ -102,7 +103,11 @@ TEST_F(OnTheIsland, ThePlayerGathersWhatHeTaps) {
                                       InteractionSystem::PropInteractionObjectFilter, things);
     ASSERT_FALSE(things.empty());
     const engine::SceneObject& thing = **std::ranges::min_element(things, {}, InteractionObject::GetDistance);
-    app.Tap(Vec2(MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(&thing, false))));
+    const auto place = [&] {
+        return Vec2(MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(&thing, false)));
+    };
+    ASSERT_TRUE(Until([&] { return !engine::ui::TouchRouter::IsOverUi(place()); })) << "a chapter opens with a card";
+    app.Tap(place());
     InteractionSystem& interactions = InteractionSystem::Instance();
     ASSERT_TRUE(interactions.Target);
     ASSERT_TRUE(Until([&] { return !interactions.MenuList().Entries().empty(); }));
