@@ -22,7 +22,7 @@ namespace TestServers {
 GameServer::GameServer(int port) : MessageServer(port) {
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
         session.PlayerId = auth.EntityId;
-        Messages::Welcome welcome{.UserId = auth.EntityId, .Name = "Robin"};
+        Messages::Welcome welcome{.UserId = auth.EntityId, .Name = FindCharacter(auth.EntityId).Name};
         welcome.Region = {
             .Id = HomeId, .TerrainId = HomeId, .TemplateId = HomeId, .Name = {"바람 잔 바닷가"}, .CreatedAt = Now()};
         welcome.Storage.Data = Storages[auth.EntityId];
@@ -70,7 +70,16 @@ void GameServer::PutIntoWorld(Session& session) {
                               static_cast<float>(EntryPoint.y) * 200 + 100};
     Messages::Location& place = Places.try_emplace(session.PlayerId, Messages::Location{entry, 135}).first->second;
     place.Time = Now();
-    Messages::AppearPlayer player{.EntityId = session.PlayerId, .EntityType = 1000, .Name = "Robin", .Level = 1};
+    const Character character = FindCharacter(session.PlayerId);
+    Messages::AppearPlayer player{.EntityId = session.PlayerId,
+                                  .EntityType = static_cast<std::uint16_t>(character.IsMale ? 1000 : 1001),
+                                  .Name = character.Name,
+                                  .Level = 1};
+    if (!character.Look.BodyColor.empty())
+        player.Display.BodyColor = character.Look.BodyColor;
+    player.Display.HairColor = character.Look.HairColor;
+    player.Display.SkinColor = character.Look.SkinColor;
+    player.Display.BodySize = character.Look.BodySize;
     player.Display.EntityId = player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
     player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};
     session.Send(player);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -8,6 +9,7 @@
 #include "core/Point2.h"
 #include "engine/types/OrderedMap.h"
 #include "messages/entities/Movement.h"
+#include "testservers/Character.h"
 #include "testservers/MessageServer.h"
 
 namespace TestServers {
@@ -33,6 +35,10 @@ public:
     const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those in the world
 
     Point2 EntryPoint{72, 34};  // the tile on which new players appear: the shore of the home island
+
+    std::function<Character(const std::string& playerId)> FindCharacter = [](const std::string&) {
+        return Character();
+    };
 
 private:
     void PutIntoWorld(Session& session);

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <random>
 
+#include "core/Json.h"
 #include "engine/files/WholeFile.h"
 #include "engine/text/Concat.h"
 #include "engine/text/Hash128.h"
@@ -62,6 +63,12 @@ struct SignedIn {
 };
 REFLECT(SignedIn, ErrorCode, Qpsn, QpToken, QpaCode)
 
+struct Created {
+    std::string EntityId;
+    REFLECTED
+};
+REFLECT(Created, EntityId)
+
 struct Deletion {
     std::optional<double> DeletesAt;
     REFLECTED
@@ -112,6 +119,7 @@ Reply ServeBuilt(const Request& request) {
 }
 }
 
+REFLECT(Character::Colors, BodyColor, HairColor, SkinColor, BodySize)
 REFLECT(Gateway::Reception, PlayersInQueue, IsFull, ClientDownload, IsResting, DispatchTo)
 
 Gateway::Gateway(int port) : HttpServer(port) {
@@ -135,12 +143,14 @@ Gateway::Gateway(int port) : HttpServer(port) {
     });
 
     On("/kit/notice", [](const Request&) -> Reply {
-        return {.Body = "<!doctype html><meta charset=utf-8><title>공지</title><h1>공지</h1><p>섬에 오신 것을 환영합니다.",
-                .Type = "text/html"};
+        return {
+            .Body = "<!doctype html><meta charset=utf-8><title>공지</title><h1>공지</h1><p>섬에 오신 것을 환영합니다.",
+            .Type = "text/html"};
     });
 
     On("/accounts", [this](const Request& request) { return ServeAccount(request); });
     On("/sessions", [this](const Request& request) { return OpenSession(request); });
+    OnSession("/players", [this](const Request& request) { return CreatePlayer(request); });
     OnSession("/players/", [this](const Request& request) { return ChangePlayer(request); });
     OnSession("/admission", [this](const Request&) -> Reply {
         if (Desk.IsFull)
@@ -210,6 +220,24 @@ Reply Gateway::OpenSession(const Request& request) {
     const std::string token = Concat("session-", _sessions.size() + 1, "-", std::random_device()());
     _sessions[token] = id;
     return Json(Session{token});
+}
+
+Reply Gateway::CreatePlayer(const Request& request) {
+    Accounts::Account& account = _accounts.Of(_sessions[request.Header("Authorization")]);
+    const std::string name = request.Field("name");
+    if (name.empty())
+        return Refuse(400, "이름을 적어 주세요.");
+    if (std::ranges::count(account.Players, name, &Clusters::PlayerInfo::PlayerName))
+        return Refuse(409, "이미 있는 이름입니다.");
+    if (std::ssize(account.Players) >= account.PlayerSlotCount)
+        return Refuse(409, "빈 캐릭터 슬롯이 없습니다.");
+    const Created created{Concat("player-", std::random_device()())};
+    account.Players.push_back({.PlayerLevel = 1, .PlayerName = name, .PlayerEntityId = created.EntityId});
+    Character& character = Characters[created.EntityId];
+    character.Name = name;
+    character.IsMale = request.Field("gender") != "female";
+    character.Look = Utils::Json::Read<Character::Colors>(request.Field("model_info"), true);
+    return Json(created);
 }
 
 // "DELETE /players/robin" marks him; "POST /players/robin/cancel_player_deletion" takes that back.

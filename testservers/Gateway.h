@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "testservers/Accounts.h"
+#include "testservers/Character.h"
 #include "testservers/HttpServer.h"
 
 namespace TestServers {
@@ -34,6 +35,8 @@ public:
     };
     Reception Desk;
 
+    std::map<std::string, Character> Characters;  // that players have made, by their ids
+
 private:
     void OnSession(std::string path, std::function<Reply(const Request&)> answer);  // for who has logged in
     Reply ListClusters() const;
@@ -42,6 +45,7 @@ private:
     Reply SignIn(const std::string& token) const;
     Reply ServeAccount(const Request& request);
     Reply OpenSession(const Request& request);
+    Reply CreatePlayer(const Request& request);
     Reply ChangePlayer(const Request& request);
 
     Accounts _accounts;

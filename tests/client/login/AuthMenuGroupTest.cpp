@@ -12,6 +12,7 @@
 #include "login/ZimAPI.h"
 #include "login/accountkit/desktop/DesktopAccountKit.h"
 #include "login/accountkit/desktop/SignInDialog.h"
+#include "prologue/PrologueManager.h"
 #include "tests/client/support/GameTest.h"
 #include "testservers/Gateway.h"
 #include "uikit/Selectable.h"
@@ -50,6 +51,8 @@ protected:
         engine::Document::SetSource([title](const std::string& path) -> std::optional<std::string> {
             if (path == "scenes/Title.json")
                 return title;
+            if (path == "scenes/Prologue.json")
+                return R"([{"name": "Prologue", "components": {"PrologueManager": {}}}])";
             if (path.starts_with("scenes/"))
                 return MainScene;
             const auto asset = engine::Assets::Load<std::string>(path);
@@ -125,6 +128,29 @@ TEST_F(Title, TakesTheCharacterThatWasChosenInTheGame) {
     EXPECT_TRUE(Until([] { return GameManager::IsReady(); })) << TextOf("Explain");
     EXPECT_EQ(GameManager::PlayerId, "sora");
     EXPECT_FALSE(AuthMenuGroup::IsPlayerIdSelected);
+}
+
+// Who has no character yet makes one, and lands on the island with it.
+TEST_F(Title, LeadsNewPlayersOverTheirFirstCharacter) {
+    AuthMenuGroup::IsPlayerIdSelected = true;
+    GameManager::PlayerId.clear();
+    GameManager::SetCluster("shore", gateway.Url());
+    Begin();
+    ASSERT_TRUE(Until([] { return GameManager::IsSceneName("Prologue"); })) << TextOf("Explain");
+    app.Frames(2);
+    PrologueManager& prologue = *PrologueManager::Instance();
+    std::string reason;
+    const auto finish = [&](const char* name) {
+        reason.clear();
+        prologue.LastCostumeInfo.UserName = name;
+        prologue.FinishCreateCharacter([&](const std::string& why) { reason = why; });
+    };
+    finish("Robin");
+    ASSERT_TRUE(Until([&] { return !reason.empty(); }));
+    EXPECT_EQ(reason, "이미 있는 이름입니다.");
+    finish("하늘");
+    ASSERT_TRUE(Until([] { return GameManager::IsReady(); })) << TextOf("Explain");
+    EXPECT_EQ(gateway.Characters[GameManager::PlayerId].Name, "하늘");
 }
 
 TEST_F(Title, SaysWhatWentWrongAndStartsOverAtATouch) {

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "messages/entities/PlayerDisplay.h"
+#include "shared/Player.h"
+
+// The character that a new player is making. Each gender keeps its own look, so that going back and forth loses
+// nothing.
+class CreateCharacterData {
+public:
+    static constexpr int VoiceTypeCount = 6;
+    static constexpr float SmallestBody = 0.85f, LargestBody = 1.1f;
+
+    std::string UserName;
+    Shared::Player::Job Job = Shared::Player::Job::Engineer;
+
+    static CreateCharacterData CreateRandom(bool isMale);
+    void CreateRandomCostume(bool isMale);
+
+    bool IsMale() const { return _isMale; }
+    void SetGender(bool isMale);  // colours and size go along
+    Messages::PlayerDisplay& Costume() { return _costumes[_isMale ? 0 : 1]; }
+    const Messages::PlayerDisplay& Costume() const { return _costumes[_isMale ? 0 : 1]; }
+
+    // What a name may not hold is taken out, and one in Korean is cut after ten signs.
+    static std::string CleanName(std::string_view typed);
+
+private:
+    bool _isMale = true;
+    std::array<Messages::PlayerDisplay, 2> _costumes;  // of a man, of a woman
+};
