@@ -7,7 +7,10 @@
 #include "core/Times.h"
 #include "messages/world/Timer.h"
 #include "net/Connections.h"
+#include "player/ObjectManager.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerController.h"
+#include "player/PlayerManager.h"
 #include "ui/text/T.h"
 #include "ui/text/TimedeltaFormatter.h"
 #include "uikit/gauges/IconProgressGauge.h"
@@ -22,6 +25,7 @@ bool IsOwn(const TimerData::Timer& timer) {
 }
 
 void TimerSystem::OnCreate() {
+    GameManager::MainSceneLoaded.Add(*this, &TimerSystem::OnMainSceneLoaded);
     Connections::Frontend().On<Messages::StartTimer>(*this, &TimerSystem::OnStartTimer);
     Connections::Frontend().On<Messages::TimerEnded>(*this, [this](const Messages::TimerEnded& message) {
         if (const TimerPtr timer = FindTimer(message.EntityId, message.Subject))
@@ -74,11 +78,31 @@ void TimerSystem::Interrupt(InterruptCondition condition) {
             timer->Stop();
 }
 
-// Others are shown by whoever knows them all.
+void TimerSystem::OnMainSceneLoaded() {
+    if (PlayerBehavior::LocalPlayer)
+        Follow(*PlayerBehavior::LocalPlayer);
+    if (PlayerManager::HasInstance())
+        PlayerManager::Instance()->PlayerAppeared.Add(*this, [this](PlayerBehavior& player) {
+            if (player.IsLocalPlayer())
+                Follow(player);
+        });
+    if (PlayerController::HasInstance())
+        PlayerController::Instance()->MoveStarted.Add(*this, [this] { Interrupt(InterruptCondition::MoveStart); });
+}
+
+// A new body takes over who listened to the old one.
+void TimerSystem::Follow(PlayerBehavior& player) {
+    player.DamageTaken.Remove(*this);
+    player.DamageTaken.Add(*this, [this](auto&&...) { Interrupt(InterruptCondition::TakeDamage); });
+    player.Died.Remove(*this);
+    player.Died.Add(*this, [this](PlayerBehavior&) { Interrupt(InterruptCondition::Dead); });
+}
+
 void TimerSystem::OnStartTimer(const Messages::StartTimer& message) {
     constexpr std::string_view Occupying = "occupy_cargo_warphole";
-    PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    if (!player || player->EntityId != message.EntityId)
+    engine::SceneObject* doer =
+        ObjectManager::HasInstance() ? ObjectManager::Instance()->FindObject(message.EntityId) : nullptr;
+    if (!doer)
         return;
     const float total = message.Time + message.AdditionalTime;
     auto* gauge = Play<IconProgressGauge>(std::make_shared<Timer>(
@@ -86,7 +110,7 @@ void TimerSystem::OnStartTimer(const Messages::StartTimer& message) {
     if (!gauge)
         return;
     gauge->SetIcon(message.Subject == Occupying ? "act_occupy_warphole" : "icon_question");
-    gauge->SetTarget(&player->Object());
+    gauge->SetTarget(doer);
 }
 
 std::string TimerSystem::Timeago(double time) {

@@ -12,6 +12,7 @@
 namespace Messages {
 struct StartTimer;
 }
+class PlayerBehavior;
 
 // The actions that take their time now: the player's own and those of others. It ends them when their time has come, or
 // when something comes between.
@@ -44,6 +45,8 @@ public:
     void OnFrame() override;
 
 private:
+    void OnMainSceneLoaded();
+    void Follow(PlayerBehavior& player);
     void OnStartTimer(const Messages::StartTimer& message);
 
     std::vector<TimerPtr> _timers;
