@@ -17,6 +17,7 @@
 #include "player/RootMotionMovable.h"
 #include "render/particles/ParticleManager.h"
 #include "render/shadows/PlaneShadows.h"
+#include "world/AmbientLighting.h"
 #include "world/NaturalObject.h"
 #include "world/ShrubComponent.h"
 #include "world/TerrainA6.h"
@@ -44,6 +45,7 @@ CharacterBehavior::~CharacterBehavior() = default;
 
 void CharacterBehavior::OnCreate() {
     Outline = Object().Get<::Outline>();
+    Object().GetOrAdd<AmbientLighting>();
 }
 
 float CharacterBehavior::CurrentYaw() const {

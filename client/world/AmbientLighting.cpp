@@ -19,26 +19,40 @@
 REFLECT_COMPONENT(AmbientLighting, engine::Component, FIELDS(_maxWetness, _wetParticleOnThreashold, _wetParticleType),
                   CALLS())
 
-void AmbientLighting::OnFirstFrame() {
-    if (_materialList.empty())
-        SetupMaterials(Object().GetAllInChildren<engine::Renderer>());
-}
-
-void AmbientLighting::SetupMaterials(const std::vector<engine::Renderer*>& renderers) {
-    _materialList.clear();
+namespace {
+std::vector<std::shared_ptr<engine::Material>> LitMaterials(const std::vector<engine::Renderer*>& renderers) {
+    std::vector<std::shared_ptr<engine::Material>> lit;
     for (engine::Renderer* renderer : renderers)
         for (const auto& material : renderer->OwnMaterials())
             if (material && material->Shader().Name.find("LitSphere") != std::string::npos)
-                _materialList.push_back(material);
+                lit.push_back(material);
+    return lit;
+}
+}
+
+void AmbientLighting::SetupMaterials(const std::vector<engine::Renderer*>& renderers) {
+    auto materials = LitMaterials(renderers);
+    if (materials == _materialList)
+        return;
+    _materialList = std::move(materials);
     SetAmbientColorToMaterials();
     SetRotationToMaterials();
     SetWetnessToMaterials();
+}
+
+void AmbientLighting::RefreshMaterials() {
+    if (!_materialTimer.CheckTime())
+        return;
+    constexpr float Period = 0.5f;
+    _materialTimer = SimpleTimer(Period);
+    SetupMaterials(Object().GetAllInChildren<engine::Renderer>());
 }
 
 void AmbientLighting::OnFrame() {
     const auto* body = Object().Get<IPosedBody>();
     if (body && !body->WillBeRendered())
         return;
+    RefreshMaterials();
     const engine::Vec3 position = body ? body->CurrentPosition() : Place().Position();
     UpdateAmbientColor(position);
     UpdateWetness();

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "core/SimpleTimer.h"
 #include "engine/math/Vectors.h"
 #include "engine/objects/Component.h"
 #include "render/particles/ParticleType.h"
@@ -19,16 +20,16 @@ class AmbientLighting : public engine::Component {
 public:
     float Wetness = 0;  // from 0 to 1
 
-    // After his meshes have changed. Only materials that know light count.
+    // After his meshes have changed; he notices it by himself a little later. Only materials that know light count.
     void SetupMaterials(const std::vector<engine::Renderer*>& renderers);
     const engine::Color& CurAmbientColor() const { return _curAmbientColor; }
 
-    void OnFirstFrame() override;
     void OnFrame() override;
 
     REFLECTED_COMPONENT(AmbientLighting)
 
 private:
+    void RefreshMaterials();
     void UpdateAmbientColor(const engine::Vec3& position);
     void UpdateWetness();
     void UpdateRotation(const engine::Vec3& position);
@@ -40,6 +41,7 @@ private:
     float _wetParticleOnThreashold = 0.5f;
     ParticleType _wetParticleType;
     std::vector<std::shared_ptr<engine::Material>> _materialList;
+    SimpleTimer _materialTimer{0};
     float _prevWetness = 0;
     int _wetParticleId = 0;
     engine::Color _curAmbientColor{0, 0, 0, 0};

@@ -6,8 +6,10 @@
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/Material.h"
+#include "engine/render/Shader.h"
 #include "engine/render/SpriteCollection.h"
 #include "login/AssetBundleManager.h"
+#include "player/PlayerBehavior.h"
 #include "world/KSprite.h"
 
 REFLECT_ENUM(SpriteObjectType, Unspecified, Grass, Puddle, Shrub, Rock, Pebble, Tree, TypeCount)
@@ -72,6 +74,13 @@ void SpriteManager::OnAwake() {
                 _collectionMap[name] = collection;
         }
     }
+}
+
+// While the player is in a building, plants and rocks leave out what its inside covers.
+void SpriteManager::OnFrame() {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    constexpr auto Always = engine::PassState::Compare::Off, Outside = engine::PassState::Compare::NotEqual;
+    engine::GlobalValues().Set("_SpriteStencilComp", static_cast<int>(player && player->IsIndoor() ? Outside : Always));
 }
 
 std::unique_ptr<KSprite> SpriteManager::CreateSprite(engine::SceneObject* parent, bool selectable) {

@@ -78,6 +78,8 @@ public:
     SpriteObjectType GetSpriteObjectType(std::string_view spriteName) const;
     const KSpriteGroup* GetKSpriteGroup(SpriteObjectType type) const;
 
+    void OnFrame() override;
+
     REFLECTED_COMPONENT(SpriteManager)
 
 protected:

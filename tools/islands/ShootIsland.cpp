@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <regex>
 #include <string>
 #include <thread>
 
@@ -18,12 +19,13 @@
 #include "engine/app/Window.h"
 #include "engine/documents/Document.h"
 #include "engine/files/WholeFile.h"
-#include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
+#include "engine/objects/World.h"
 #include "engine/render/Device.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/Texture.h"
 #include "engine/text/Concat.h"
+#include "engine/ui/TouchHandler.h"
 #include "player/PlayerBehavior.h"
 #include "render/CameraController.h"
 #include "testservers/ChatServer.h"
@@ -49,9 +51,8 @@ public:
         UIFontSetting::Instance().Init();
         engine::Document::SetSource([this](const std::string& path) {
             auto text = engine::ReadFile(Concat("assets/", path));
-            constexpr std::string_view Usual = "http://127.0.0.1:7000";
-            if (const auto at = text ? text->find(Usual) : std::string::npos; at != std::string::npos)
-                text->replace(at, Usual.size(), _gateway.Url(""));
+            if (text && path == "scenes/Title.json")
+                text = std::regex_replace(*text, std::regex("http://[0-9.:]+"), _gateway.Url(""));
             return text;
         });
         _app.IsWatched = false;
@@ -98,14 +99,10 @@ private:
         }
     }
     // It wants to be tapped before anything happens.
-    void TapTitle() const {
-        constexpr int FramesBetweenTaps = 30;
-        auto& touches = engine::CurrentInput().Touches;
-        touches.clear();
-        if (GameManager::IsTitleScene() && engine::Time::Frame % FramesBetweenTaps < 2)
-            touches.push_back({.Position = engine::Vec2(_window.Width(), _window.Height()) / 2.0f,
-                               .Phase = engine::Time::Frame % FramesBetweenTaps ? engine::TouchPhase::Ended
-                                                                                : engine::TouchPhase::Began});
+    static void TapTitle() {
+        if (engine::SceneObject* content = GameManager::IsTitleScene() ? engine::World::Current().Find("Main Content")
+                                                                       : nullptr)
+            engine::ui::EventListener::Get(*content).OnClick();
     }
     template <class Test>
     void Until(Test isDone) {
