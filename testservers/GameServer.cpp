@@ -11,6 +11,7 @@
 #include "testservers/rules/GiftRules.h"
 #include "testservers/rules/IslandRules.h"
 #include "testservers/rules/MovementRules.h"
+#include "testservers/rules/PeopleRules.h"
 #include "testservers/rules/ProgressionRules.h"
 #include "testservers/rules/SurvivalRules.h"
 #include "testservers/rules/WeatherRules.h"
@@ -46,6 +47,7 @@ GameServer::GameServer(int port) : MessageServer(port) {
     _rules.push_back(std::make_unique<MovementRules>(*this));
     _rules.push_back(std::make_unique<SurvivalRules>(*this));
     _rules.push_back(std::make_unique<ProgressionRules>(*this));
+    _rules.push_back(std::make_unique<PeopleRules>(*this));
     _rules.push_back(std::make_unique<WeatherRules>(*this));
     _rules.push_back(std::make_unique<FactionRules>(*this));
 }
@@ -81,6 +83,8 @@ void GameServer::PutIntoWorld(Session& session) {
     player.Display.SkinColor = character.Look.SkinColor;
     player.Display.BodySize = character.Look.BodySize;
     player.Display.EntityId = player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
+    player.Display.Body = "models/people/costumes/m_body_traveller_01.prefab";
+    player.Display.Hair = "models/people/costumes/m_hair_island";
     player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};
     session.Send(player);
 

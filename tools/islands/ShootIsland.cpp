@@ -109,7 +109,7 @@ private:
         constexpr int Longest = 20'000;
         for (int i = 0; i < Longest && !isDone(); ++i) {
             Run(1);
-            std::this_thread::sleep_for(std::chrono::microseconds(200));  // the sockets work meanwhile
+            std::this_thread::sleep_for(std::chrono::milliseconds(4));  // the sockets work meanwhile
         }
         if (!isDone())
             throw std::runtime_error("the island can't be reached");

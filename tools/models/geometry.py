@@ -71,6 +71,14 @@ class Dye:
         self.slot = slot
 
 
+class Own(Dye):
+    """A surface with a colour of its own, such as skin: what players choose replaces it. `tone` is how light it is."""
+
+    def __init__(self, material, tone=.5):
+        self.material = material
+        super().__init__((tone, tone, tone), material)
+
+
 class Geometry:
     def __init__(self, bone=None, jitter=.035):
         self.triangles = []  # (corners, colour, dye, bones of the corners)
@@ -87,13 +95,21 @@ class Geometry:
             normal = norm(cross(sub(corners[1], corners[0]), sub(corners[2], corners[0])))
             for corner, bone in zip(corners, bones):
                 weights = bone if isinstance(bone, dict) else {bone: 1}
-                row = (corner, normal, tuple(max(0, min(255, round(c * 255))) for c in colour) + (255,), (float(dye), 0.0),
+                row = (corner, normal, tuple(max(0, min(255, round(c * 255))) for c in colour) + (255,), (0.0 if isinstance(dye, str) else float(dye), 0.0),
                        tuple(sorted((joints[b], w) for b, w in weights.items())) if joints else ())
                 if row not in known:
                     known[row] = len(rows)
                     rows.append(row)
                 indices.append(known[row])
         return rows, indices
+
+    def parts(self, material):
+        """One for each material: `material`, and those of surfaces with colours of their own."""
+        parts = {}
+        for triangle in self.triangles:
+            name = triangle[2] if isinstance(triangle[2], str) else material
+            parts.setdefault(name, Geometry(self.bone)).triangles.append(triangle)
+        return list(parts.items())
 
     def triangle(self, a, b, c, colour, bones=None):
         dye = colour.slot if isinstance(colour, Dye) else 0

@@ -95,6 +95,10 @@ def f32(value):
     return struct.unpack('<f', struct.pack('<f', value))[0]
 
 
+def parts_of(geometry, material):
+    return geometry.parts(material) if hasattr(geometry, 'parts') else [(material, geometry)]
+
+
 def write_model(path, meshes, skeleton=None, clips=(), material='LitSphere/Diffuse', empties=()):
     """`meshes` is a list of (node name, Geometry[, shader]). `skeleton` is a list of root bones, `clips` of
     animation.Clip, `empties` of bones that are only places."""
@@ -132,25 +136,28 @@ def write_model(path, meshes, skeleton=None, clips=(), material='LitSphere/Diffu
     writer.json['meshes'], writer.json['materials'] = [], []
     shaders = []
     for name, geometry, *shader in meshes:
-        shader = shader[0] if shader else material
-        if shader not in shaders:
-            shaders.append(shader)
-            writer.json['materials'].append({'name': shader})
-        rows, indices = geometry.vertices(joint_of)
-        attributes = {
-            'POSITION': writer.accessor([flip_place(row[0]) for row in rows], 'VEC3', FLOAT, bounds=True),
-            'NORMAL': writer.accessor([flip_place(row[1]) for row in rows], 'VEC3', FLOAT),
-            'COLOR_0': writer.accessor([row[2] for row in rows], 'VEC4', UBYTE, normalized=True),
-            'TEXCOORD_0': writer.accessor([row[3] for row in rows], 'VEC2', FLOAT)}
+        primitives = []
+        for shader, part in parts_of(geometry, shader[0] if shader else material):
+            if shader not in shaders:
+                shaders.append(shader)
+                writer.json['materials'].append({'name': shader})
+            rows, indices = part.vertices(joint_of)
+            attributes = {
+                'POSITION': writer.accessor([flip_place(row[0]) for row in rows], 'VEC3', FLOAT, bounds=True),
+                'NORMAL': writer.accessor([flip_place(row[1]) for row in rows], 'VEC3', FLOAT),
+                'COLOR_0': writer.accessor([row[2] for row in rows], 'VEC4', UBYTE, normalized=True),
+                'TEXCOORD_0': writer.accessor([row[3] for row in rows], 'VEC2', FLOAT)}
+            if skeleton:
+                padded = [list(row[4]) + [(0, 0)] * (4 - len(row[4])) for row in rows]
+                attributes['JOINTS_0'] = writer.accessor([tuple(j for j, _ in row) for row in padded], 'VEC4', UBYTE)
+                attributes['WEIGHTS_0'] = writer.accessor([tuple(w for _, w in row) for row in padded], 'VEC4', FLOAT)
+            primitives.append({
+                'attributes': attributes, 'indices': writer.accessor(indices[::-1], 'SCALAR', USHORT if len(rows) < 65536 else UINT),
+                'material': shaders.index(shader)})
         node = {'name': name, 'mesh': len(writer.json['meshes'])}
         if skeleton:
-            padded = [list(row[4]) + [(0, 0)] * (4 - len(row[4])) for row in rows]
-            attributes['JOINTS_0'] = writer.accessor([tuple(j for j, _ in row) for row in padded], 'VEC4', UBYTE)
-            attributes['WEIGHTS_0'] = writer.accessor([tuple(w for _, w in row) for row in padded], 'VEC4', FLOAT)
             node['skin'] = 0
-        writer.json['meshes'].append({'name': name, 'primitives': [{
-            'attributes': attributes, 'indices': writer.accessor(indices[::-1], 'SCALAR', USHORT if len(rows) < 65536 else UINT),
-            'material': shaders.index(shader)}]})
+        writer.json['meshes'].append({'name': name, 'primitives': primitives})
         roots.append(writer.node(**node))
     for empty in empties:
         roots.append(writer.node(name=empty.name, translation=flip_place(empty.at)))

@@ -2,10 +2,11 @@
 import math
 
 from animation import Clip, Leg, blend, smooth, step, through, wave
-from geometry import Dye, Geometry, Ring, mix
+from geometry import Dye, Geometry, Own, Ring
 from gltf import Bone
 
-SKIN, BOOT, PANTS = '#D99A6C', '#5C4232', '#9A7A58'
+SKIN, BOOT, PANTS = Own('materials/people/skin'), '#5C4232', '#9A7A58'
+NOSE, HAIR = Own('materials/people/skin', .42), Own('materials/people/hair')
 
 
 def arm(side, x):
@@ -35,7 +36,8 @@ SKELETON = [Bone('Bip001', (0, 84, 0),
 PLACES = [Bone('Interaction_Point', (0, 100, 0)), Bone('Equipment', (0, 0, 0))]
 
 
-def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pants=PANTS, boot=BOOT, hair='#7A4630'):
+def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pants=PANTS, boot=BOOT, hair=HAIR, style='traveller'):
+    """`style`: a traveller with his pack, a hunter in a long coat, or somebody in a hoody."""
     shirt, vest, scarf = Dye(shirt, 1), Dye(vest, 2), Dye(scarf, 3)
     broad = 1.1 if male else 1
     g = Geometry('Bip001_Spine1')
@@ -68,11 +70,16 @@ def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pant
     g.tube([((0, 134, 0), (15, 14)), ((0, 143, 1), (13, 12))], scarf, ref=forward)
     g.plate([(-8, 138, 13), (6, 138, 14), (2, 112, 20), (-8, 116, 18)], scarf,
             bones=('Bip001_Spine2', 'Bip001_Spine2', 'Bip001_Spine1', 'Bip001_Spine1'))
-    # The pack.
-    g.bone = 'Bip001_Spine1'
-    g.box(0, 112, -22, 34, 40, 20, '#A8643C', taper=.86)
-    g.tube([((-20, 136, -22), 7), ((20, 136, -22), 7)], '#D9C79B', corners=6, ref=forward)
-    g.box(0, 106, -33, 20, 16, 6, '#8A4E30')
+    if style == 'traveller':  # his pack
+        g.bone = 'Bip001_Spine1'
+        g.box(0, 112, -22, 34, 40, 20, '#A8643C', taper=.86)
+        g.tube([((-20, 136, -22), 7), ((20, 136, -22), 7)], '#D9C79B', corners=6, ref=forward)
+        g.box(0, 106, -33, 20, 16, 6, '#8A4E30')
+    elif style == 'hunter':  # the skirt of the coat, and a collar of fur
+        g.tube([Ring((0, 58, 0), (25, 21), {'Bip001_Pelvis': .5, 'Bip001_R_Thigh': .25, 'Bip001_L_Thigh': .25}),
+                Ring((0, 90, 0), (20, 15.5), 'Bip001_Pelvis')], vest, ref=forward)
+        g.bone = 'Bip001_Spine2'
+        g.tube([((0, 130, -1), (22, 18)), ((0, 141, -2), (19, 16))], '#D8CBB0', corners=9, ref=forward)
 
     # The head is larger than life, to be told apart from afar.
     head, hairs = Geometry(), Geometry()
@@ -81,7 +88,7 @@ def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pant
     for side in (-1, 1):
         head.box(side * 8, 159, 19.6, 5.5, 8, 2.4, '#2A211C')
         head.box(side * 8 - 1.2, 161, 20.6, 1.9, 2.4, 1.6, '#FFF6DC')
-    head.box(0, 154, 22, 5, 5, 5, mix(skin, '#B4623F', .35))
+    head.box(0, 154, 22, 5, 5, 5, NOSE)
     if male:
         for side in (-1, 1):
             head.box(side * 8, 166.5, 20, 8, 2.6, 2.6, hair)
@@ -100,10 +107,47 @@ def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pant
                         ((x + lean * 5, y - length, z + 1), (width * .35, 1.5))], hair, corners=5, ref=forward)
         hairs.blob(0, 186, -20, 11, 11, 11, hair, detail=0)
         hairs.box(0, 182, -13, 12, 5, 5, scarf)
+    if style == 'hoody':
+        head.tube([((0, 144, -7), (17, 14)), ((0, 158, -6), (23, 20)), ((0, 174, -3), (23, 22)), ((0, 188, -4), (15, 15)), ((0, 193, -6), (4, 4))],
+                  vest, ref=forward)
     g.bone = 'Bip001_Head'
     g.add(head, scale=1.2, y=-29)
     hair_mesh = Geometry('Bip001_Head').add(hairs, scale=1.2, y=-29)
     return [('Body', g), ('Hair', hair_mesh)]
+
+
+def flat_hair(male):
+    """What is left of the hair below a hat."""
+    hairs = Geometry().tube([((0, 150, -9), (18, 13)), ((0, 162, -5), (21, 17)), ((0, 172, -2), (19, 18))], HAIR, ref=(0, 0, 1))
+    if not male:
+        hairs.tube([((0, 158, -20), (10, 8)), ((0, 138, -24), (8, 6)), ((0, 122, -22), (2, 2))], HAIR, corners=6, ref=(0, 0, 1))
+    return [('Hair', Geometry('Bip001_Head').add(hairs, scale=1.2, y=-29))]
+
+
+def straw_hat():
+    hat, straw, band = Geometry(), Dye('#808080', 1), Dye('#808080', 2)
+    hat.tube([((0, 172, -2), (38, 38)), ((0, 176, -2), (36, 36))], straw, corners=11, ref=(0, 0, 1))
+    hat.tube([((0, 175, -2), (22, 21.5)), ((0, 181, -2), (21.5, 21))], band, corners=9, ref=(0, 0, 1))
+    hat.tube([((0, 181, -2), (21, 20.5)), ((0, 193, -2), (15, 14.5))], straw, corners=9, ref=(0, 0, 1))
+    return [('Head', Geometry('Bip001_Head').add(hat, scale=1.2, y=-29))]
+
+
+def beard():
+    g = Geometry().tube([((0, 157, 12), (15, 10)), ((0, 147, 14), (13, 10)), ((0, 136, 15), (5, 5))], HAIR, corners=7, ref=(0, 0, 1))
+    return [('Beard', Geometry('Bip001_Head').add(g, scale=1.2, y=-29))]
+
+
+def costumes():
+    """All that people can wear: name, meshes."""
+    grey = '#808080'
+    for male, sex in ((True, 'm'), (False, 'f')):
+        for style in ('hunter', 'hoody'):
+            yield f'{sex}_body_{style}_01', body(male, shirt=grey, vest=grey, scarf=grey, style=style)[:1]
+        yield f'{sex}_body_traveller_01', body(male)[:1]
+        yield f'{sex}_hair_island_01', body(male)[1:]
+        yield f'{sex}_hair_island_02', flat_hair(male)
+    yield 'm_beard_full_01', beard()
+    yield 'u_head_straw_02', straw_hat()
 
 
 def spear():

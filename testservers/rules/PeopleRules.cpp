@@ -1,0 +1,220 @@
+#include "testservers/rules/PeopleRules.h"
+
+#include <cmath>
+
+#include "messages/entities/Damage.h"
+#include "messages/entities/DisappearEntity.h"
+#include "testservers/GameServer.h"
+#include "testservers/Island.h"
+
+namespace TestServers {
+
+namespace {
+constexpr float Tile = 200;
+constexpr float WalkSpeed = 380;  // units a second
+constexpr float FullLife = 100;
+
+struct Outfit {
+    const char* Body;  // without the sex
+    const char* Head;
+    std::vector<std::string> Colors;
+};
+const Outfit Outfits[] = {
+    {"hunter", "", {"F3E2BE", "8C5A3C", "5E7F52"}},
+    {"hoody", "", {"F6EFE0", "3E8E9C", "FFC24A"}},
+    {"hunter", "models/people/costumes/u_head_straw_02.prefab", {"FFFFFF", "C65A4A", "F1C453"}},
+    {"traveller", "", {}},
+    {"hoody", "", {"E7E1F2", "7A5EA8", "F29E4C"}},
+};
+
+std::string Costume(const char* sex, const char* part) {
+    return std::string("models/people/costumes/") + sex + "_" + part;
+}
+
+void Dress(Messages::PlayerDisplay& display, bool isMale, const Outfit& outfit) {
+    display.Body = Costume(isMale ? "m" : "f", "body_") + outfit.Body + "_01.prefab";
+    display.Head = outfit.Head;
+    display.BodyColor.reset();
+    display.HeadColor = {"E8C979", "C65A4A", "E8C979"};
+    if (!outfit.Colors.empty())
+        display.BodyColor = outfit.Colors;
+}
+
+GaugePtr LifeOf(float value) {
+    return std::make_shared<Gauge>(FullLife, 0.0f, Gauge::Nodes{{0, value}});
+}
+}
+
+PeopleRules::PeopleRules(GameServer& server) : _server(server) {
+    struct Known {
+        const char* Name;
+        bool IsMale;
+        const char* Skin;
+        const char* Hair;
+        const char* Tool;
+        int X, Y;  // tiles from where players appear
+    };
+    const Known known[] = {
+        {"하나", false, "F0BE94", "3A2A26", "", 2, -1},
+        {"두루", true, "A86E4A", "1F1B1A", "models/people/spear.prefab", -2, -2},
+        {"세라", false, "8A5638", "6B3A24", "", 0, -4},
+        {"마루", true, "E6AE82", "B9773E", "", 3, -4},
+        {"다온", false, "D99A6C", "D8B26A", "models/people/spear.prefab", -4, -4},
+    };
+    for (const Known& one : known) {
+        Person person;
+        Messages::AppearPlayer& look = person.Look;
+        const std::string id = "person " + std::to_string(_people.size() + 1);
+        look.EntityId = look.Display.EntityId = look.Move.EntityId = look.Survival.EntityId = id;
+        look.EntityType = one.IsMale ? 1000 : 1001;
+        look.Name = one.Name;
+        look.Freq = 100 + static_cast<int>(_people.size()) * 7;
+        look.Level = 3 + Chance(20);
+        look.Display.SkinColor = one.Skin;
+        look.Display.HairColor = one.Hair;
+        look.Display.Hair = Costume(one.IsMale ? "m" : "f", "hair_island");
+        look.Display.Beard = one.IsMale && Chance(2) ? Costume("m", "beard_full_01.prefab") : "";
+        look.Display.Equip = one.Tool;
+        look.Display.WeaponInfo.WeaponFramework = *one.Tool ? "onehand" : "barehand";
+        look.Display.BodySize = 0.92f + 0.03f * static_cast<float>(Chance(5));
+        Dress(look.Display, one.IsMale, Outfits[_people.size() % std::size(Outfits)]);
+        person.Place.Position = {(static_cast<float>(server.EntryPoint.x + one.X) + 0.5f) * Tile,
+                                 (static_cast<float>(server.EntryPoint.y + one.Y) + 0.5f) * Tile};
+        person.Place.Yaw = static_cast<float>(Chance(360));
+        _people.push_back(std::move(person));
+    }
+}
+
+PeopleRules::~PeopleRules() = default;
+
+template <class T>
+void PeopleRules::Tell(const T& message) {
+    for (const auto& player : _server.Players())
+        player->Send(message);
+}
+
+void PeopleRules::OnEnter(Session& session) {
+    for (Person& person : _people)
+        if (person.IsHere)
+            Appear(person, session);
+}
+
+void PeopleRules::Appear(Person& person, Session& session) {
+    person.Place.Time = _server.Now();
+    person.Look.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {person.Place}}};
+    person.Look.Survival.Life = LifeOf(person.Life);
+    session.Send(person.Look);
+}
+
+void PeopleRules::OnPoll() {
+    if (!AreAwake || _server.Players().empty())
+        return;
+    for (Person& person : _people)
+        if (_server.Now() >= person.BusyUntil)
+            Act(person);
+}
+
+void PeopleRules::Act(Person& person) {
+    const double rest = 1.5 + Chance(30) * 0.1;
+    person.BusyUntil = _server.Now() + rest;
+    if (!person.IsHere) {
+        person.IsHere = true;
+        for (const auto& player : _server.Players())
+            Appear(person, *player);
+        return;
+    }
+    switch (Chance(14)) {
+        case 0:
+            return Show(person, "Avatar_Greeting", 1.8);
+        case 1:
+            return Show(person, "Avatar_Dance", 4.8);
+        case 2:
+            return Show(person, "Barehand_Gather_Low", 3.6);
+        case 3:
+            return Show(person, "Rest_Sit", 7);
+        case 4:
+            return ChangeClothes(person);
+        case 5:
+            return GetHurt(person);
+        case 6:
+            return Chance(3) ? Walk(person) : Leave(person);
+        default:
+            return Walk(person);
+    }
+}
+
+bool PeopleRules::IsFree(float x, float y) const {
+    using enum Shared::Region::Biome;
+    const int tileX = static_cast<int>(x / Tile), tileY = static_cast<int>(y / Tile);
+    if (tileX < 0 || tileY < 0 || tileX >= _island->TileCount() || tileY >= _island->TileCount())
+        return false;
+    const auto ground = _island->BiomeAt(tileX, tileY);
+    return (ground < ColdOcean || ground > Lake) && !_island->NaturalAt(tileX, tileY);
+}
+
+// Somewhere near where everybody arrives, in a straight line.
+void PeopleRules::Walk(Person& person) {
+    constexpr int Reach = 7;  // tiles
+    if (!_island)
+        _island = std::make_unique<Island>(GameServer::HomeId);
+    const WorldPosition from = person.Place.Position;
+    const WorldPosition to{(static_cast<float>(_server.EntryPoint.x + Chance(2 * Reach) - Reach) + 0.5f) * Tile,
+                           (static_cast<float>(_server.EntryPoint.y + Chance(2 * Reach) - Reach) + 0.5f) * Tile};
+    const float x = to.x - from.x, y = to.y - from.y, distance = std::hypot(x, y);
+    if (distance < Tile)
+        return;
+    for (float way = 0; way <= distance; way += Tile / 4)
+        if (!IsFree(from.x + x * way / distance, from.y + y * way / distance))
+            return;
+    Messages::Location begin = person.Place, end = person.Place;
+    begin.Yaw = end.Yaw = std::atan2(x, y) * 57.29578f;
+    begin.Time = _server.Now() + 0.2;
+    end.Position = to;
+    end.Time = begin.Time + distance / WalkSpeed;
+    const bool holds = !person.Look.Display.Equip.value_or("").empty();
+    Move(person, {{.MotionName = holds ? "Onehand_Run" : "Barehand_Run", .PlaybackRate = 0.8f, .Path = {begin, end}},
+                  {.MotionName = holds ? "Onehand_Stand" : "Barehand_Stand", .PlaybackRate = 1, .Path = {end}}});
+    person.BusyUntil += end.Time - _server.Now();
+}
+
+void PeopleRules::Show(Person& person, const char* motion, double seconds) {
+    Messages::Location begin = person.Place, end = person.Place;
+    begin.Time = _server.Now() + 0.1;
+    end.Time = begin.Time + seconds;
+    Move(person, {{.MotionName = motion, .PlaybackRate = 1, .Path = {begin}},
+                  {.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {end}}});
+    person.BusyUntil += seconds;
+}
+
+void PeopleRules::Move(Person& person, std::vector<Messages::Movement> movements) {
+    person.Place = movements.back().Path.back();
+    Tell(Messages::Move{.EntityId = person.Look.EntityId, .Movements = std::move(movements)});
+}
+
+void PeopleRules::ChangeClothes(Person& person) {
+    Dress(person.Look.Display, person.Look.EntityType == 1000,
+          Outfits[static_cast<std::size_t>(Chance(static_cast<int>(std::size(Outfits))))]);
+    Tell(person.Look.Display);
+}
+
+void PeopleRules::GetHurt(Person& person) {
+    const Person& other = _people[static_cast<std::size_t>(Chance(static_cast<int>(_people.size())))];
+    const int pain = 5 + Chance(20);
+    person.Life = person.Life > 40 ? person.Life - static_cast<float>(pain) : FullLife;
+    Messages::Damaged hit{
+        .VictimId = person.Look.EntityId, .AttackerId = other.Look.EntityId, .EventAt = _server.Now()};
+    hit.Damage.Result = Shared::Battle::DamageResult::Hit;
+    hit.Damage.Value = pain;
+    hit.Damage.Part = Shared::Battle::BodyPart::Body;
+    Tell(hit);
+    Messages::SurvivalUpdated life{.EntityId = person.Look.EntityId};
+    life.Updated["life"] = LifeOf(person.Life);
+    Tell(life);
+}
+
+void PeopleRules::Leave(Person& person) {
+    person.IsHere = false;
+    person.BusyUntil = _server.Now() + 15;
+    Tell(Messages::DisappearEntity{.EntityId = person.Look.EntityId, .EntityType = person.Look.EntityType});
+}
+}
