@@ -6,9 +6,11 @@
 #include "messages/world/Storage.h"
 #include "net/ProtocolMessages.h"
 #include "net/Welcome.h"
+#include "testservers/Belongings.h"
 #include "testservers/rules/FactionRules.h"
 #include "testservers/rules/GatheringRules.h"
 #include "testservers/rules/GiftRules.h"
+#include "testservers/rules/InventoryRules.h"
 #include "testservers/rules/IslandRules.h"
 #include "testservers/rules/MovementRules.h"
 #include "testservers/rules/PeopleRules.h"
@@ -20,7 +22,7 @@ using R7Network::PacketHeader;
 
 namespace TestServers {
 
-GameServer::GameServer(int port) : MessageServer(port) {
+GameServer::GameServer(int port) : MessageServer(port), _belongings(std::make_unique<Belongings>()) {
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
         session.PlayerId = auth.EntityId;
         Messages::Welcome welcome{.UserId = auth.EntityId, .Name = FindCharacter(auth.EntityId).Name};
@@ -43,6 +45,7 @@ GameServer::GameServer(int port) : MessageServer(port) {
     // One line each.
     _rules.push_back(std::make_unique<GiftRules>(*this));
     _rules.push_back(std::make_unique<GatheringRules>(*this));
+    _rules.push_back(std::make_unique<InventoryRules>(*this));
     _rules.push_back(std::make_unique<IslandRules>(*this));
     _rules.push_back(std::make_unique<MovementRules>(*this));
     _rules.push_back(std::make_unique<SurvivalRules>(*this));

@@ -14,6 +14,7 @@
 
 namespace TestServers {
 
+class Belongings;
 class Rules;
 
 // Lets every player in, tells the time and puts him on the island. What else it does stands in rules/, feature by
@@ -34,6 +35,8 @@ public:
 
     const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those in the world
 
+    Belongings& Things() { return *_belongings; }  // what they have
+
     Point2 EntryPoint{72, 34};  // the tile on which new players appear: the shore of the home island
 
     std::function<Character(const std::string& playerId)> FindCharacter = [](const std::string&) {
@@ -43,6 +46,7 @@ public:
 private:
     void PutIntoWorld(Session& session);
 
+    const std::unique_ptr<Belongings> _belongings;
     std::vector<std::unique_ptr<Rules>> _rules;
     std::vector<std::shared_ptr<Session>> _players;
 };

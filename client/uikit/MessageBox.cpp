@@ -111,16 +111,15 @@ void MessageBox::ShowLockConfirm(const ItemData& item, OnOk onOk) {
     ShowLockItemConfirm(std::move(onOk), item.Name, 1, item.SafeLevel);
 }
 
-void MessageBox::ShowLockConfirm(std::span<const ItemData* const> items,
-                                 std::function<void(std::vector<std::string>)> onOk) {
+void MessageBox::ShowLockConfirm(std::span<const ItemPtr> items, std::function<void(std::vector<std::string>)> onOk) {
     std::vector<std::string> ids;
     const ItemData* locked = nullptr;
-    for (const ItemData* item : items) {
+    for (const ItemPtr& item : items) {
         if (!item)
             continue;
         ids.push_back(item->Id);
         if (!locked && item->SafeLevel != SafeLevel::None)
-            locked = item;
+            locked = item.get();
     }
     if (!locked)
         return onOk(std::move(ids));

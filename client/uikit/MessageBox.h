@@ -2,12 +2,12 @@
 
 #include <array>
 #include <functional>
+#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "items/ItemData.h"
 #include "shared/Economy.h"
 #include "ui/UIBase.h"
 #include "uikit/ListObjectPool.h"
@@ -16,6 +16,11 @@
 namespace engine::ui {
 class Label;
 class Widget;
+}
+
+namespace Logic::Item {
+enum class SafeLevel;
+struct ItemData;
 }
 
 class AnimationWidget;
@@ -39,6 +44,9 @@ public:
         bool Highlighted;
     };
     using Currency = Shared::Economy::Currency;
+    using ItemData = Logic::Item::ItemData;
+    using ItemPtr = std::shared_ptr<ItemData>;
+    using SafeLevel = Logic::Item::SafeLevel;
     using OnOk = std::function<void()>;
     using OnOkCancel = std::function<void(bool isOk)>;
     using OnSelect = std::function<void(int index)>;
@@ -74,8 +82,7 @@ public:
 
     // Asks only about items that the player has locked, or needs for a mission.
     void ShowLockConfirm(const ItemData& item, OnOk onOk);
-    void ShowLockConfirm(std::span<const ItemData* const> items,
-                         std::function<void(std::vector<std::string> ids)> onOk);
+    void ShowLockConfirm(std::span<const ItemPtr> items, std::function<void(std::vector<std::string> ids)> onOk);
     void ShowLockItemConfirm(OnOk onOk, std::string_view lockedItemName, int count, SafeLevel safeLevel);
 
     // For the next question alone.

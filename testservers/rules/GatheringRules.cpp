@@ -11,6 +11,7 @@
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
 
@@ -124,19 +125,13 @@ void GatheringRules::Finish(const Work& work) {
         return;
     const auto& yields = _data->Yields.At(*collectible.CollectibleId);
     const std::string& id = std::ranges::find(yields, work.Generator, &Yield::Id)->Prototype;
-    const Yaml::Prototype& prototype = _data->Prototypes.At(id).front();
+    const Messages::Item item = _server.Things().Make(id);
     const bool ranOut = --generator->Amount <= 0;
     if (ranOut)
         generators.erase(generator);
-    work.Player->Send(Messages::Collected{.Item = {.Id = engine::Concat(id, "-", ++_items),
-                                                   .Name = {prototype.Name},
-                                                   .Icon = prototype.Icon,
-                                                   .Prototype = id,
-                                                   .Level = 1,
-                                                   .OriginalLevel = 1},
-                                          .Result = Shared::Item::Result::Success,
-                                          .RanOut = ranOut},
-                      work.Request);
+    work.Player->Send(
+        Messages::Collected{.Item = item, .Result = Shared::Item::Result::Success, .RanOut = ranOut}, work.Request);
+    _server.Things().Give(*work.Player, {item});
     if (!generators.empty()) {
         _server.SendAll(Messages::CollectibleChanged{collectible.EntityId});
         return;

@@ -35,6 +35,5 @@ private:
     const std::unique_ptr<const Data> _data;
     std::map<std::pair<int, int>, Messages::Collectible> _yields;  // by tile
     std::map<const Session*, Work> _works;                         // what each player does now
-    int _items = 0;
 };
 }

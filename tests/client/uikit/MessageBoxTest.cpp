@@ -3,6 +3,7 @@
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
+#include "items/ItemData.h"
 #include "tests/client/support/ScreenTest.h"
 #include "ui/UIManager.h"
 #include "uikit/MessageBoxInfoWidget.h"
@@ -126,14 +127,17 @@ TEST_F(Questions, ShowWhatWasAddedForThemAlone) {
 }
 
 TEST_F(Questions, AreAskedOnlyAboutItemsThatThePlayerKeeps) {
-    const ItemData plain{.Id = "1", .Name = "통나무"},
-        locked{.Id = "2", .Name = "돌창", .SafeLevel = SafeLevel::Locked};
+    const auto plain = std::make_shared<Logic::Item::ItemData>(), locked = std::make_shared<Logic::Item::ItemData>();
+    plain->Id = "1";
+    locked->Id = "2";
+    locked->Name = "돌창";
+    locked->SafeLevel = Logic::Item::SafeLevel::Locked;
     std::vector<std::string> ids;
     const auto use = [&](std::vector<std::string> used) { ids = std::move(used); };
-    box.ShowLockConfirm(std::vector{&plain, &plain}, use);
+    box.ShowLockConfirm(std::vector{plain, plain}, use);
     EXPECT_EQ(ids.size(), 2u);
     ids.clear();
-    box.ShowLockConfirm(std::vector{&plain, &locked, &plain}, use);
+    box.ShowLockConfirm(std::vector{plain, locked, plain}, use);
     EXPECT_EQ(MainText(), "<em>잠금</em> 설정된 <em>돌창</em> 외 2개 물품을 사용하시겠습니까?");
     Press(0);
     EXPECT_EQ(ids, (std::vector<std::string>{"1", "2", "1"}));

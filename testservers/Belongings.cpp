@@ -1,0 +1,154 @@
+#include "testservers/Belongings.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "core/StringExtensions.h"
+#include "engine/text/Concat.h"
+#include "engine/types/Reflect.h"
+#include "gamedata/Prototypes.h"
+#include "testservers/Session.h"
+#include "testservers/World.h"
+
+using engine::Concat;
+using Shared::Economy::Currency;
+using Shared::Item::EquipSlotType;
+
+namespace TestServers {
+namespace {
+
+constexpr double Forever = 1e12;
+
+// What only servers know of a kind of thing.
+struct Known {
+    int Size = 1;
+    engine::OrderedMap<std::string, int> Tags;
+    engine::OrderedMap<std::string, engine::OrderedMap<std::string, std::string>> Performances;
+    REFLECTED
+};
+REFLECT(Known, Size, Tags, Performances)
+
+constexpr std::pair<const char*, int> FirstThings[] = {
+    {"stone_axe", 1},     {"stone_knife", 1}, {"hunting_bow", 1},     {"wooden_club", 1},
+    {"linen_shirt", 1},   {"fur_hat", 1},     {"work_gloves", 1},     {"leather_boots", 1},
+    {"festival_mask", 1}, {"backpack", 1},    {"branch", 6},          {"log", 3},
+    {"stone", 5},         {"flint", 4},       {"string", 3},          {"rope", 2},
+    {"leather", 2},       {"berry", 4},       {"mushroom", 2},        {"steak", 2},
+    {"berry_juice", 1},   {"fresh_water", 2}, {"red_dye", 1},         {"blue_dye", 1},
+    {"bleach", 1},        {"clay_pot", 1},    {"tool_repair_kit", 1}, {"torch", 2},
+    {"feather", 3},       {"cloth", 3},       {"old_photo", 1}};
+}
+
+struct Belongings::Data {
+    engine::OrderedMap<std::string, Known> Things = World::Read<engine::OrderedMap<std::string, Known>>("/items");
+    Yaml::PrototypeYaml Prototypes = World::Read<Yaml::PrototypeYaml>("/assets/item/prototype_data");
+};
+
+Belongings::Belongings() : _data(std::make_unique<Data>()) {}
+Belongings::~Belongings() = default;
+
+Messages::Item Belongings::Make(const std::string& prototype, int level) {
+    Messages::Item item{.Id = Concat(prototype, '-', ++_made),
+                        .Prototype = prototype,
+                        .Level = level,
+                        .OriginalLevel = level,
+                        .ModifiableCount = 2};
+    if (const auto* rows = _data->Prototypes.Find(prototype); rows && !rows->empty()) {
+        const Yaml::Prototype& row = rows->front();
+        item.Name = {std::string(row.Name)};
+        item.Description = {std::string(row.Description)};
+        item.Icon = row.Icon;
+        item.ColorR = row.ColorR;
+        item.ColorG = row.ColorG;
+        item.ColorB = row.ColorB;
+    }
+    const Known known = _data->Things.Get(prototype);
+    item.Size = known.Size;
+    for (const auto& [tag, tagLevel] : known.Tags)
+        item.Tags.push_back({tag, tagLevel});
+    bool wearsOut = false;
+    for (const auto& [id, values] : known.Performances) {
+        Messages::Performance& performance = item.Performance.emplace_back(Messages::Performance{.Id = id});
+        for (const auto& [name, value] : values)
+            if (value.find_first_not_of("-.0123456789") == std::string::npos)
+                performance.Nums[name] = Utils::Extensions::ToFloat(value);
+            else
+                performance.Strs[name] = value;
+        wearsOut |= id == "weapon" || id == "armor";
+    }
+    if (wearsOut) {
+        const float left = static_cast<float>(100 - _made * 7 % 90);
+        item.Durability = std::make_shared<const Gauge>(100.0f, 0.0f, Gauge::Nodes{{0, left}, {Forever, left - 1}});
+        item.RepairRequirement = {known.Tags.Contains("armor") ? "clothes_repair_kit" : "tool_repair_kit", 20};
+    }
+    return item;
+}
+
+Belongings::Player& Belongings::Of(const Session& session) {
+    const auto [known, isNew] = _players.try_emplace(session.PlayerId);
+    Player& player = known->second;
+    if (!isNew)
+        return player;
+    for (const auto& [prototype, count] : FirstThings)
+        for (int i = 0; i < count; ++i)
+            player.Bag.push_back(Make(prototype, 1 + i));
+    player.Wallet.PaidBalances = {{Currency::Gem, 20}, {Currency::Coin, 300}};
+    player.Wallet.UnpaidBalances = {{Currency::TStone, 12'480}, {Currency::Gem, 15}, {Currency::CashshopMileage, 40}};
+    player.Worn.CurrentType = EquipSlotType::Slot1;
+    for (const EquipSlotType type : {EquipSlotType::Avatar, EquipSlotType::Slot1, EquipSlotType::Slot2,
+                                     EquipSlotType::Slot3, EquipSlotType::Slot4})
+        player.Worn.Presets[type].IsLocked = type == EquipSlotType::Slot4;
+    auto& worn = player.Worn.Presets[EquipSlotType::Slot1].ItemSlots;
+    worn = {{"main", player.Bag[0]}, {"body", player.Bag[4]}};
+    return player;
+}
+
+Belongings::Items Belongings::Remove(Items& from, const Ids& ids) {
+    Items removed;
+    std::erase_if(from, [&](const Messages::Item& item) {
+        const bool isNamed = std::ranges::count(ids, item.Id) > 0;
+        if (isNamed)
+            removed.push_back(item);
+        return isNamed;
+    });
+    return removed;
+}
+
+int Belongings::SizeOf(const Items& items) {
+    return std::accumulate(items.begin(), items.end(), 0,
+                           [](int sum, const Messages::Item& item) { return sum + item.Size; });
+}
+
+void Belongings::Give(Session& session, Items items) {
+    Items& bag = Of(session).Bag;
+    bag.insert(bag.end(), items.begin(), items.end());
+    Change(session, items, {});
+}
+
+Belongings::Items Belongings::Take(Session& session, const Ids& ids) {
+    Items taken = Remove(Of(session).Bag, ids);
+    Change(session, {}, ids);
+    return taken;
+}
+
+void Belongings::Change(Session& session, const Items& changed, const Ids& removed) {
+    session.Send(Messages::InventoryUpdated{.EntityId = session.PlayerId, .Items = changed, .RemovedItemIds = removed});
+}
+
+void Belongings::SendBag(Session& session) {
+    const Player& player = Of(session);
+    Messages::Inventory bag{.EntityId = session.PlayerId, .Wallet = player.Wallet};
+    bag.InventoryItems = {session.PlayerId, player.Bag};
+    bag.InventoryInfos = {.EntityId = session.PlayerId,
+                          .MaxSize = BagSize,
+                          .LockedItemIds = {player.Locked.begin(), player.Locked.end()}};
+    session.Send(bag);
+}
+
+void Belongings::SendInfos(Session& session) {
+    const Player& player = Of(session);
+    session.Send(Messages::InventoryInfos{.EntityId = session.PlayerId,
+                                          .MaxSize = BagSize,
+                                          .LockedItemIds = {player.Locked.begin(), player.Locked.end()}});
+}
+}

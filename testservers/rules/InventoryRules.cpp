@@ -1,0 +1,321 @@
+#include "testservers/rules/InventoryRules.h"
+
+#include <algorithm>
+
+#include "messages/entities/Water.h"
+#include "messages/items/Accessory.h"
+#include "messages/items/ItemLoss.h"
+#include "messages/items/ItemTransfer.h"
+#include "messages/items/ItemUse.h"
+#include "messages/items/Warehouse.h"
+#include "messages/items/WarehouseSections.h"
+#include "messages/world/Timer.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/GameServer.h"
+
+using R7Network::PacketHeader;
+
+namespace TestServers {
+namespace {
+
+constexpr int ChestSize = 60, SectionSize = 100;
+constexpr double SecondsFed = 60;
+constexpr float SecondsToEat = 2, SecondsAtTheWater = 3;
+
+bool HasTag(const Messages::Item& item, std::string_view tag) {
+    return std::ranges::count(item.Tags, tag, &Messages::Tag::Id) > 0;
+}
+
+// Brings the named ones to the front.
+void Reorder(Belongings::Items& items, const Belongings::Ids& order) {
+    const auto placeOf = [&](const Messages::Item& item) { return std::ranges::find(order, item.Id) - order.begin(); };
+    std::ranges::stable_sort(items, {}, placeOf);
+}
+}
+
+InventoryRules::InventoryRules(GameServer& server) : _server(server) {
+    AnswerChests();
+    AnswerWarehouses();
+    AnswerUse();
+    AnswerClothes();
+}
+
+void InventoryRules::OnEnter(Session& session) {
+    _server.Things().SendBag(session);
+    session.Send(_server.Things().Of(session).Worn);
+}
+
+// --- Chests and the bags of pets
+
+InventoryRules::Items& InventoryRules::ChestOf(const std::string& owner) {
+    const auto [chest, isNew] = _chests.try_emplace(owner);
+    if (isNew)
+        for (const char* thing : {"log", "log", "plank", "plank", "iron_ore", "charcoal", "stew", "leather_vest"})
+            chest->second.push_back(_server.Things().Make(thing));
+    return chest->second;
+}
+
+bool InventoryRules::PutIn(Session& session, Items& chest, int capacity, const Belongings::Ids& ids) {
+    if (Belongings::SizeOf(chest) >= capacity)
+        return false;
+    const Items moved = _server.Things().Take(session, ids);
+    chest.insert(chest.end(), moved.begin(), moved.end());
+    return true;
+}
+
+void InventoryRules::TakeOut(Session& session, Items& chest, const Belongings::Ids& ids) {
+    _server.Things().Give(session, Belongings::Remove(chest, ids));
+}
+
+void InventoryRules::AnswerChests() {
+    const auto contentsOf = [this](const std::string& owner) {
+        Messages::Inventory contents{.EntityId = owner};
+        contents.InventoryItems = {owner, ChestOf(owner)};
+        contents.InventoryInfos = {.EntityId = owner, .MaxSize = ChestSize};
+        return contents;
+    };
+    _server.On<Messages::GetInventory>([=, this](Session& session, const Messages::GetInventory& request, const auto&) {
+        if (request.Target)
+            session.Send(contentsOf(request.Target->EntityId));
+        else
+            _server.Things().SendBag(session);
+    });
+    _server.On<Messages::GetPetInventory>([=](Session& session, const Messages::GetPetInventory& request, const auto&) {
+        session.Send(Messages::PetInventory{contentsOf(request.EntityId)});
+    });
+    const auto putIn = [=, this](Session& session, const std::string& owner, const Belongings::Ids& ids,
+                                 const PacketHeader& header) {
+        if (!PutIn(session, ChestOf(owner), ChestSize, ids))
+            return session.Send(Messages::Failed{}, header.Seq);
+        session.Send(Messages::OK{}, header.Seq);
+        session.Send(contentsOf(owner));
+    };
+    const auto takeOut = [=, this](Session& session, const std::string& owner, const Belongings::Ids& ids,
+                                   const PacketHeader& header) {
+        TakeOut(session, ChestOf(owner), ids);
+        session.Send(Messages::OK{}, header.Seq);
+        session.Send(contentsOf(owner));
+    };
+    _server.On<Messages::PutInItem>([=](Session& session, const Messages::PutInItem& request, const auto& header) {
+        putIn(session, request.EntityId, request.ItemIds, header);
+    });
+    _server.On<Messages::TakeOutItem>([=](Session& session, const Messages::TakeOutItem& request, const auto& header) {
+        takeOut(session, request.EntityId, request.ItemIds, header);
+    });
+    _server.On<Messages::PutInItemsIntoPet>(
+        [=](Session& session, const Messages::PutInItemsIntoPet& request, const auto& header) {
+            putIn(session, request.PetId, request.ItemIds, header);
+        });
+    _server.On<Messages::TakeOutItemsFromPet>(
+        [=](Session& session, const Messages::TakeOutItemsFromPet& request, const auto& header) {
+            takeOut(session, request.PetId, request.ItemIds, header);
+        });
+    _server.On<Messages::DumpItems>([this](Session& session, const Messages::DumpItems& request, const auto& header) {
+        if (request.SourceProp && request.SectionName) {
+            if (Items* section = SectionOf(WarehouseOf(request.SourceProp->EntityId), *request.SectionName))
+                Belongings::Remove(*section, request.ItemIds);
+        } else if (request.SourceProp || request.SourcePetEntityId) {
+            const std::string owner = request.SourceProp ? request.SourceProp->EntityId : *request.SourcePetEntityId;
+            Belongings::Remove(ChestOf(owner), request.ItemIds);
+            session.Send(Messages::InventoryUpdated{.EntityId = owner, .RemovedItemIds = request.ItemIds});
+        } else {
+            _server.Things().Take(session, request.ItemIds);
+        }
+        session.Send(Messages::OK{}, header.Seq);
+    });
+    _server.On<Messages::InventoryOrder>([this](Session& session, const Messages::InventoryOrder& request,
+                                                const auto&) {
+        Reorder(request.TargetArtifact ? ChestOf(request.TargetArtifact->EntityId) : _server.Things().Of(session).Bag,
+                request.ItemOrder);
+    });
+}
+
+// --- Warehouses
+
+InventoryRules::Sections& InventoryRules::WarehouseOf(const std::string& owner) {
+    const auto [warehouse, isNew] = _warehouses.try_emplace(owner);
+    if (isNew) {
+        warehouse->second = {{"재료", {}}, {"먹을 것", {}}};
+        for (const char* thing : {"stone", "clay", "brick", "iron"})
+            warehouse->second[0].second.push_back(_server.Things().Make(thing));
+    }
+    return warehouse->second;
+}
+
+InventoryRules::Items* InventoryRules::SectionOf(Sections& sections, const std::string& name) {
+    const auto found = std::ranges::find(sections, name, &Sections::value_type::first);
+    return found == sections.end() ? nullptr : &found->second;
+}
+
+void InventoryRules::AnswerWarehouses() {
+    const auto tellSection = [this](Session& session, const std::string& owner, const std::string& name,
+                                    const Items& changed, const Belongings::Ids& removed) {
+        const Items* section = SectionOf(WarehouseOf(owner), name);
+        session.Send(Messages::WarehouseUpdated{.EntityId = owner,
+                                                .Items = changed,
+                                                .RemovedItemIds = removed,
+                                                .SectionName = name,
+                                                .UsedSize = section ? Belongings::SizeOf(*section) : 0,
+                                                .MaxSize = SectionSize});
+    };
+    const auto tellAll = [this](Session& session, const std::string& owner) {
+        Messages::Warehouse warehouse{.EntityId = owner};
+        for (const auto& [name, items] : WarehouseOf(owner))
+            warehouse.SectionInfos.push_back({name, Belongings::SizeOf(items), SectionSize});
+        session.Send(warehouse);
+    };
+    _server.On<Messages::GetWarehouse>([=](Session& session, const Messages::GetWarehouse& request, const auto&) {
+        tellAll(session, request.EntityId);
+    });
+    _server.On<Messages::GetSectionItems>(
+        [this](Session& session, const Messages::GetSectionItems& request, const auto& header) {
+            const Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName);
+            if (section)
+                session.Send(Messages::SectionItems{*section, {}}, header.Seq);
+            else
+                session.Send(Messages::Failed{}, header.Seq);
+        });
+    _server.On<Messages::AddItemsToWarehouse>(
+        [=, this](Session& session, const Messages::AddItemsToWarehouse& request, const auto& header) {
+            Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName);
+            if (!section || !PutIn(session, *section, SectionSize, request.ItemIds))
+                return session.Send(Messages::Failed{}, header.Seq);
+            session.Send(Messages::OK{}, header.Seq);
+            tellSection(session, request.EntityId, request.SectionName, *section, {});
+        });
+    _server.On<Messages::PopItemsFromWarehouse>(
+        [=, this](Session& session, const Messages::PopItemsFromWarehouse& request, const auto& header) {
+            Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName);
+            if (!section)
+                return session.Send(Messages::Failed{}, header.Seq);
+            TakeOut(session, *section, request.ItemIds);
+            session.Send(Messages::OK{}, header.Seq);
+            tellSection(session, request.EntityId, request.SectionName, {}, request.ItemIds);
+        });
+    _server.On<Messages::MoveItemsInWarehouse>(
+        [=, this](Session& session, const Messages::MoveItemsInWarehouse& request, const auto& header) {
+            Sections& sections = WarehouseOf(request.EntityId);
+            Items *from = SectionOf(sections, request.SourceSectionName),
+                  *to = SectionOf(sections, request.TargetSectionName);
+            if (!from || !to)
+                return session.Send(Messages::Failed{}, header.Seq);
+            const Items moved = Belongings::Remove(*from, request.ItemIds);
+            to->insert(to->end(), moved.begin(), moved.end());
+            session.Send(Messages::OK{}, header.Seq);
+            tellSection(session, request.EntityId, request.SourceSectionName, {}, request.ItemIds);
+            tellSection(session, request.EntityId, request.TargetSectionName, moved, {});
+        });
+    _server.On<Messages::MakeSection>([this](Session& session, const Messages::MakeSection& request, const auto&) {
+        WarehouseOf(request.EntityId).emplace_back(request.SectionName, Items());
+        session.Send(
+            Messages::SectionUpdated{.EntityId = request.EntityId,
+                                     .Tile = request.Tile,
+                                     .Added = Messages::InventorySectionInfos{request.SectionName, 0, SectionSize}});
+    });
+    _server.On<Messages::RemoveSection>([this](Session& session, const Messages::RemoveSection& request, const auto&) {
+        std::erase_if(WarehouseOf(request.EntityId), [&](const auto& section) {
+            return section.first == request.SectionName && section.second.empty();
+        });
+        session.Send(Messages::SectionUpdated{
+            .EntityId = request.EntityId, .Tile = request.Tile, .Removed = request.SectionName});
+    });
+    _server.On<Messages::RenameWarehouseSection>(
+        [=, this](Session& session, const Messages::RenameWarehouseSection& request, const auto&) {
+            for (auto& [name, items] : WarehouseOf(request.EntityId))
+                if (name == request.SectionName)
+                    name = request.NewName;
+            tellAll(session, request.EntityId);
+        });
+}
+
+// --- Locking and using
+
+void InventoryRules::AnswerUse() {
+    _server.On<Messages::LockOrUnlockItems>(
+        [this](Session& session, const Messages::LockOrUnlockItems& request, const auto& header) {
+            auto& locked = _server.Things().Of(session).Locked;
+            for (const std::string& id : request.ItemIds)
+                if (request.Lock)
+                    locked.insert(id);
+                else
+                    locked.erase(id);
+            session.Send(Messages::OK{}, header.Seq);
+            _server.Things().SendInfos(session);
+        });
+    _server.On<Messages::UseItem>([this](Session& session, const Messages::UseItem& request, const auto& header) {
+        const auto& bag = _server.Things().Of(session).Bag;
+        const auto item = std::ranges::find(bag, request.ItemId, &Messages::Item::Id);
+        if (item == bag.end() || !(HasTag(*item, "eatable") || HasTag(*item, "drinkable")))
+            return session.Send(Messages::Failed{}, header.Seq);
+        double& fedUntil = _fedUntil[session.PlayerId];
+        if (!request.Accept && fedUntil > _server.Now() && HasTag(*item, "eatable")) {
+            session.Send(Messages::Failed{}, header.Seq);
+            return session.Send(Messages::AskEatFoodOverrideStatusEffect{request.ItemId});
+        }
+        if (HasTag(*item, "eatable"))
+            fedUntil = _server.Now() + SecondsFed;
+        session.Send(Messages::StartTimer{.EntityId = session.PlayerId, .Subject = "eat", .Time = SecondsToEat},
+                     header.Seq);
+        session.Send(Messages::ItemUsed{"Barehand_Eat", SecondsToEat, {std::string(item->Name) + ": 잘 먹었습니다!"}});
+        _server.Things().Take(session, {request.ItemId});
+    });
+    const auto takeTime = [](Session& session, const PacketHeader& header) {
+        session.Send(Messages::Timer{SecondsAtTheWater}, header.Seq);
+    };
+    _server.On<Messages::DrinkWater>(
+        [=](Session& session, const Messages::DrinkWater&, const auto& header) { takeTime(session, header); });
+    _server.On<Messages::WashBody>(
+        [=](Session& session, const Messages::WashBody&, const auto& header) { takeTime(session, header); });
+    _server.On<Messages::DrawWater>([=, this](Session& session, const Messages::DrawWater&, const auto& header) {
+        takeTime(session, header);
+        _server.Things().Give(session, {_server.Things().Make("fresh_water")});
+    });
+}
+
+// --- Clothes and weapons
+
+void InventoryRules::Equip(Session& session, const Messages::Equip& request) {
+    Belongings::Player& player = _server.Things().Of(session);
+    auto& worn = player.Worn.Presets[request.SlotType].ItemSlots;
+    const auto clear = [&](std::initializer_list<const char*> slots) {
+        for (const char* slot : slots)
+            worn.Remove(slot);
+    };
+    worn.Remove(request.SlotName);
+    const auto item = std::ranges::find(player.Bag, request.ItemId, &Messages::Item::Id);
+    if (item == player.Bag.end())
+        return;
+    if (request.SlotName == "both")
+        clear({"main", "sub"});
+    else if (request.SlotName == "main" || request.SlotName == "sub")
+        clear({"both"});
+    else if (request.SlotName == "hoody")
+        clear({"body", "head"});
+    else if (request.SlotName == "body")
+        clear({"hoody"});
+    worn[request.SlotName] = *item;
+}
+
+void InventoryRules::AnswerClothes() {
+    _server.On<Messages::Equip>([this](Session& session, const Messages::Equip& request, const auto& header) {
+        Equip(session, request);
+        session.Send(Messages::OK{}, header.Seq);
+        session.Send(_server.Things().Of(session).Worn);
+    });
+    _server.On<Messages::GetEquipments>([this](Session& session, const Messages::GetEquipments&, const auto&) {
+        session.Send(_server.Things().Of(session).Worn);
+    });
+    _server.On<Messages::ChangeEquipSlotType>(
+        [this](Session& session, const Messages::ChangeEquipSlotType& request, const auto& header) {
+            auto& worn = _server.Things().Of(session).Worn;
+            if (worn.Presets[request.SlotType].IsLocked)
+                return session.Send(Messages::Failed{}, header.Seq);
+            worn.CurrentType = request.SlotType;
+            session.Send(Messages::OK{}, header.Seq);
+        });
+    _server.On<Messages::GetAttachableAccessories>(
+        [](Session& session, const Messages::GetAttachableAccessories&, const auto&) {
+            session.Send(Messages::AttachableAccessories{{"kite", "lantern"}});
+        });
+}
+}
