@@ -9,6 +9,7 @@
 #include "engine/documents/Document.h"
 #include "engine/documents/Scenes.h"
 #include "engine/http/CurlClient.h"
+#include "engine/physics/Collider.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchRouter.h"
@@ -18,7 +19,9 @@
 #include "login/ZimAPI.h"
 #include "login/accountkit/QPAccount.h"
 #include "messages/items/Item.h"
+#include "player/InputSystem.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerController.h"
 #include "render/MainCamera.h"
 #include "tests/client/support/GameTest.h"
 #include "testservers/Gateway.h"
@@ -95,6 +98,54 @@ TEST_F(OnTheIsland, ThePlayerWalksAndTheServerFollows) {
     const Vec3 world = TerrainA6::ClientPositionToWorldPosition(Place());
     EXPECT_NEAR(PlaceOnServer().x, world.x, 10);
     EXPECT_NEAR(PlaceOnServer().y, world.z, 10);
+}
+
+TEST_F(OnTheIsland, ThePlayerGoesAroundWhatStandsInHisWay) {
+    PlayerController& control = *PlayerController::Instance();
+    const Vec3 start = Place(), goal = start + Vec3(0, 0, 800);
+    engine::SceneObject& wall = app.Objects().Create("wall");
+    wall.SetLayer(Utils::LayerHelper::PropLayer);
+    wall.Place().SetPosition(start + Vec3(60, 100, 400));
+    wall.AddComponent<engine::BoxCollider>().Size = {240, 200, 40};
+    wall.Get<engine::BoxCollider>()->ShapeChanged();
+
+    int arrivals = 0;
+    control.MoveToPosition(
+        goal, [&] { ++arrivals; }, 50);
+    float nearest = 1000;  // to the wall's middle
+    ASSERT_TRUE(Until([&] {
+        nearest = std::min(nearest, glm::distance(Place(), Make2D(wall.Place().Position())));
+        return arrivals > 0;
+    }));
+    Wait(0.5);
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_LT(glm::distance(Place(), goal), 70);
+    EXPECT_GT(nearest, 35) << "not through it";
+
+    // Whoever steers against it gets no further, and a lock holds him where he is.
+    wall.Place().SetPosition(Place() + Vec3(0, 100, 100));
+    wall.Get<engine::BoxCollider>()->Size = {4000, 200, 40};
+    wall.Get<engine::BoxCollider>()->ShapeChanged();
+    const float before = Place().z;
+    engine::CurrentInput().Held.set(Key::W);
+    engine::CurrentInput().Held.set(Key::A);
+    Wait(1);
+    EXPECT_LT(Place().z - before, 61) << "the wall, less his own width";
+    InputSystem::Instance().SetMoveLock(true);
+    Wait(0.3);
+    const Vec3 locked = Place();
+    Wait(0.5);
+    EXPECT_EQ(Place(), locked);
+    engine::CurrentInput().Held.reset();
+    InputSystem::Instance().SetMoveLock(false);
+
+    // Who is moved elsewhere has not arrived where he was going.
+    control.MoveToPosition(
+        start, [&] { ++arrivals; }, 50);
+    control.Teleport(start + Vec3(300, 0, 0), PlayerController::TeleportType::Warp, true);
+    Wait(0.5);
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_NEAR(glm::distance(Place(), start + Vec3(300, 0, 0)), 0, 1);
 }
 
 TEST_F(OnTheIsland, ThePlayerGathersWhatHeTaps) {
