@@ -290,6 +290,14 @@ void PlayerController::ParticleEffect(std::string_view path) {
         Messages::ParticleEffect{.EntityId = GameManager::PlayerId, .Path = std::string(path)});
 }
 
+void PlayerController::PrepareCPR(CharacterBehavior& target) {
+    const Vec3 beside = target.GetSidePos(true);
+    Teleport(beside, TeleportType::None, true);
+    const Vec3 body = InteractionObject::GetInteractionPosition(&target.Object(), true);
+    TurnToYaw(Utils::Maths::CalcYawWithTarget(body, beside), true);
+    _localMotionUpdater->Motion("Barehand_CPR");
+}
+
 void PlayerController::ResurrectionRequest(std::optional<Point2> warpholeTile) {
     Connections::Frontend().Send(Messages::Revive{.WarpholeTile = warpholeTile});
 }

@@ -20,6 +20,7 @@ class Music;
 namespace Messages {
 struct PlayerInfo;
 }
+class CharacterBehavior;
 class LocalMotionUpdater;
 class PlayerBehavior;
 struct InputCommandMessage;
@@ -63,6 +64,7 @@ public:
     void TryJump();
     void CombatMode(bool combatMode);
     void ParticleEffect(std::string_view path);  // others see it, too
+    void PrepareCPR(CharacterBehavior& target);  // kneels beside who lies there
     void ResurrectionRequest(std::optional<Point2> warpholeTile);
     void Sleep(bool sleep);
 
