@@ -11,6 +11,7 @@
 #include "player/PathMovable.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
+#include "world/OverlayCamera.h"
 
 using engine::Vec3;
 
@@ -32,9 +33,10 @@ void PathDrawer::DrawPath(PlayerBehavior& player) {
     const auto isSame = [&](const PathStruct& path) { return path.Player.Get() == &player; };
     if (std::ranges::any_of(_drawingPath, isSame))
         return;
-    engine::SceneObject& object = engine::World::Current().Create("Path", &Object());
+    engine::SceneObject& object = Object().Owner().Create("Path");
+    object.SetLayer(OverlayCamera::Layer);
     auto& line = object.AddComponent<engine::Polyline>();
-    line.Materials = {engine::Material::Find("materials/world_line")};
+    line.SetSharedMaterial(engine::Material::Find("materials/world_line"));
     _drawingPath.push_back({.Player = &player, .Line = &line});
 }
 
