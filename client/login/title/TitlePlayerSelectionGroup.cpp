@@ -1,6 +1,7 @@
 #include "login/title/TitlePlayerSelectionGroup.h"
 
 #include "engine/objects/ReflectComponent.h"
+#include "engine/objects/World.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -29,6 +30,11 @@ void TitlePlayerSelectionGroup::OnCreate() {
 void TitlePlayerSelectionGroup::OnFirstFrame() {
     UIRootResizer::AddOnScreenResized(*this, [this] { OnScreenResized(); });
     _slotExceededAlram->ResetToBeginning();
+    _slotExceededAlram->Finished.Add(*this, [this] {  // the warning stays for a while
+        constexpr float Seconds = 2;
+        if (!_slotExceededAlram->IsReverse())
+            Object().Owner().CallLater(*this, Seconds, [this] { _slotExceededAlram->PlayReverse(); });
+    });
 }
 
 void TitlePlayerSelectionGroup::OnScreenResized() {
