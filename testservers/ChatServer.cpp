@@ -1,17 +1,230 @@
 #include "testservers/ChatServer.h"
 
-#include "messages/social/Chat.h"
-#include "messages/social/Conversation.h"
-#include "net/ProtocolMessages.h"
+#include <algorithm>
 
+#include "engine/text/Concat.h"
+#include "messages/social/Chat.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/Society.h"
+
+using engine::Concat;
 using R7Network::PacketHeader;
 
 namespace TestServers {
+namespace {
 
-ChatServer::ChatServer(int port) : MessageServer(port) {
-    On<Messages::Tune>([](Session& session, const Messages::Tune&, const PacketHeader& header) {
-        session.Send(Messages::Conversations{}, header.Seq);
-    });
+constexpr std::size_t LogSize = 50;
+constexpr double SecondsBetweenLines = 25;
+constexpr double SecondsToAnswer = 2;
+
+bool Contains(const std::vector<std::string>& ids, const std::string& id) {
+    return std::ranges::count(ids, id) > 0;
+}
+
+const std::string& Pick(const std::vector<std::string>& texts, std::size_t turn) {
+    static const std::string Nothing = "...";
+    return texts.empty() ? Nothing : texts[turn % texts.size()];
+}
+}
+
+ChatServer::ChatServer(int port) : MessageServer(port), Society(std::make_shared<TestServers::Society>()) {
     On<Messages::Keepalive>([](Session&, const Messages::Keepalive&, const PacketHeader&) {});
+    On<Messages::Tune>([this](Session& session, const Messages::Tune& tune, const PacketHeader& header) {
+        session.PlayerId = tune.EntityId;
+        Messages::Conversations own;
+        for (const auto& conversation : _conversations)
+            if (Contains(conversation->EntityIds, session.PlayerId))
+                own._Conversations.push_back(*conversation);
+        session.Send(own, header.Seq);
+        const auto awake = std::ranges::count_if(Society->Inhabitants, &Inhabitant::Online);
+        SendAll(
+            Messages::SubscriptionCount{ChannelType::Region, static_cast<std::uint32_t>(awake + std::ssize(Sessions))});
+    });
+    AnswerChannels();
+    AnswerConversations();
+    AnswerRelations();
+}
+
+ChatServer::~ChatServer() = default;
+
+void ChatServer::Poll() {
+    MessageServer::Poll();
+    const double now = Now();
+    std::vector<Later> due;
+    std::erase_if(_later, [&](Later& later) {
+        const bool isDue = later.At <= now;
+        if (isDue)
+            due.push_back(std::move(later));
+        return isDue;
+    });
+    for (const Later& later : due)
+        later.Act();
+
+    if (_nextLineAt == 0)
+        _nextLineAt = now + SecondsBetweenLines / 5;
+    if (now < _nextLineAt || Sessions.empty() || Society->Inhabitants.empty())
+        return;
+    _nextLineAt = now + SecondsBetweenLines;
+    const std::size_t count = Society->Inhabitants.size();
+    const Inhabitant& speaker = Society->Inhabitants[_nextSpeaker % count];
+    if (speaker.Online && !speaker.Lines.empty())
+        SayToAll(ChannelType::Region, LineOf(speaker.Player.EntityId, Pick(speaker.Lines, _nextSpeaker / count)));
+    ++_nextSpeaker;
+}
+
+Messages::Message_ ChatServer::LineOf(const std::string& speaker, const std::string& text) const {
+    return {.EntityId = speaker, .Time = Now(), .Body = Messages::RadioTalk{text}};
+}
+
+void ChatServer::SayToAll(ChannelType channel, Messages::Message_ message) {
+    const Inhabitant* speaker = Society->Find(message.EntityId);
+    message.Time = Now();
+    message.Speaker = {Society->NameOf(message.EntityId), speaker ? speaker->Player.Freq : 0};
+    auto& log = _logs[channel];
+    log.push_back(message);
+    if (log.size() > LogSize)
+        log.erase(log.begin());
+    for (const auto& session : Sessions)
+        if (!Contains(Society->Of(session->PlayerId).BlockedEntityIds, message.EntityId))
+            session->Send(Messages::SayInExclusiveChannel{message, channel});
+}
+
+void ChatServer::AnswerChannels() {
+    On<Messages::SayInExclusiveChannel>(
+        [this](Session& session, const Messages::SayInExclusiveChannel& said, const PacketHeader& header) {
+            session.Send(Messages::OK{}, header.Seq);
+            Messages::Message_ message = said.Message;
+            message.EntityId = session.PlayerId;  // nobody speaks for others
+            SayToAll(said.ChannelType, message);
+            std::vector<const Inhabitant*> awake;
+            for (const Inhabitant& person : Society->Inhabitants)
+                if (person.Online && !person.Answers.empty())
+                    awake.push_back(&person);
+            if (awake.empty())
+                return;
+            const std::size_t turn = _logs[said.ChannelType].size();
+            const Inhabitant& person = *awake[turn % awake.size()];
+            _later.push_back({Now() + SecondsToAnswer, [this, &person, turn, channel = said.ChannelType] {
+                                  SayToAll(channel, LineOf(person.Player.EntityId, Pick(person.Answers, turn)));
+                              }});
+        });
+    On<Messages::GetLatestChatLog>(
+        [this](Session& session, const Messages::GetLatestChatLog& request, const PacketHeader& header) {
+            session.Send(Messages::ChatLogs{_logs[request.ChannelType]}, header.Seq);
+        });
+    On<Messages::GetClanNotificationEnabled>(
+        [](Session& session, const Messages::GetClanNotificationEnabled&, const PacketHeader& header) {
+            session.Send(Messages::ToggleClanNotification{{{ChannelType::Clan, true}, {ChannelType::ClanWar, true}}},
+                         header.Seq);
+        });
+    On<Messages::ToggleClanNotification>([](Session&, const Messages::ToggleClanNotification&, const PacketHeader&) {});
+    On<Messages::ResubscribeClanChannel>([](Session&, const Messages::ResubscribeClanChannel&, const PacketHeader&) {});
+}
+
+Messages::Conversation* ChatServer::Find(const std::string& id) {
+    const auto found = std::ranges::find(_conversations, id, [](const auto& conversation) { return conversation->Id; });
+    return found == _conversations.end() ? nullptr : found->get();
+}
+
+Session* ChatServer::SessionOf(const std::string& playerId) const {
+    const auto found = std::ranges::find(Sessions, playerId, [](const auto& session) { return session->PlayerId; });
+    return found == Sessions.end() ? nullptr : found->get();
+}
+
+template <class T>
+void ChatServer::SendToMembers(const Messages::Conversation& conversation, const T& message) {
+    for (const std::string& id : conversation.EntityIds)
+        if (Session* session = SessionOf(id))
+            session->Send(message);
+}
+
+void ChatServer::SayIn(Messages::Conversation& conversation, Messages::Message_ message) {
+    const Inhabitant* speaker = Society->Find(message.EntityId);
+    message.Time = Now();
+    message.Speaker = {Society->NameOf(message.EntityId), speaker ? speaker->Player.Freq : 0};
+    conversation.Messages.push_back(message);
+    SendToMembers(conversation, Messages::SayInConversation{message, conversation.Id});
+}
+
+void ChatServer::AnswerConversations() {
+    On<Messages::InviteToConversation>(
+        [this](Session& session, const Messages::InviteToConversation& invitation, const PacketHeader& header) {
+            session.Send(Messages::OK{}, header.Seq);
+            Messages::Conversation* known = Find(invitation.ConversationId.value_or(""));
+            if (known && Contains(known->EntityIds, session.PlayerId)) {
+                Messages::JoinRecipients joined{known->Id, {}};
+                for (const std::string& id : invitation.RecipientEntityIds)
+                    if (!Contains(known->EntityIds, id))
+                        joined.EntityIds.push_back(id);
+                if (joined.EntityIds.empty())
+                    return;
+                SendToMembers(*known, joined);
+                known->EntityIds.insert(known->EntityIds.end(), joined.EntityIds.begin(), joined.EntityIds.end());
+                return;
+            }
+            auto& made = *_conversations.emplace_back(std::make_unique<Messages::Conversation>());
+            made.Id = Concat("talk-", ++_lastConversation);
+            made.EntityIds = {session.PlayerId};
+            made.Notification = true;
+            for (const std::string& id : invitation.RecipientEntityIds)
+                if (!Contains(made.EntityIds, id))
+                    made.EntityIds.push_back(id);
+            SendToMembers(made, made);
+        });
+    On<Messages::SayInConversation>([this](Session& session, const Messages::SayInConversation& said,
+                                           const PacketHeader& header) {
+        Messages::Conversation* conversation = Find(said.ConversationId);
+        if (!conversation || !Contains(conversation->EntityIds, session.PlayerId))
+            return session.Send(Messages::Failed{}, header.Seq);
+        session.Send(Messages::OK{}, header.Seq);
+        Messages::Message_ message = said.Message;
+        message.EntityId = session.PlayerId;
+        SayIn(*conversation, message);
+        const std::size_t turn = conversation->Messages.size();
+        for (const std::string& id : conversation->EntityIds)
+            if (const Inhabitant* person = Society->Find(id); person && person->Online && id != session.PlayerId) {
+                _later.push_back({Now() + SecondsToAnswer, [this, person, turn, talk = conversation->Id] {
+                                      if (Messages::Conversation* still = Find(talk))
+                                          SayIn(*still, LineOf(person->Player.EntityId, Pick(person->Answers, turn)));
+                                  }});
+                break;
+            }
+    });
+    On<Messages::ExitConversation>(
+        [this](Session& session, const Messages::ExitConversation& exit, const PacketHeader&) {
+            Messages::Conversation* conversation = Find(exit.ConversationId);
+            if (!conversation || std::erase(conversation->EntityIds, session.PlayerId) == 0)
+                return;
+            SendToMembers(*conversation, Messages::ExitRecipient{conversation->Id, session.PlayerId});
+        });
+    On<Messages::ToggleConversationNotification>(
+        [this](Session&, const Messages::ToggleConversationNotification& toggle, const PacketHeader&) {
+            if (Messages::Conversation* conversation = Find(toggle.ConversationId))
+                conversation->Notification = toggle.Enabled;
+        });
+}
+
+void ChatServer::AnswerRelations() {
+    const auto change = [this](Session& session, const PacketHeader& header, auto list, const std::string& id,
+                               bool add) {
+        std::vector<std::string>& ids = Society->Of(session.PlayerId).*list;
+        std::erase(ids, id);
+        if (add)
+            ids.push_back(id);
+        session.Send(Messages::OK{}, header.Seq);
+    };
+    using Messages::Social;
+    On<Messages::Follow>([=](Session& session, const Messages::Follow& message, const PacketHeader& header) {
+        change(session, header, &Social::FollowingEntityIds, message.EntityId, true);
+    });
+    On<Messages::Unfollow>([=](Session& session, const Messages::Unfollow& message, const PacketHeader& header) {
+        change(session, header, &Social::FollowingEntityIds, message.EntityId, false);
+    });
+    On<Messages::Block>([=](Session& session, const Messages::Block& message, const PacketHeader& header) {
+        change(session, header, &Social::BlockedEntityIds, message.EntityId, true);
+    });
+    On<Messages::Unblock>([=](Session& session, const Messages::Unblock& message, const PacketHeader& header) {
+        change(session, header, &Social::BlockedEntityIds, message.EntityId, false);
+    });
 }
 }

@@ -7,6 +7,7 @@
 #include "net/ProtocolMessages.h"
 #include "net/Welcome.h"
 #include "testservers/Belongings.h"
+#include "testservers/Society.h"
 #include "testservers/rules/FactionRules.h"
 #include "testservers/rules/GatheringRules.h"
 #include "testservers/rules/GiftRules.h"
@@ -15,6 +16,7 @@
 #include "testservers/rules/MovementRules.h"
 #include "testservers/rules/PeopleRules.h"
 #include "testservers/rules/ProgressionRules.h"
+#include "testservers/rules/SocialRules.h"
 #include "testservers/rules/SurvivalRules.h"
 #include "testservers/rules/WeatherRules.h"
 
@@ -22,7 +24,9 @@ using R7Network::PacketHeader;
 
 namespace TestServers {
 
-GameServer::GameServer(int port) : MessageServer(port), _belongings(std::make_unique<Belongings>()) {
+GameServer::GameServer(int port)
+    : MessageServer(port), Society(std::make_shared<TestServers::Society>()),
+      _belongings(std::make_unique<Belongings>()) {
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
         session.PlayerId = auth.EntityId;
         Messages::Welcome welcome{.UserId = auth.EntityId, .Name = FindCharacter(auth.EntityId).Name};
@@ -53,6 +57,7 @@ GameServer::GameServer(int port) : MessageServer(port), _belongings(std::make_un
     _rules.push_back(std::make_unique<PeopleRules>(*this));
     _rules.push_back(std::make_unique<WeatherRules>(*this));
     _rules.push_back(std::make_unique<FactionRules>(*this));
+    _rules.push_back(std::make_unique<SocialRules>(*this));
 }
 
 GameServer::~GameServer() = default;

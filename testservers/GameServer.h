@@ -16,6 +16,7 @@ namespace TestServers {
 
 class Belongings;
 class Rules;
+class Society;
 
 // Lets every player in, tells the time and puts him on the island. What else it does stands in rules/, feature by
 // feature.
@@ -33,6 +34,7 @@ public:
 
     std::map<std::string, Messages::Location> Places;  // where each player stands or stood last
 
+    std::shared_ptr<TestServers::Society> Society;                                     // who knows whom
     const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those in the world
 
     Belongings& Things() { return *_belongings; }  // what they have

@@ -82,6 +82,27 @@ struct Entry {
 };
 REFLECT(Entry, FrontendAddresses, RadiotowerAddresses)
 
+struct FoundPlayer {
+    std::string EntityId;
+    int Freq = 0;
+    std::string Name;
+    REFLECTED
+};
+REFLECT(FoundPlayer, EntityId, Freq, Name)
+
+struct FoundPlayers {
+    std::vector<FoundPlayer> Players;
+    REFLECTED
+};
+REFLECT(FoundPlayers, Players)
+
+struct OnlineStatus {
+    std::optional<double> DisconnectedAt;
+    bool Online = false;
+    REFLECTED
+};
+REFLECT(OnlineStatus, DisconnectedAt, Online)
+
 template <class T>
 Reply Json(const T& record) {
     return {.Body = engine::WriteJson(T::Reflection, &record)};
@@ -150,8 +171,22 @@ Gateway::Gateway(int port) : HttpServer(port) {
 
     On("/accounts", [this](const Request& request) { return ServeAccount(request); });
     On("/sessions", [this](const Request& request) { return OpenSession(request); });
-    OnSession("/players", [this](const Request& request) { return CreatePlayer(request); });
-    OnSession("/players/", [this](const Request& request) { return ChangePlayer(request); });
+    On("/players/", [this](const Request& request) {
+        if (request.Method == "GET")
+            return ServePlayer(request);
+        return _sessions.contains(request.Header("Authorization")) ? ChangePlayer(request)
+                                                                   : Refuse(401, "로그인이 필요합니다.");
+    });
+    On("/players", [this](const Request& request) {
+        if (request.Method == "GET")
+            return SearchPlayers(request);
+        return _sessions.contains(request.Header("Authorization")) ? CreatePlayer(request)
+                                                                   : Refuse(401, "로그인이 필요합니다.");
+    });
+    On("/online_statuses", [this](const Request& request) { return TellWhoIsOnline(request); });
+    OnSession("/reports", [](const Request& request) -> Reply {
+        return {.Status = request.Field("text").empty() ? 400 : 200, .Body = "{}"};
+    });
     OnSession("/admission", [this](const Request&) -> Reply {
         if (Desk.IsFull)
             return {.Body = R"({"admitted": false, "position": null})"};
@@ -238,6 +273,29 @@ Reply Gateway::CreatePlayer(const Request& request) {
     character.IsMale = request.Field("gender") != "female";
     character.Look = Utils::Json::Read<Character::Colors>(request.Field("model_info"), true);
     return Json(created);
+}
+
+Reply Gateway::ServePlayer(const Request& request) const {
+    const Inhabitant* person = _society.Find(request.Path.substr(std::string_view("/players/").size()));
+    return person ? Json(person->Player) : NotFound;
+}
+
+Reply Gateway::SearchPlayers(const Request& request) const {
+    FoundPlayers found;
+    const std::string freq = request.Field("freq");
+    for (const auto& [player, isOnline, lines, answers] : _society.Inhabitants)
+        if (player.Name.find(request.Field("name")) != std::string::npos &&
+            (freq.empty() || std::atoi(freq.c_str()) == player.Freq))
+            found.Players.push_back({player.EntityId, player.Freq, player.Name});
+    return Json(found);
+}
+
+Reply Gateway::TellWhoIsOnline(const Request&) const {
+    engine::OrderedMap<std::string, OnlineStatus> statuses;
+    const double now = std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+    for (const Inhabitant& person : _society.Inhabitants)
+        statuses[person.Player.EntityId] = {person.Online ? std::nullopt : std::optional(now - 5400), person.Online};
+    return {.Body = engine::WriteJson(engine::TypeOf<decltype(statuses)>(), &statuses)};
 }
 
 // "DELETE /players/robin" marks him; "POST /players/robin/cancel_player_deletion" takes that back.

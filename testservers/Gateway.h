@@ -8,6 +8,7 @@
 #include "testservers/Accounts.h"
 #include "testservers/Character.h"
 #include "testservers/HttpServer.h"
+#include "testservers/Society.h"
 
 namespace TestServers {
 
@@ -46,8 +47,12 @@ private:
     Reply ServeAccount(const Request& request);
     Reply OpenSession(const Request& request);
     Reply CreatePlayer(const Request& request);
+    Reply ServePlayer(const Request& request) const;
     Reply ChangePlayer(const Request& request);
+    Reply SearchPlayers(const Request& request) const;
+    Reply TellWhoIsOnline(const Request& request) const;
 
+    const Society _society;
     Accounts _accounts;
     std::map<std::string, std::string> _sessions;  // whose each is, by token
     std::map<std::string, std::unique_ptr<Island>> _islands;

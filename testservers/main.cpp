@@ -22,6 +22,7 @@ int main(int count, char** arguments) {
         TestServers::Gateway gateway(port);
         TestServers::GameServer game(port + 1);
         TestServers::ChatServer chat(port + 2);
+        chat.Society = game.Society;
         if (count > 2)
             std::sscanf(arguments[2], "%d,%d", &game.EntryPoint.x, &game.EntryPoint.y);
         game.FindCharacter = [&gateway](const std::string& playerId) {

@@ -115,11 +115,11 @@ void UIModelViewer::SetPlayerModel(const CommodityPreview& modelData, float scal
     const auto show = [=, self = Ref<UIModelViewer>(this)](const Player::PlayerInfo& info) {
         if (!self || self->_request != request || !info.Valid)
             return;
-        PlayerBehavior& avatar = PlayerManager::MakePlayerObject(info.IsMale, Vec3(0), "", true, "Barehand_Stand");
+        PlayerBehavior& avatar = PlayerManager::MakePlayerObject(info.IsMale(), Vec3(0), "", true, "Barehand_Stand");
         avatar.SetPlaneShadowEnabled(false);
         Messages::PlayerDisplay display = info.Display;
         if (!modelData.ModelPath.empty()) {
-            display.Body = FixGenderPrefix(modelData.ModelPath, info.IsMale);
+            display.Body = FixGenderPrefix(modelData.ModelPath, info.IsMale());
             display.BodyColor.reset();
         }
         PlayerManager::SetDisplay(avatar, display);

@@ -1,0 +1,283 @@
+#include "testservers/rules/SocialRules.h"
+
+#include <algorithm>
+
+#include "gamedata/Social.h"
+#include "messages/social/Emotions.h"
+#include "messages/social/Friends.h"
+#include "messages/social/Timeline.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/GameServer.h"
+#include "testservers/Society.h"
+#include "testservers/World.h"
+
+using R7Network::PacketHeader;
+using Shared::Player::FriendType;
+
+namespace TestServers {
+namespace {
+constexpr double SecondsToDecide = 3;
+constexpr double SecondsUntilFirstRequest = 40;
+}
+
+SocialRules::SocialRules(GameServer& server) : _server(server) {
+    AnswerFriends();
+    AnswerEmotions();
+    AnswerParties();
+}
+
+void SocialRules::OnEnter(Session& session) {
+    const auto& people = _server.Society->Inhabitants;
+    Messages::Social& social = _server.Society->Of(session.PlayerId);
+    if (people.empty() || !social.ReceivedFriendRequests.empty() || !social.FriendEntities.empty())
+        return;
+    const std::string friendly = people.back().Player.EntityId;
+    _later.push_back({_server.Now() + SecondsUntilFirstRequest, [this, id = session.PlayerId, friendly] {
+                          Messages::Social& now = _server.Society->Of(id);
+                          if (now.FriendEntities.Contains(friendly) || !now.ReceivedFriendRequests.empty())
+                              return;
+                          now.ReceivedFriendRequests.push_back(friendly);
+                          if (Session* player = SessionOf(id))
+                              player->Send(Messages::FriendRequested{friendly});
+                      }});
+}
+
+void SocialRules::OnPoll() {
+    std::vector<Later> due;
+    std::erase_if(_later, [&](Later& later) {
+        const bool isDue = later.At <= _server.Now();
+        if (isDue)
+            due.push_back(std::move(later));
+        return isDue;
+    });
+    for (const Later& later : due)
+        later.Act();
+}
+
+Session* SocialRules::SessionOf(const std::string& playerId) const {
+    const auto& players = _server.Players();
+    const auto found = std::ranges::find(players, playerId, [](const auto& session) { return session->PlayerId; });
+    return found == players.end() ? nullptr : found->get();
+}
+
+void SocialRules::SendSocial(const std::string& playerId) {
+    if (Session* player = SessionOf(playerId))
+        player->Send(_server.Society->Of(playerId));
+}
+
+void SocialRules::AnswerFriends() {
+    const auto social = [this](const Session& session) -> Messages::Social& {
+        return _server.Society->Of(session.PlayerId);
+    };
+    _server.On<Messages::GetSocial>([=](Session& session, const Messages::GetSocial&, const PacketHeader& header) {
+        session.Send(social(session), header.Seq);
+    });
+    _server.On<Messages::RequestFriend>([=, this](Session& session, const Messages::RequestFriend& request,
+                                                  const PacketHeader& header) {
+        auto& sent = social(session).SentFriendRequests;
+        if (request.EntityId == session.PlayerId || std::ranges::count(sent, request.EntityId) > 0)
+            return session.Send(Messages::Failed{}, header.Seq);
+        sent.push_back(request.EntityId);
+        session.Send(social(session), header.Seq);
+        if (Session* other = SessionOf(request.EntityId)) {
+            social(*other).ReceivedFriendRequests.push_back(session.PlayerId);
+            return other->Send(Messages::FriendRequested{session.PlayerId});
+        }
+        _later.push_back({_server.Now() + SecondsToDecide, [this, id = session.PlayerId, friendId = request.EntityId] {
+                              Messages::Social& now = _server.Society->Of(id);
+                              if (std::erase(now.SentFriendRequests, friendId) == 0)
+                                  return;
+                              now.FriendEntities[friendId] = FriendType::JustFriend;
+                              if (Session* player = SessionOf(id))
+                                  player->Send(Messages::FriendRequestAccepted{friendId});
+                              SendSocial(id);
+                          }});
+    });
+    _server.On<Messages::AcceptFriendRequest>(
+        [=, this](Session& session, const Messages::AcceptFriendRequest& request, const PacketHeader& header) {
+            if (std::erase(social(session).ReceivedFriendRequests, request.EntityId) == 0)
+                return session.Send(Messages::Failed{}, header.Seq);
+            social(session).FriendEntities[request.EntityId] = FriendType::JustFriend;
+            session.Send(social(session), header.Seq);
+            Messages::Social& other = _server.Society->Of(request.EntityId);
+            std::erase(other.SentFriendRequests, session.PlayerId);
+            other.FriendEntities[session.PlayerId] = FriendType::JustFriend;
+            SendSocial(request.EntityId);
+        });
+    _server.On<Messages::RefuseFriendRequest>(
+        [=](Session& session, const Messages::RefuseFriendRequest& request, const PacketHeader& header) {
+            std::erase(social(session).ReceivedFriendRequests, request.EntityId);
+            session.Send(social(session), header.Seq);
+        });
+    _server.On<Messages::CancelFriendRequest>(
+        [=](Session& session, const Messages::CancelFriendRequest& request, const PacketHeader& header) {
+            std::erase(social(session).SentFriendRequests, request.EntityId);
+            session.Send(social(session), header.Seq);
+        });
+    _server.On<Messages::RemoveFriend>(
+        [=](Session& session, const Messages::RemoveFriend& request, const PacketHeader& header) {
+            social(session).FriendEntities.Remove(request.EntityId);
+            session.Send(social(session), header.Seq);
+        });
+    _server.On<Messages::SetFriendType>(
+        [=](Session& session, const Messages::SetFriendType& request, const PacketHeader& header) {
+            if (FriendType* type = social(session).FriendEntities.Find(request.EntityId))
+                *type = request.Type;
+            session.Send(social(session), header.Seq);
+        });
+    _server.On<Messages::GetMyFriendType>(
+        [this](Session& session, const Messages::GetMyFriendType& request, const PacketHeader& header) {
+            const auto& friends = _server.Society->Of(request.EntityId).FriendEntities;
+            session.Send(Messages::FriendType{friends.Get(session.PlayerId, FriendType::Invalid)}, header.Seq);
+        });
+}
+
+void SocialRules::AnswerEmotions() {
+    _server.On<Messages::GetAvailableEmotions>(
+        [](Session& session, const Messages::GetAvailableEmotions&, const PacketHeader&) {
+            static const auto emotions = World::Read<Yaml::Emotions>("/assets/emotions");
+            Messages::AvailableEmotions available;
+            for (const Yaml::Emoticon& emoticon : emotions.Emoticons)
+                available.Emoticons.push_back(emoticon.Id);
+            for (const auto& [key, motion] : emotions.Motions)
+                if (motion.Free || motion.PaybackMileage <= 30)
+                    available.Motions.push_back(key);
+            session.Send(available);
+        });
+    _server.On<Messages::PlayEmoticon>(
+        [this](Session& session, const Messages::PlayEmoticon& message, const PacketHeader&) {
+            for (const auto& player : _server.Players())
+                player->Send(Messages::PlayEmoticon{session.PlayerId, message.EmoticonId});
+        });
+    _server.On<Messages::GetTimelineOption>(
+        [](Session& session, const Messages::GetTimelineOption&, const PacketHeader& header) {
+            session.Send(Messages::TimelineOption{true}, header.Seq);
+        });
+    _server.On<Messages::SetTimelineOption>(
+        [](Session& session, const Messages::SetTimelineOption&, const PacketHeader& header) {
+            session.Send(Messages::OK{}, header.Seq);
+        });
+}
+
+SocialRules::Party* SocialRules::PartyOf(const std::string& playerId) {
+    for (Party& party : _parties)
+        if (party.Leader == playerId ||
+            std::ranges::any_of(party.Members, [&](const auto& member) { return member.first == playerId; }))
+            return &party;
+    return nullptr;
+}
+
+Messages::PartierStatus SocialRules::StatusOf(const std::string& id) const {
+    constexpr double StatusIsGoodFor = 3600;
+    const Inhabitant* person = _server.Society->Find(id);
+    return {.EntityId = id,
+            .RegionId = GameServer::HomeId,
+            .Tile = _server.EntryPoint,
+            .Health = {person ? 74.f : 100.f, 100.f},
+            .Energy = {person ? 52.f : 100.f, 100.f},
+            .Level = person ? person->Player.Level : 1,
+            .IsOnline = !person || person->Online,
+            .ExpiresAt = _server.Now() + StatusIsGoodFor};
+}
+
+Messages::Party SocialRules::Describe(const Party* party) const {
+    if (!party)
+        return {};
+    const Inhabitant* leader = _server.Society->Find(party->Leader);
+    Messages::PartyInfo info{
+        .LeaderRadioId = {_server.Society->NameOf(party->Leader), leader ? leader->Player.Freq : 0},
+        .LeaderStatus = StatusOf(party->Leader)};
+    for (const auto& [id, isAccepted] : party->Members)
+        info.MemberStatus.push_back({StatusOf(id), isAccepted});
+    return {party->Leader, info};
+}
+
+void SocialRules::SendParty(const Party& party) {
+    const Messages::Party described = Describe(&party);
+    if (Session* leader = SessionOf(party.Leader))
+        leader->Send(described);
+    for (const auto& [id, isAccepted] : party.Members)
+        if (Session* member = SessionOf(id))
+            member->Send(described);
+}
+
+void SocialRules::Leave(const std::string& playerId) {
+    Party* party = PartyOf(playerId);
+    if (!party)
+        return;
+    std::erase_if(party->Members, [&](const auto& member) { return member.first == playerId; });
+    if (party->Leader == playerId) {
+        const auto next = std::ranges::find_if(party->Members, [](const auto& member) { return member.second; });
+        party->Leader = next == party->Members.end() ? std::string() : next->first;
+        if (next != party->Members.end())
+            party->Members.erase(next);
+    }
+    SendParty(*party);
+    std::erase_if(_parties, [](const Party& other) { return other.Leader.empty(); });
+    if (Session* player = SessionOf(playerId))
+        player->Send(Messages::Party{});
+}
+
+void SocialRules::AnswerParties() {
+    _server.On<Messages::GetParty>([this](Session& session, const Messages::GetParty&, const PacketHeader&) {
+        session.Send(Describe(PartyOf(session.PlayerId)));
+    });
+    _server.On<Messages::MakeParty>([this](Session& session, const Messages::MakeParty&, const PacketHeader&) {
+        if (!PartyOf(session.PlayerId))
+            _parties.push_back({session.PlayerId, {}});
+        SendParty(*PartyOf(session.PlayerId));
+    });
+    _server.On<Messages::InviteIntoParty>(
+        [this](Session& session, const Messages::InviteIntoParty& invitation, const PacketHeader&) {
+            if (!PartyOf(session.PlayerId))
+                _parties.push_back({session.PlayerId, {}});
+            Party& party = *PartyOf(session.PlayerId);
+            const std::string invitee = invitation.InviteeEntityId;
+            if (party.Leader != session.PlayerId || PartyOf(invitee))
+                return;
+            party.Members.emplace_back(invitee, false);
+            SendParty(party);
+            if (_server.Society->Find(invitee) && !SessionOf(invitee))
+                _later.push_back({_server.Now() + SecondsToDecide, [this, invitee] {
+                                      if (Party* joined = PartyOf(invitee)) {
+                                          for (auto& [id, isAccepted] : joined->Members)
+                                              isAccepted |= id == invitee;
+                                          SendParty(*joined);
+                                      }
+                                  }});
+        });
+    _server.On<Messages::JoinIntoParty>([this](Session& session, const Messages::JoinIntoParty&, const PacketHeader&) {
+        if (Party* party = PartyOf(session.PlayerId)) {
+            for (auto& [id, isAccepted] : party->Members)
+                isAccepted |= id == session.PlayerId;
+            SendParty(*party);
+        }
+    });
+    _server.On<Messages::RejectPartyInvitation>(
+        [this](Session& session, const Messages::RejectPartyInvitation& message, const PacketHeader&) {
+            const std::string invitee = message.InviteeEntityId.value_or(session.PlayerId);
+            const Party* party = PartyOf(invitee);
+            if (party && (invitee == session.PlayerId || party->Leader == session.PlayerId))
+                Leave(invitee);
+        });
+    _server.On<Messages::LeaveParty>(
+        [this](Session& session, const Messages::LeaveParty&, const PacketHeader&) { Leave(session.PlayerId); });
+    _server.On<Messages::KickPartyMember>(
+        [this](Session& session, const Messages::KickPartyMember& message, const PacketHeader&) {
+            const Party* party = PartyOf(message.MemberEntityId);
+            if (party && party->Leader == session.PlayerId)
+                Leave(message.MemberEntityId);
+        });
+    _server.On<Messages::ElectPartyLeader>(
+        [this](Session& session, const Messages::ElectPartyLeader& message, const PacketHeader&) {
+            Party* party = PartyOf(session.PlayerId);
+            if (!party || party->Leader != session.PlayerId)
+                return;
+            for (auto& [id, isAccepted] : party->Members)
+                if (id == message.MemberEntityId && isAccepted) {
+                    std::swap(id, party->Leader);
+                    return SendParty(*party);
+                }
+        });
+}
+}

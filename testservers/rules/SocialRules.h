@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "messages/social/Party.h"
+#include "testservers/rules/Rules.h"
+
+namespace TestServers {
+
+class GameServer;
+
+// Friends, emoticons and parties. The inhabitants say yes to whatever players ask of them, after a moment; one of them
+// looks for company himself.
+class SocialRules : public Rules {
+public:
+    explicit SocialRules(GameServer& server);
+
+    void OnEnter(Session& session) override;
+    void OnPoll() override;
+
+private:
+    struct Party {
+        std::string Leader;
+        std::vector<std::pair<std::string, bool>> Members;  // true for those who have accepted
+    };
+    struct Later {
+        double At;
+        std::function<void()> Act;
+    };
+
+    void AnswerFriends();
+    void AnswerEmotions();
+    void AnswerParties();
+    void SendSocial(const std::string& playerId);
+    Session* SessionOf(const std::string& playerId) const;
+    Party* PartyOf(const std::string& playerId);
+    Messages::PartierStatus StatusOf(const std::string& id) const;
+    Messages::Party Describe(const Party* party) const;
+    void SendParty(const Party& party);
+    void Leave(const std::string& playerId);
+
+    GameServer& _server;
+    std::vector<Party> _parties;
+    std::vector<Later> _later;
+};
+}
