@@ -32,6 +32,12 @@ Member::Member(const Messages::PartierStatus& status, bool isLeader, bool isAcce
         _player = PlayerManager::Instance()->GetPlayerIncludeLocalPlayer(EntityId);
 }
 
+Member::~Member() = default;
+
+void Member::SetPlayer(PlayerBehavior* player) {
+    _player = player;
+}
+
 void Member::OnPlayerInfo(const Player::PlayerInfo& info) {
     PlayerInfo = info;
     if (RegionName.empty())

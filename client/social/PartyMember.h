@@ -19,6 +19,7 @@ namespace Logic::Party {
 class Member : public engine::Referable {
 public:
     Member(const Messages::PartierStatus& status, bool isLeader, bool isAccepted);
+    ~Member();
 
     engine::Signal<const Player::PlayerInfo&> PlayerInfoUpdated;
 
@@ -35,7 +36,7 @@ public:
     bool IsOffline() const;
 
     void SetStatus(const Messages::PartierStatus& status);
-    void SetPlayer(PlayerBehavior* player) { _player = player; }
+    void SetPlayer(PlayerBehavior* player);
 
 private:
     void OnPlayerInfo(const Player::PlayerInfo& info);

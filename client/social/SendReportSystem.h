@@ -1,6 +1,20 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "core/GameSystem.h"
+#include "engine/types/Reflected.h"
 
 // Problem reports.
-class SendReportSystem : public GameSystem<SendReportSystem> {};
+class SendReportSystem : public GameSystem<SendReportSystem> {
+public:
+    enum class ReportType { Players, Scribbles, Nameables, Clans, ServerStatus };
+    REFLECTED_MEMBER_ENUM(ReportType)
+    enum class Response { Done, BadRequest, Conflict, Error };
+
+    // The reason is one that the player has chosen, in his language.
+    void SendReport(ReportType type, const std::string& entityId, const std::string& reason, const std::string& content,
+                    std::function<void(Response)> callback);
+    static void ShowResult(Response response);
+};

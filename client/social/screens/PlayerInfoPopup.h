@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "player/PlayerInfo.h"
+#include "ui/TooltipBase.h"
+#include "uikit/ListObjectPool.h"
+
+namespace engine::ui {
+class Label;
+}
+class SelectableButton;
+
+namespace UI {
+
+// Who a player is, and what the local one can do with him.
+class PlayerInfoPopup : public TooltipBase {
+public:
+    enum class ButtonType { Chat, Timeline, Friend, Follow, Block, Report, ViewClan, VisitEstate, Invite };
+
+    static void RequestShow(const std::string& entityId);  // nothing for somebody unknown
+
+    // Also for lists of players. `onSuccess` runs when the server has agreed.
+    static void AskToBlock(const Player::PlayerInfo& info);
+    static void AskToCancelRequest(const Player::PlayerInfo& info);
+    static void Report(const Player::PlayerInfo& info);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+    REFLECTED_COMPONENT(PlayerInfoPopup)
+
+protected:
+    void OnAwake() override;
+    void FillData() override;
+    void UpdateLayout() override;
+
+private:
+    std::vector<ButtonType> FindButtons() const;
+    std::string GetButtonText(ButtonType type) const;
+    void DoButtonClick(ButtonType type);
+    void DoFriend();
+    void DoFollow();
+
+    engine::Ref<engine::ui::Label> _textName;
+    engine::Ref<engine::ui::Label> _textLevel;
+    engine::Ref<engine::ui::Label> _textClanName;
+    engine::Ref<engine::ui::Label> _textCurrentRegionName;
+    engine::Ref<SelectableButton> _buttonBase;
+    int _buttonsCountPerLine = 3;
+    int _headHeight = 170;
+    ListObjectPool<SelectableButton> _buttons;
+    std::vector<ButtonType> _buttonTypes;
+    Player::PlayerInfo _playerInfo;
+    double _lastButtonClickedAt = 0;
+};
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "ui/UIBase.h"
+#include "uikit/scroll/KInfiniteScrollView.h"
+
+namespace UI::Control {
+class IconTabList;
+}
+namespace engine::ui {
+class Label;
+class TextInput;
+}
+class RectLayoutComponent;
+class SelectableButton;
+
+namespace UI {
+
+class PlayerInfoWidget;
+
+// Lets the player pick others: those whom he finds by name, or his friends.
+class PlayerSearchGroup : public UIBase {
+public:
+    enum class Tab { Search, Friends };
+    using Callback = std::function<void(const std::vector<std::string>& entityIds)>;
+
+    // At most `maxCount`, or any number for 0. Those of `disabled` cannot be picked.
+    void OpenForMultiple(int maxCount, bool party, std::vector<std::string> disabled, Callback callback);
+
+    void OnFirstFrame() override;
+
+    REFLECTED_COMPONENT(PlayerSearchGroup)
+
+protected:
+    void OnScreenResized() override;
+
+private:
+    void SelectTab(int tab);
+    void Search();
+    void SetResult(std::vector<std::string> ids);
+    void Toggle(const std::string& id);
+    void ShowSelection();
+    void Confirm();
+
+    engine::Ref<engine::ui::Label> _titleLabel;
+    engine::Ref<RectLayoutComponent> _areas;
+    engine::Ref<UI::Control::IconTabList> _tabs;
+    engine::Ref<engine::ui::TextInput> _nameInput;
+    engine::Ref<SelectableButton> _searchButton;
+    engine::Ref<KInfiniteScrollView> _scrollView;
+    engine::Ref<engine::ui::Label> _noData;
+    engine::Ref<engine::ui::Label> _description;
+    engine::Ref<SelectableButton> _confirm;
+    KInfiniteScrollView::View<std::string, PlayerInfoWidget>* _view = nullptr;
+
+    Tab _current = Tab::Search;
+    int _version = 0;  // of the search: answers to older ones come too late
+    int _maxSelection = 0;
+    std::vector<std::string> _selected;
+    std::vector<std::string> _disabled;
+    Callback _callback;
+};
+}

@@ -1,0 +1,179 @@
+#include "engine/documents/Scenes.h"
+#include "messages/social/Chat.h"
+#include "messages/social/Conversation.h"
+#include "messages/social/Party.h"
+#include "net/Connections.h"
+#include "social/PartySystem.h"
+#include "social/SocialSystem.h"
+#include "tests/client/support/GameTest.h"
+#include "tests/support/TestApp.h"
+#include "testservers/ChatServer.h"
+
+namespace {
+
+using ChatData::ChannelType;
+using ChatData::ChatFilterType;
+using ChatData::ChatStruct;
+
+Messages::Message_ Talk(std::string speaker, double time, std::string text) {
+    return {.EntityId = std::move(speaker), .Time = time, .Body = Messages::RadioTalk{std::move(text)}};
+}
+
+class Chat : public testing::Test {
+protected:
+    Chat() { GameManager::PlayerId = "me"; }
+    ~Chat() override {
+        Connections::Reset();
+        GameManager::PlayerId.clear();
+    }
+
+    TestApp app;
+    SocialSystem& system = SocialSystem::Instance();
+
+    void Receive(const auto& message) { Connections::Radiotower().Handle(message); }
+    std::string Log() const {
+        std::string texts;
+        for (const ChatStruct& chat : system.ChattingList())
+            texts += chat.FindText();
+        return texts;
+    }
+};
+
+TEST_F(Chat, KeepsTheLatestLinesInTheirOrder) {
+    std::string heard;
+    system.ChatAdded.Add([&](const ChatStruct& chat) { heard += chat.FindText(); });
+    Receive(Messages::SayInExclusiveChannel{Talk("a", 5, "[ff0000]b[-]"), ChannelType::Region});
+    Receive(Messages::SayInExclusiveChannel{Talk("a", 3, "a"), ChannelType::Region});
+    Receive(Messages::SayInExclusiveChannel{{.EntityId = "a", .Time = 4}, ChannelType::Region});
+    EXPECT_EQ(heard, "ba");
+    EXPECT_EQ(Log(), "ab");
+
+    ChatStruct bubble(Talk("a", 9, "c"), ChannelType::Region);
+    bubble.IsVolatile = true;
+    system.AddChat(bubble);
+    EXPECT_EQ(heard, "bac");
+    EXPECT_EQ(Log(), "ab") << "it was only a bubble";
+
+    for (int i = 0; i < 250; ++i)
+        Receive(Messages::SayInExclusiveChannel{Talk("a", 10 + i, "."), ChannelType::Region});
+    EXPECT_EQ(system.ChattingList().size(), SocialSystem::MaxChatLogCount);
+}
+
+TEST_F(Chat, StepsThroughTheChannelsThatThePlayerMayUse) {
+    const auto at = [this] { return system.CurrentChannel().Id.empty() ? "island" : system.CurrentChannel().Id; };
+    system.SwitchChannel(1);
+    EXPECT_EQ(at(), "island") << "there is nothing else";
+    Receive(Messages::Conversation{.Id = "first", .EntityIds = {"me", "a"}});
+    Receive(Messages::Conversation{.Id = "second", .EntityIds = {"me", "b"}});
+    std::string way;
+    for (const int step : {1, 1, 1, -1, -1, -1, 2})
+        way += (system.SwitchChannel(step), at() + std::string(" "));
+    EXPECT_EQ(way, "first second island second first island second ");
+}
+
+TEST_F(Chat, CountsWhatThePlayerHasNotReadAndRemembersIt) {
+    Receive(Messages::SayInConversation{Talk("a", 5, "hi"), "talk"});
+    Receive(Messages::SayInConversation{Talk("me", 6, "hello"), "talk"});
+    const auto talk = system.GetConversation("talk");
+    ASSERT_TRUE(talk);
+    EXPECT_EQ(talk->RepresentId(), "a");
+    EXPECT_EQ(system.ConversationsNewCount.Count(), 1);
+
+    Receive(Messages::JoinRecipients{"talk", {"b", "a"}});
+    EXPECT_EQ(talk->EntityCount(), 3);
+    EXPECT_EQ(talk->RepresentId(), "") << "a group is nobody's private chat";
+    Receive(Messages::ExitRecipient{"talk", "b"});
+    Receive(Messages::ExitRecipient{"talk", "me"});
+    EXPECT_FALSE(system.GetConversation("talk")) << "the player has left the last one alone";
+}
+
+TEST_F(Chat, TellsWhatALineIs) {
+    using Type = ChatStruct::ChatMsgType;
+    const std::tuple<ChatStruct::RadioBody, Type, std::string> cases[] = {
+        {Messages::RadioTalk{"[b]hi[/b]"}, Type::Talk, "hi"},
+        {Messages::RadioDictation{"spoken"}, Type::Dictation, "spoken"},
+        {Messages::RadioEntered{{"a"}}, Type::ChannelUpdated, ""},
+        {Messages::RadioPin{"r", {"바다"}, {3, 4}}, Type::Ping, "바다 섬의 위치를 공유합니다."}};
+    for (const auto& [body, type, text] : cases) {
+        ChatStruct chat;
+        chat.Body = body;
+        EXPECT_EQ(chat.MsgType(), type);
+        EXPECT_EQ(chat.FindText(), text);
+    }
+}
+
+TEST_F(Chat, FollowsTheParty) {
+    auto& party = Logic::PartySystem::Instance();
+    std::string heard;
+    party.MembersUpdated.Add([&] { heard += 'm'; });
+    party.Invited.Add([&] { heard += 'i'; });
+    const auto receive = [](const auto& message) { Connections::Frontend().Handle(message); };
+    const Messages::PartyInfo invited{.LeaderRadioId = {"Ada", 7},
+                                      .LeaderStatus = {.EntityId = "ada"},
+                                      .MemberStatus = {{Messages::PartierStatus{.EntityId = "me"}, false}}};
+    receive(Messages::Party{"p", invited});
+    receive(Messages::Party{"p", invited});
+    EXPECT_EQ(heard, "mim") << "one invitation is told once";
+    EXPECT_TRUE(party.IsInvited());
+    EXPECT_FALSE(party.CanInvite("bo")) << "that is the leader's";
+    EXPECT_FALSE(SocialSystem::IsAllowedChannel(ChannelType::Party));
+
+    Messages::PartyInfo accepted = invited;
+    accepted.MemberStatus[0].Item2 = true;
+    receive(Messages::Party{"p", accepted});
+    EXPECT_TRUE(SocialSystem::IsAllowedChannel(ChannelType::Party));
+    system.AddSystemChat("in the party", "", false, ChannelType::Party);
+    receive(Messages::Party{});
+    EXPECT_TRUE(party.NotInParty());
+    EXPECT_EQ(Log(), "") << "what the party said is its own";
+}
+
+// The whole way: over the chat server and back.
+class ChatOnTheIsland : public GameTest {
+protected:
+    void PollServers() override {
+        GameTest::PollServers();
+        chat.Poll();
+    }
+    TestServers::ChatServer chat;
+};
+
+TEST_F(ChatOnTheIsland, InhabitantsAnswer) {
+    app.Http.Answer("/terrains/", R"({"tile_count": [64]})");
+    GameManager::SetCluster("test", "http://gateway");
+    Start(R"([{"name": "Manager", "components": {"GameManager": {}}}])");
+    GameManager::PlayerId = "p1";
+    Manager().SetConnections({{"127.0.0.1", server->Port()}}, {{"127.0.0.1", chat.Port()}});
+    Manager().TryConnect(true);
+    ASSERT_TRUE(Until([] { return Connections::Frontend().Connected(); }));
+    Manager().SendAuthMessage([] { engine::LoadScene("Main"); }, [](std::string text) { FAIL() << text; });
+    auto& system = SocialSystem::Instance();
+    ASSERT_TRUE(Until([&] { return GameManager::IsReady() && system.CheckCanSay(); }));
+
+    std::vector<std::string> speakers;
+    system.ChatAdded.Add([&](const ChatStruct& line) {
+        if (line.Type == ChannelType::Region)
+            speakers.push_back(line.EntityId);
+    });
+    system.Say("안녕하세요 <em>여러분</em>", false);
+    ASSERT_TRUE(Until([&] { return speakers.size() == 1; }));
+    EXPECT_EQ(speakers[0], "p1");
+    EXPECT_EQ(system.ChattingList().back().FindText(), "안녕하세요 여러분");
+    chat.ClockAhead += 3;
+    EXPECT_TRUE(Until([&] { return speakers.size() > 1; }));
+
+    system.RequestConversation({"mina"}, {});
+    ASSERT_TRUE(Until([&] { return !system.Conversations().empty(); }));
+    const auto talk = system.Conversations().begin()->second;
+    system.Say(talk->Id, "?", false);
+    ASSERT_TRUE(Until([&] { return talk->Messages.size() == 1; }));
+    chat.ClockAhead += 3;
+    EXPECT_TRUE(Until([&] { return talk->Messages.size() == 2; }));
+    EXPECT_EQ(talk->Notification.Count(), 1);
+
+    for (int i = 0; i < 8; ++i)
+        system.Say("spam", false);
+    EXPECT_EQ(system.ChattingList().back().Type, ChannelType::Region);
+    EXPECT_EQ(system.ChattingList().back().EntityId, ChatStruct::SystemId) << "five lines in five seconds are enough";
+}
+}
