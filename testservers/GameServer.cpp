@@ -25,7 +25,8 @@ using R7Network::PacketHeader;
 namespace TestServers {
 
 GameServer::GameServer(int port)
-    : MessageServer(port), Society(std::make_shared<TestServers::Society>()),
+    : MessageServer(port),
+      Society(std::make_shared<TestServers::Society>()),
       _belongings(std::make_unique<Belongings>()) {
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
         session.PlayerId = auth.EntityId;

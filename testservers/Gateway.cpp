@@ -172,16 +172,10 @@ Gateway::Gateway(int port) : HttpServer(port) {
     On("/accounts", [this](const Request& request) { return ServeAccount(request); });
     On("/sessions", [this](const Request& request) { return OpenSession(request); });
     On("/players/", [this](const Request& request) {
-        if (request.Method == "GET")
-            return ServePlayer(request);
-        return _sessions.contains(request.Header("Authorization")) ? ChangePlayer(request)
-                                                                   : Refuse(401, "로그인이 필요합니다.");
+        return request.Method == "GET" ? ServePlayer(request) : ForSession(request, &Gateway::ChangePlayer);
     });
     On("/players", [this](const Request& request) {
-        if (request.Method == "GET")
-            return SearchPlayers(request);
-        return _sessions.contains(request.Header("Authorization")) ? CreatePlayer(request)
-                                                                   : Refuse(401, "로그인이 필요합니다.");
+        return request.Method == "GET" ? SearchPlayers(request) : ForSession(request, &Gateway::CreatePlayer);
     });
     On("/online_statuses", [this](const Request& request) { return TellWhoIsOnline(request); });
     OnSession("/reports", [](const Request& request) -> Reply {
@@ -224,9 +218,16 @@ Gateway::~Gateway() = default;
 
 void Gateway::OnSession(std::string path, std::function<Reply(const Request&)> answer) {
     On(std::move(path), [this, answer = std::move(answer)](const Request& request) {
-        return _sessions.contains(request.Header("Authorization")) ? answer(request)
-                                                                   : Refuse(401, "로그인이 필요합니다.");
+        return IsInSession(request) ? answer(request) : Refuse(401, "로그인이 필요합니다.");
     });
+}
+
+Reply Gateway::ForSession(const Request& request, Reply (Gateway::*answer)(const Request&)) {
+    return IsInSession(request) ? (this->*answer)(request) : Refuse(401, "로그인이 필요합니다.");
+}
+
+bool Gateway::IsInSession(const Request& request) const {
+    return _sessions.contains(request.Header("Authorization"));
 }
 
 Reply Gateway::SignIn(const std::string& token) const {

@@ -40,6 +40,8 @@ public:
 
 private:
     void OnSession(std::string path, std::function<Reply(const Request&)> answer);  // for who has logged in
+    Reply ForSession(const Request& request, Reply (Gateway::*answer)(const Request&));
+    bool IsInSession(const Request& request) const;
     Reply ListClusters() const;
     Reply ServeTerrain(const Request& request);
 
