@@ -1,9 +1,12 @@
 #include "progression/Advice.h"
 
+#include "engine/types/Reflect.h"
 #include "gamedata/Guide.h"
 #include "progression/SkillSystem.h"
 
 namespace Logic::LearningGuide {
+
+REFLECT_ENUM(Learning, None, InProgress, Learned)
 
 const std::string& Advice::Name() const {
     return _record->name;

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/Gettext.h"
+#include "engine/types/Reflected.h"
 
 namespace Logic::Skill {
 class Node;
@@ -71,4 +72,5 @@ private:
 
 // Where something stands on the way to the player's goal.
 enum class Learning { None, InProgress, Learned };
+REFLECTED_ENUM(Learning)
 }

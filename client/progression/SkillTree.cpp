@@ -222,12 +222,17 @@ void Category::Set(const Messages::SkillCategory& message) {
     ResearchReduceRate = message.ResearchTime ? message.ResearchTime->ReduceRate : 0;
 }
 
+int Category::ResearchTime() const {
+    const auto row = Yaml::SkillCategoryYaml::Get(Type);
+    return row ? row->research_times.Get(Level) : 0;
+}
+
 bool Category::IsReadyToResearch() const {
     if (IsResearching() || Level >= StatisticsSystem::Instance().Level())
         return false;
     const auto row = Yaml::SkillCategoryYaml::Get(Type);
     const int needed = row ? row->exp_needed.Get(Level, -1) : -1;
-    return row && row->research_times.Get(Level) > 0 && needed > 0 && Exp >= needed;
+    return ResearchTime() > 0 && needed > 0 && Exp >= needed;
 }
 
 int Group::RenderPrioirty() const {

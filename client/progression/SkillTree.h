@@ -151,6 +151,7 @@ public:
     void Set(const Messages::SkillCategory& message);
     bool IsResearching() const { return ResearchBegin != 0 && ResearchEnd != 0; }
     bool IsReadyToResearch() const;
+    int ResearchTime() const;  // seconds for the next level; 0 when it needs none
 };
 
 // One row of the skill list: a bundle, or several under one label.

@@ -250,6 +250,11 @@ void ResetAndUpdateAnchors(SceneObject* target) {
     UpdateAnchorsBelow(*target);
 }
 
+void FitToLabel(Widget& container, engine::ui::Label& label) {
+    container.SetHeight(static_cast<int>(std::ceil(label.PrintedSize().y)) + 2 * std::abs(label.Anchor.Top.Absolute));
+    UpdateAnchors(&container.Object());
+}
+
 Vec2 PanelInnerSize(const Panel& panel) {
     const engine::Rect region = panel.LocalRect();
     const Vec2 softness = panel.SoftBorderPadding ? panel.ClipSoftness * 2.0f : Vec2(0);
@@ -318,6 +323,14 @@ void SyncTweener(Tweener* tweener, float offset) {
         tweener->Factor = at / duration;
         tweener->PlayForward();
     }
+}
+
+void ShowPulse(Tweener& tweener, bool pulses) {
+    if (pulses)
+        return SyncTweener(&tweener);
+    tweener.Factor = 0;
+    tweener.Sample(0, false);
+    tweener.SetEnabled(false);
 }
 
 Widget* SetScrollViewInvisibleBox(DragScrollView* scrollView, Widget* box) {

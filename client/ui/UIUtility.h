@@ -88,6 +88,9 @@ void MakeGridBackground(const Vec3& position, Vec2 pivot, float width, float hei
 void UpdateAnchors(SceneObject* target);
 void ResetAndUpdateAnchors(SceneObject* target);
 
+// As high as the label in it, with the room below it that there is above it.
+void FitToLabel(Widget& container, engine::ui::Label& label);
+
 Vec2 PanelInnerSize(const engine::ui::Panel& panel);  // without its soft border
 
 // An invisible widget over exactly what can be seen of a scroll view: `box`, or a new one. Null without a view.
@@ -106,6 +109,7 @@ void SetLabelText(engine::ui::Label* label, std::string_view text);
 
 // Lets tweens of one duration run in step, whenever each was started.
 void SyncTweener(engine::ui::Tweener* tweener, float offset = 0);
+void ShowPulse(engine::ui::Tweener& tweener, bool pulses);  // in step with all others, or not at all
 
 bool IsUrl(std::string_view text);  // an address of the web
 void OpenUrl(std::string_view title, std::string_view url);

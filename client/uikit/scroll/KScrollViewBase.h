@@ -79,7 +79,7 @@ protected:
     virtual void PrepareOffset(float /*offset*/) {}  // it is about to move so far: lengths up to there have to be known
 
     engine::Vec3 GetBasePosition() const;  // where the first node begins
-    engine::Rect GetScrollBounds() const;
+    virtual engine::Rect GetScrollBounds() const;
     void FixScrollBounds();
     void UpdateViewSize();
     void SetContents(float contentsLength, float maxOffset) {

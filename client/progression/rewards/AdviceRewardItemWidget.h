@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/ui/Widget.h"
+
+namespace engine::ui {
+class Label;
+class Sprite;
+}
+
+// One reward: what kind it is, what it is, and its picture.
+class AdviceRewardItemWidget : public engine::ui::Widget {
+public:
+    AdviceRewardItemWidget& SetTitle(std::string_view title, std::string_view subTitle);
+    AdviceRewardItemWidget& SetIcon(std::string_view icon);
+    AdviceRewardItemWidget& SetSupText(std::string_view text);  // beside the picture, such as a level
+    AdviceRewardItemWidget& SetBonus(bool isBonus);
+
+    REFLECTED_COMPONENT(AdviceRewardItemWidget)
+
+private:
+    engine::Ref<engine::ui::Label> _singularTitle;
+    engine::Ref<engine::ui::Label> _smallTitle;
+    engine::Ref<engine::ui::Label> _description;
+    engine::Ref<engine::ui::Label> _supText;
+    engine::Ref<engine::ui::Sprite> _icon;
+    engine::Ref<engine::SceneObject> _bonusObject;
+};
