@@ -3,6 +3,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/scroll/KScrollView.h"
 
@@ -16,9 +17,16 @@ REFLECT_COMPONENT(IconTabWidget, SelectableWidget,
 REFLECT_COMPONENT(IconTabList, engine::ui::Widget, FIELDS(_scrollView), CALLS())
 
 void IconTabWidget::Set(std::string_view icon, const SyncString& text) {
-    if (_textLabel)
+    if (_textLabel) {
         text.ShowIn(*_textLabel);
+        // Without a picture the text stands in the middle.
+        engine::Vec3 place = _textLabel->Place().LocalPosition();
+        _textY = _textY.value_or(place.y);
+        place.y = icon.empty() ? 0 : *_textY;
+        _textLabel->Place().SetLocalPosition(place);
+    }
     if (_iconSprite) {
+        _iconSprite->Object().SetActive(!icon.empty());
         _iconSprite->SetSpriteName(icon);
         UIUtility::ResizeToSquare(*_iconSprite);
     }
@@ -121,6 +129,11 @@ void IconTabList::SetScrollViewMovement(ScrollMovement movement) {
     for (int i = 0; i < _scrollView->Nodes().Count(); ++i)
         FitTab(*Get(i));
     UIUtility::UpdateAnchors(&_scrollView->Object());
+}
+
+void IconTabList::FitToScreen() {
+    UIUtility::UpdateAnchors(Object().Parent());
+    SetScrollViewMovement(UIManager::IsPortrait ? ScrollMovement::Horizontal : ScrollMovement::Vertical);
 }
 
 void IconTabList::OnFirstFrame() {

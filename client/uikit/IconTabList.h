@@ -32,6 +32,7 @@ private:
     engine::Ref<engine::ui::Sprite> _notification;
     engine::Ref<engine::SceneObject> _verticalSeparator;
     engine::Ref<engine::SceneObject> _horizontalSeparator;
+    std::optional<float> _textY;  // below a picture
 };
 
 // A strip of tabs. It tells which one was tapped; the window selects it, or does not.
@@ -48,7 +49,8 @@ public:
     void ClearSelection() { Select(-1); }
     IconTabWidget* Get(int index);
     void SetNotification(int index, bool isOn, Logic::Notification::Type type = {});
-    void SetScrollViewMovement(engine::ui::ScrollMovement movement);  // upright beside a window, lying above it
+    void SetScrollViewMovement(engine::ui::ScrollMovement movement);
+    void FitToScreen();  // it stands beside the contents of a window, and lies above them where the screen is upright
     KScrollView* ScrollView() const;
 
     void OnFirstFrame() override;

@@ -3,11 +3,8 @@
 #include "core/Times.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
-<<<<<<< HEAD
 #include "gamedata/Animals.h"
 #include "hud/alarms/Alarm.h"
-=======
->>>>>>> 7cd1fcb (Windows of skills, quests, the learning guide, memos and what to do next)
 #include "hud/alarms/Message.h"
 #include "hud/alarms/NewsAlarmWidget.h"
 #include "hud/alarms/RewardSentence.h"
@@ -113,7 +110,6 @@ void AlarmGroup::PushMessage(std::string_view key, std::string_view message, flo
         _message->PushMessage(key, message, duration);
 }
 
-<<<<<<< HEAD
 void AlarmGroup::ShowAlarm(std::string_view text, std::string_view icon, float duration,
                            std::function<void()> viewMoreAction) {
     if (_alarm)
@@ -137,13 +133,5 @@ void AlarmGroup::OnNewsAlarm(const Messages::NotificationAdded& news) {
     const double now = Times::ServerTime();
     _news->Register(news.Id, news.Text, Times::UnixTimeToFrameTime(news.Since.value_or(now)),
                     Times::UnixTimeToFrameTime(news.Until.value_or(now + Day)), news.Period);
-=======
-void AlarmGroup::ShowAlarm(std::string_view text, std::string_view icon, float duration, std::function<void()>) {
-    PushMessage(text, engine::Concat("[icon=", icon, "] ", text), duration);
-}
-
-void AlarmGroup::RewardAlarm(std::string_view text, std::string_view subText, std::string_view icon) {
-    ShowAlarm(engine::Concat(subText, ": ", text), icon, 3);
->>>>>>> 7cd1fcb (Windows of skills, quests, the learning guide, memos and what to do next)
 }
 }

@@ -30,10 +30,6 @@ public:
 
     void OnFirstFrame() override;
 
-    // Something happened, and the player may look at it.
-    void ShowAlarm(std::string_view text, std::string_view icon, float duration, std::function<void()> viewMore = {});
-    void RewardAlarm(std::string_view text, std::string_view subText, std::string_view icon);
-
     REFLECTED_COMPONENT(AlarmGroup)
 
 private:

@@ -54,6 +54,12 @@ std::string Shortened(std::string_view text) {
     return rest.empty() ? std::string(text) : engine::Concat(text.substr(0, text.size() - rest.size()), "...");
 }
 
+// Without the place for the number of a memo.
+std::string NameOf(MemoType type) {
+    const std::string name = T::GetName(type);
+    return name.substr(0, name.find(" {0}"));
+}
+
 const std::vector<MemoType>& Types() {
     static const std::vector<MemoType> types = Utils::Enums<MemoType>::Greater(MemoType::Invalid);
     return types;
@@ -84,7 +90,7 @@ void EncyclopediaMemoList::ShowAvailableMemoes(MemoType type, int initIndex) {
     if (const auto begin = std::ranges::find(found, initIndex); begin != found.end())
         _memoList->MoveToNode(static_cast<int>(begin - found.begin()), true);
     _noData->SetActive(found.empty());
-    _titleLabel->SetText(T::GetName(type));
+    _titleLabel->SetText(NameOf(type));
     _memoCountLabel->SetText(T::_("<em>{0}</em> 개", found.size()));
 }
 
@@ -95,7 +101,7 @@ void EncyclopediaMemoWidget::OnFirstFrame() {
 
 void EncyclopediaMemoWidget::ShowMemos(MemoType type, int memoId) {
     _type = type;
-    _titleLabel->SetText(T::GetName(type));
+    _titleLabel->SetText(NameOf(type));
     _memoList = FoundMemos(type);
     const auto found = std::ranges::find(_memoList, memoId);
     Show(found == _memoList.end() ? 0 : static_cast<int>(found - _memoList.begin()));
@@ -149,19 +155,14 @@ void EncyclopediaGroup::OnFirstFrame() {
     EncyclopediaSystem::Instance().MemoCollected.Add(*this, &EncyclopediaGroup::OnMemoCollected);
 }
 
-void EncyclopediaGroup::OnEnable() {
-    UIBase::OnEnable();
-    _tabs->SetScrollViewMovement(UIManager::IsPortrait ? engine::ui::ScrollMovement::Horizontal
-                                                       : engine::ui::ScrollMovement::Vertical);
-}
-
 bool EncyclopediaGroup::TryOpen() {
     if (!UIBase::TryOpen())
         return false;
+    _tabs->FitToScreen();
     if (_tabs->ScrollView()->Nodes().Count() == 0) {
         _tabs->BeginLoad();
         for (const MemoType type : Types())
-            _tabs->Add(IconMap::Get(type), T::GetName(type));
+            _tabs->Add(IconMap::Get(type), NameOf(type));
         _tabs->EndLoad();
     }
     ShowMemoList(MemoType::Fiction, -1);
@@ -247,10 +248,9 @@ void EncyclopediaGroup::OnMemoCollected(MemoType type, int index) {
     if (type == MemoType::Fiction || type == MemoType::Tooltip || text.empty() || !UIManager::Alarm())
         return;
     constexpr float Duration = 5;
-    UIManager::Alarm()->ShowAlarm(
-        engine::Concat(EncyclopediaSystem::GetMemoTitle(type, index), ": ", Shortened(text)),
-        "alarm_memo", Duration, [self = engine::Ref(this), type, index] {
-            if (self)
-                self->Open(type, index);
-        });
+    UIManager::Alarm()->ShowAlarm(engine::Concat(EncyclopediaSystem::GetMemoTitle(type, index), ": ", Shortened(text)),
+                                  "alarm_memo", Duration, [self = engine::Ref(this), type, index] {
+                                      if (self)
+                                          self->Open(type, index);
+                                  });
 }

@@ -114,7 +114,6 @@ public:
 
     std::string_view UriAttribute() const override { return "Encyclopedia"; }
     void OnFirstFrame() override;
-    void OnEnable() override;
 
     REFLECTED_COMPONENT(EncyclopediaGroup)
 

@@ -98,6 +98,7 @@ void QuestBottomWidget::OnCreate() {
     });
     _rewardItemPool.Clear();
     _progress->SetFillAmount(0);
+    _stripX = _moveTransform->Place().LocalPosition().x;
 }
 
 void QuestBottomWidget::BeginLoading() {
@@ -124,8 +125,10 @@ void QuestBottomWidget::UpdateScoreInfo(const Messages::QuestScoreInfos& infos) 
     const int received = isFirst ? -1 : FindReceived(before);
     if (received >= 0 && UIManager::Alarm()) {
         const Money& money = infos.QuestScoreRewards[static_cast<std::size_t>(received)].Money;
-        UIManager::Alarm()->RewardAlarm(T::_("{0} {1}개", T::GetName(money.Currency), money.Amount), T::_("보상 획득"),
-                                        Logic::Item::Inventory::GetIcon(money.Currency));
+        UIManager::Alarm()->RewardAlarm({.Main = T::_("{0} {1}개", T::GetName(money.Currency), money.Amount),
+                                         .Sub = std::string(T::_("보상 획득")),
+                                         .Icon = std::string(Logic::Item::Inventory::GetIcon(money.Currency))},
+                                        UI::Alarm::RewardEffectType::QuestScoreReward);
     }
     PlayScrollAnim(received, isFirst);
 }
@@ -165,7 +168,6 @@ void QuestBottomWidget::PlayScrollAnim(int receivedIndex, bool immediate) {
     const auto [first, last] = GetItemList();
     const float from = ScoreAt(first), to = ScoreAt(last);
     const float unit = to - from < 1 ? 0 : static_cast<float>(_progress->Width()) / (to - from);
-    const float begin = _progress->Place().LocalPosition().x + _progress->LocalRect().X;
     std::vector<float> places;
     _rewardItemPool.Set(static_cast<int>(_scoreRewards.size()));
     for (int i = 0; i < _rewardItemPool.Count(); ++i) {
@@ -173,12 +175,12 @@ void QuestBottomWidget::PlayScrollAnim(int receivedIndex, bool immediate) {
         QuestBottomRewardWidget& mark = *_rewardItemPool[i];
         mark.SetData(_scoreRewards[static_cast<std::size_t>(i)], isPassed && i - 1 != receivedIndex, immediate);
         mark.PlayAnim(isPassed, immediate);
-        places.push_back(begin + unit * ScoreAt(i));
+        places.push_back(unit * ScoreAt(i));
     }
     // What was just taken is looked at for a moment.
     const float delay = receivedIndex >= 0 ? 1 : 0;
     StopRoutine(_slide);
-    _slide = StartRoutine(CoSlide(std::move(places), -unit * from - 3,
+    _slide = StartRoutine(CoSlide(std::move(places), _stripX - unit * from,
                                   GetRatio(from, to, static_cast<float>(_scoreInfos.CurQuestScore)), delay, immediate));
 }
 

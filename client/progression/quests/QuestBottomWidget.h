@@ -81,6 +81,7 @@ private:
     ListObjectPool<QuestBottomRewardWidget> _rewardItemPool;
     std::vector<Messages::QuestScoreReward> _scoreRewards;  // the first stands for a score of 0
     Messages::QuestScoreInfos _scoreInfos;
+    float _stripX = 0;  // where a score of 0 is the first that is shown
     bool _interactionLock = false;
     engine::RoutineHandle _slide;
 };

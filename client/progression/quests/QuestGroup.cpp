@@ -69,12 +69,6 @@ void QuestGroup::OnFirstFrame() {
     });
 }
 
-void QuestGroup::OnEnable() {
-    UIBase::OnEnable();
-    _questMenuTabs->SetScrollViewMovement(UIManager::IsPortrait ? engine::ui::ScrollMovement::Horizontal
-                                                                : engine::ui::ScrollMovement::Vertical);
-}
-
 void QuestGroup::Open(const std::string& category) {
     _selectedCategory = category;
     if (IsOpened())
@@ -89,6 +83,7 @@ bool QuestGroup::TryOpen() {
         _selectedCategory = categories.front()->Key;
     if (_selectedCategory.empty() || !UIBase::TryOpen())
         return false;
+    _questMenuTabs->FitToScreen();
     FillTabs();
     SelectTab(_selectedCategory);
     return true;
@@ -175,9 +170,9 @@ void QuestGroup::ShowScoreBar() {
     _questBottomWidget->Object().SetActive(isShown);
     const int bar = _questBottomWidget->Object().Get<engine::ui::Widget>()->Height();
     const auto* banner = _questBannerWidget->Object().Get<engine::ui::Widget>();
-    constexpr int TitleBar = 96, Margin = 16;
-    _questList->Anchor.Bottom.Absolute = Margin + (isShown ? bar : 0);
-    _questList->Anchor.Top.Absolute = -TitleBar - (banner->Object().OwnActive() ? banner->Height() + Margin : 0);
+    constexpr int Margin = 12;
+    _questList->Anchor.Bottom.Absolute = Margin + (isShown ? bar + Margin : 0);
+    _questList->Anchor.Top.Absolute = banner->Object().OwnActive() ? -banner->Height() - Margin : 0;
     UIUtility::UpdateAnchors(&Object());
 }
 

@@ -29,7 +29,6 @@ public:
 
     std::string_view UriAttribute() const override { return "Quest"; }
     void OnFirstFrame() override;
-    void OnEnable() override;
 
     REFLECTED_COMPONENT(QuestGroup)
 

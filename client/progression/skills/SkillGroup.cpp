@@ -6,6 +6,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/Tweens.h"
 #include "gamedata/Constants.h"
 #include "gamedata/Costs.h"
@@ -109,6 +110,7 @@ void SkillGroup::Open(Category category) {
 }
 
 void SkillGroup::ResetOnOpen() {
+    FitPages();
     _skillCategory->Unselect();
     _skillCategoryInfo->Set({});
     _skillCategoryInfo->ShowButtonContainer(true);
@@ -154,15 +156,20 @@ bool SkillGroup::TryClose() {
 
 void SkillGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    constexpr int Margin = 20;
-    const engine::Vec2 size = _mainScroll->ViewSize();
+    FitPages();
+}
+
+void SkillGroup::FitPages() {
+    const engine::Vec2 size = _mainScroll->Panel()->LocalRect().Size();
     for (const auto& page : _mainScroll->Widgets) {
-        page->SetDimensions(static_cast<int>(size.x) - Margin, static_cast<int>(size.y) - Margin);
+        page->SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
         if (auto* layout = page->Object().Get<RectLayoutComponent>())
             layout->UpdateLayout();
+        if (auto* layout = _skillInfo->Object().Get<RectLayoutComponent>())
+            layout->UpdateLayout();
+        UIUtility::UpdateAnchors(&page->Object());
     }
     _mainScroll->Reposition();
-    UIUtility::UpdateAnchors(&_mainScroll->Object());
 }
 
 void SkillGroup::DefaultUri() {

@@ -63,6 +63,7 @@ private:
     void CategoryUri(std::string_view name);
     void ListenToPages();
     void ResetOnOpen();
+    void FitPages();
     void OnUntrainSkill(const Logic::Skill::Node& node);
     void OnResearchReady(const Logic::Skill::Category& category);
     void DelayedReadyToCategoryResearch();

@@ -29,6 +29,7 @@ public:
 
     const Logic::Skill::Node* Skill = nullptr;
     int Depth = 0;  // its column
+    int Row = 0;
 
     void Set(const Logic::Skill::Node& node);
     void UpdateData();

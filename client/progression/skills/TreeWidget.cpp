@@ -26,8 +26,6 @@ REFLECT_COMPONENT(TreeWidget, KScrollViewBase,
 void TreeWidget::InitPools() {
     if (std::exchange(_isInit, true))
         return;
-    _baseIconPos = _skillBase->Place().LocalPosition();
-    _baseDepthPos = _depthPanel->Place().LocalPosition();
     _depthList.SetBase(_depthBase.Get());
     _depthList.Init();
     _skillNodes.SetBase(_skillBase.Get());
@@ -47,7 +45,7 @@ void TreeWidget::Set(const std::vector<Logic::Skill::Bundle*>& skills) {
     _isShow = true;
     _mainContainer->SetActive(true);
     _noSelect->SetActive(false);
-    PlaceNodes(SkillTreeLayout(skills));
+    Fill(SkillTreeLayout(skills));
     UpdateLayout(skills.front()->Category);
     _gaugeAnimation.Start(*this, CoGaugeAnimation());
     UpdateData();
@@ -61,24 +59,43 @@ void TreeWidget::Hide() {
     OnSelectSkill(nullptr);
 }
 
-void TreeWidget::PlaceNodes(const SkillTreeLayout& layout) {
-    const Point2 cell = CellSize();
+void TreeWidget::Fill(const SkillTreeLayout& layout) {
     _skillNodes.BeginLoad();
     for (const SkillTreeLayout::Item& placed : layout.Items) {
         TreeItem& item = *_skillNodes.GetNext();
         item.Set(*placed.Skill);
         item.Depth = placed.Cell.x;
-        item.Place().SetLocalPosition(_baseIconPos + Vec3(static_cast<float>(placed.Cell.x * cell.x),
-                                                          -static_cast<float>(placed.Cell.y * cell.y), 0));
+        item.Row = placed.Cell.y;
     }
     _skillNodes.EndLoad();
     _depthList.BeginLoad();
     for (const SkillTreeLayout::Header& header : layout.Headers)
-        _depthList.GetNext()->Set(header.Level, header.Columns * cell.x);
+        _depthList.GetNext()->Set(header.Level, header.Columns * CellSize().x);
     _depthList.EndLoad();
     _lines = layout.Lines;
     _nodeCount = layout.Size;
     ResetPosition();
+}
+
+// From the upper left corner of the view on, which moves with its size.
+void TreeWidget::Arrange() {
+    const Vec2 cell(static_cast<float>(CellSize().x), static_cast<float>(CellSize().y));
+    const engine::Rect view = Panel()->LocalRect();
+    const Vec2 corner = Vec2(view.X, view.Top()) - Panel()->ClipOffset();
+    _baseIconPos = {corner.x + cell.x / 2, corner.y - cell.y / 2, 0};
+    for (TreeItem* item : _skillNodes)
+        item->Place().SetLocalPosition(
+            _baseIconPos + Vec3(static_cast<float>(item->Depth) * cell.x, -static_cast<float>(item->Row) * cell.y, 0));
+    _directionSprite->Draw(_lines, Vec2(_baseIconPos) - Vec2(_directionSprite->Place().LocalPosition()), CellSize());
+
+    const engine::Rect heads = _depthPanel->LocalRect();
+    const float left = heads.X - _depthPanel->ClipOffset().x;
+    _gaugeUpper->Place().SetLocalPosition({left, heads.Y, 0});
+    float begin = left;
+    for (TreeDepthNode* header : _depthList) {
+        header->Place().SetLocalPosition({begin, heads.Center().y, 0});
+        begin += static_cast<float>(header->Widget().Width());
+    }
 }
 
 // The gauge ends in the column group whose level comes next, as far in it as the player is on his way.
@@ -96,7 +113,6 @@ void TreeWidget::UpdateLayout(Shared::Skill::Category category) {
         before = header->Lv;
     }
     _gaugeWidth += _gaugeHeadSize;
-    _depthList.Reposition({1, 0, 0}, 0);
     UpdateScrollMovement();
     _scrollOffset = -1;
 }
@@ -124,7 +140,7 @@ void TreeWidget::UpdateData() {
         return;
     for (TreeItem* item : _skillNodes)
         item->UpdateData();
-    _directionSprite->Draw(_lines, Vec2(_baseIconPos) - Vec2(_directionSprite->Place().LocalPosition()), CellSize());
+    _directionSprite->MarkChanged();
 }
 
 TreeItem* TreeWidget::FindSkill(std::string_view id, std::string_view subId, int level) {
@@ -167,7 +183,8 @@ void TreeWidget::OnLateFrame() {
         return;
     _scrollOffset = offset;
     // The heads of the columns go along, within a window of their own.
-    _depthPanel->Place().SetLocalPosition(_baseDepthPos - Vec3(offset, 0, 0));
+    const float moved = offset - _depthPanel->ClipOffset().x;
+    _depthPanel->Place().SetLocalPosition(_depthPanel->Place().LocalPosition() - Vec3(moved, 0, 0));
     _depthPanel->SetClipOffset({offset, 0});
     CheckMoreScroll();
 }
@@ -183,6 +200,9 @@ engine::Rect TreeWidget::GetScrollBounds() const {
 }
 
 void TreeWidget::UpdateScrollMovement() {
+    if (!_isShow)
+        return;
+    Arrange();
     FixScrollBounds();
     const bool isHigh = _verticalDistance * static_cast<float>(_nodeCount.y) > ViewBreadth();
     ScrollView()->Movement = isHigh ? engine::ui::ScrollMovement::Unrestricted : engine::ui::ScrollMovement::Horizontal;

@@ -45,7 +45,8 @@ protected:
 private:
     Point2 CellSize() const;
     void InitPools();
-    void PlaceNodes(const SkillTreeLayout& layout);
+    void Fill(const SkillTreeLayout& layout);
+    void Arrange();
     void UpdateLayout(Shared::Skill::Category category);
     engine::Routine CoGaugeAnimation();
     void OnSelectSkill(const Logic::Skill::Node* node);
@@ -69,7 +70,6 @@ private:
     ListObjectPool<TreeItem> _skillNodes;
     std::vector<SkillTreeLayout::Line> _lines;
     engine::Vec3 _baseIconPos{0};
-    engine::Vec3 _baseDepthPos{0};
     Point2 _nodeCount;
     int _gaugeWidth = 0;
     CoroutineBinder _gaugeAnimation;

@@ -131,8 +131,6 @@ void ToDoListGroup::OnFirstFrame() {
         node->Clicked.Add(*this, [this, node] { OnNodeClicked(*node); });
     });
     OnListUpdated(-1);
-    if (todos.CollectionCount() > 0)
-        ShowIcons(true);
 }
 
 void ToDoListGroup::AddWidthOnChanged(engine::Component& owner, std::function<void(float)> listener) {
@@ -277,7 +275,7 @@ ToDoCollection* ToDoListGroup::SelectNode(int index, bool toggle) {
     }
     auto* node = nodes.Get<ToDoIconNode>(index);
     node->SetState(Selectable::State::Select);
-    _detailWidget->SetAlpha(1);
+    _detailWidget->SetAlpha(1 - _iconsVisibleRatio);
     _detailWidget->Set(*node->Collection);
     return node->Collection;
 }
