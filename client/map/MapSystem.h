@@ -1,25 +1,76 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "core/GameSystem.h"
+#include "core/Point2.h"
+#include "engine/events/Signal.h"
+#include "messages/world/Points.h"
+#include "shared/Region.h"
 
-namespace Messages {
-struct Region;
+namespace ExploreData {
+struct Route;
+}
+namespace R7Network {
+class ReplyMessageHandlerRegistrar;
+}
+namespace TimerData {
+class PredictTimer;
 }
 
-// What the player knows of the island, and of others.
+// What the player knows of the island and of others, and his ways to places far away.
+//
+// Warps, returns and trips go through TryWarp: it asks before unstable items are lost, gets the player off his mount
+// and lets him show the motion of warping until the server answers.
 class MapSystem : public GameSystem<MapSystem> {
 public:
-    // Asked of the server once. One that it does not know has an empty id.
-    void GetRegion(const std::string& id, std::function<void(const Messages::Region&)> onRegion);
+    using WarpRequest = std::function<R7Network::ReplyMessageHandlerRegistrar()>;  // sends it, when it is time
+    using OnRegions = std::function<void(const std::vector<Messages::Region>&)>;
+    using OnRoutes = std::function<void(const std::vector<std::optional<ExploreData::Route>>&)>;
 
     MapSystem();
     ~MapSystem() override;
 
+    engine::Signal<> PointsUpdated;
+    engine::Signal<> HomeAssigned;
+    engine::Signal<> WhenReturnToHome;
+    engine::Signal<> WhenReturnToCamp;
+    engine::Signal<Shared::Region::Role> TriedTravelToStableRegion;  // who listens delays the voyage a little
+
+    Messages::Points Points;  // the player's own places
+
+    // Islands by id, asked of the server once. Those that it does not know have an empty id.
+    void GetRegion(const std::string& id, std::function<void(const Messages::Region&)> onRegion);
+    void GetRegions(const std::vector<std::string>& ids, OnRegions onRegions);  // in the same order
+
+    void TryWarp(WarpRequest onFinished, bool checkUnstable, const Messages::Region& region, bool toCamp, bool toPort);
+    void Warp(const Point2& tile);
+    void WarpBack();
+    void WarpToPort();
+    void ReturnToHome();
+    void ReturnToCamp();
+    void RequestWarpBackCost(std::function<void(std::int64_t)> callback);
+    static std::string GetWarpMsg(const Messages::Region& region, bool toCamp, bool toPort);
+
+    // Islands that stay. Routes that the server can't tell more about are missing in the answer, which may be empty.
+    static void RecommendStableRegions(OnRoutes onResult);
+    void TravelToStableRegion(const std::string& regionId, Shared::Region::Role role);
+    static void TravelToStableRegion(const std::string& regionId);
+
+    void OnCreate() override;
+
 private:
     struct Regions;
+
+    void OnPointUpdate(const Messages::Points& points);
+    void UnmountAndDoWarp(WarpRequest onFinished, const std::string& warpMsg);
+    void DoWarp(const WarpRequest& onFinished, const std::string& warpMsg);
+
     const std::unique_ptr<Regions> _regions;
+    std::unique_ptr<TimerData::PredictTimer> _warpTimer;  // once the main scene is there
 };
