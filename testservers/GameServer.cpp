@@ -8,6 +8,7 @@
 #include "net/Welcome.h"
 #include "testservers/Belongings.h"
 #include "testservers/Society.h"
+#include "testservers/rules/EstateRules.h"
 #include "testservers/rules/FactionRules.h"
 #include "testservers/rules/GatheringRules.h"
 #include "testservers/rules/GiftRules.h"
@@ -59,6 +60,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<WeatherRules>(*this));
     _rules.push_back(std::make_unique<FactionRules>(*this));
     _rules.push_back(std::make_unique<SocialRules>(*this));
+    _rules.push_back(std::make_unique<EstateRules>(*this));
 }
 
 GameServer::~GameServer() = default;
@@ -74,6 +76,11 @@ void GameServer::Poll() {
     });
     for (const auto& rules : _rules)
         rules->OnPoll();
+}
+
+void GameServer::TellChunk(Session& session, const Point2& chunk) {
+    for (const auto& rules : _rules)
+        rules->OnChunk(session, chunk);
 }
 
 void GameServer::PutIntoWorld(Session& session) {

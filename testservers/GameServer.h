@@ -28,6 +28,7 @@ public:
     ~GameServer();
 
     void Poll();
+    void TellChunk(Session& session, const Point2& chunk);  // to all rules: a player has come there
 
     // What players keep in their accounts, by player and key.
     std::map<std::string, engine::OrderedMap<std::string, std::vector<std::uint8_t>>> Storages;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "core/GettextType.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Reflect.h"
 

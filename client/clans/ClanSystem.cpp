@@ -8,7 +8,7 @@
 #include "core/Http.h"
 #include "engine/text/Concat.h"
 #include "engine/text/UrlPart.h"
-#include "gamedata/Clan.h"
+#include "gamedata/Clans.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "messages/buildings/Cost.h"
@@ -136,13 +136,18 @@ EmblemAtlas* ClanSystem::EmblemAtlas() {
 }
 
 void ClanSystem::GetExpRange(int level, std::int64_t& min, std::int64_t& max) {
-    const auto clan = Yaml::ClanYaml::Get();
+    const auto clan = Yaml::ClanYaml::Instance();
     const auto threshold = [&](int index) {
         const bool isKnown = clan && index >= 0 && index < static_cast<int>(clan->LevelThresholds.size());
         return isKnown ? clan->LevelThresholds[static_cast<std::size_t>(index)] : 0;
     };
     min = threshold(level - 2);
     max = threshold(level - 1);
+}
+
+bool ClanSystem::HasClan() {
+    const PlayerBehavior* player = LocalPlayer();
+    return player && player->HasClan();
 }
 
 bool ClanSystem::IsMyClan(const PlayerBehavior& other) {

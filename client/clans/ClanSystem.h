@@ -55,6 +55,8 @@ public:
     static ::EmblemAtlas* EmblemAtlas();  // null before there is a clan system
     static void GetExpRange(int level, std::int64_t& min, std::int64_t& max);
 
+    static bool HasClan();  // whether the player belongs to one
+
     // The player himself is no member of his own tribe, in this sense.
     static bool IsMyClan(const PlayerBehavior& other);
     static bool IsMyClan(std::string_view clanId);

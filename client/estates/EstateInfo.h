@@ -4,19 +4,16 @@
 #include <vector>
 
 #include "core/Point2.h"
-#include "engine/objects/Ref.h"
+#include "estates/EstateBoundary.h"
 #include "messages/buildings/Estate.h"
 
-namespace engine {
-class SceneObject;
-}
-
-// One estate near the player: the cells that belong to it, and the licence that says whose it is and how long.
+// One estate near the player: the cells that belong to it, and the licence that says whose it is and how long. A fence
+// stands around it; where the player is, a line on the ground says in its colour whose land it is.
 class EstateInfo {
 public:
     static constexpr int EstateSize = 4;  // tiles along each side of a cell
 
-    explicit EstateInfo(std::string id) : Id(std::move(id)) {}
+    explicit EstateInfo(std::string id);
 
     const std::string Id;
 
@@ -30,12 +27,18 @@ public:
     void Set(Messages::EstateLicense license) { _license = std::move(license); }
     bool IsLocalPlayers() const;  // his own, or his tribe's
 
-    // The lines on the ground that show how far it reaches.
-    void SetActiveEstateLines(bool on);
+    void RefreshEstateArea();  // the fence, after its cells or its licence have changed
+    void ShowEstateLines();
+    void HideEstateLines();
+    void SetActiveEstateLines(bool on) { _lines.SetActive(on); }  // hidden for a moment, they need not be made anew
+    engine::Color GetEstateLineColor() const;
 
 private:
     std::vector<Point2> _units;
     Messages::EstateLicense _license;
+    EstateBoundary _fence;
+    EstateBoundary _lines;
     bool _areUnitsDirty = false;
-    engine::Ref<engine::SceneObject> _estateLines;
+    bool _areLinesShown = false;
+    double _linesUpdatedAt = 0;  // server time
 };

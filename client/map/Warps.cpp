@@ -4,6 +4,7 @@
 #include "hud/timers/Timer.h"
 #include "map/ExploreData.h"
 #include "map/MapSystem.h"
+#include "messages/entities/Death.h"
 #include "messages/items/ItemLoss.h"
 #include "messages/world/Timer.h"
 #include "messages/world/Travel.h"

@@ -7,8 +7,9 @@
 namespace TestServers {
 
 IslandRules::IslandRules(GameServer& server) {
-    server.On<Messages::SetChunk>([this](Session& session, const Messages::SetChunk& message, const auto&) {
+    server.On<Messages::SetChunk>([this, &server](Session& session, const Messages::SetChunk& message, const auto&) {
         SendChunksAround(session, {message.Chunk.x, message.Chunk.y});
+        server.TellChunk(session, message.Chunk);
     });
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/Point2.h"
+
 namespace TestServers {
 
 class Session;
@@ -14,8 +16,9 @@ class Rules {
 public:
     virtual ~Rules() = default;
 
-    virtual void OnEnter(Session&) {}  // a player has come into the world
-    virtual void OnLeave(Session&) {}  // he has gone, or his connection has
-    virtual void OnPoll() {}           // what happens by itself; called many times a second
+    virtual void OnEnter(Session&) {}                           // a player has come into the world
+    virtual void OnLeave(Session&) {}                           // he has gone, or his connection has
+    virtual void OnChunk(Session&, const Point2& /*chunk*/) {}  // he has come to another part of the island
+    virtual void OnPoll() {}                                    // what happens by itself; called many times a second
 };
 }

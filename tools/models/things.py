@@ -291,6 +291,22 @@ def log():
     return g
 
 
+def fence(wood='#A9794E', dark='#7A5238', rope='#D9C79A'):
+    """Along one side of an estate's cell: it runs 800 units forward."""
+    g = Geometry()
+    for i in range(4):
+        z = i * 200 + 30
+        g.tube([((0, 0, z), 9), ((0, 62, z), 8), ((0, 72, z), 3)], wood if i % 2 else dark, corners=6, ref=FORWARD)
+        for height in (28, 52):
+            g.tube([((0, height, z), 3), ((0, height - 9, z + 100), 3), ((0, height, z + 200), 3)], rope, corners=4)
+    return g
+
+
+def estate_line():
+    """A stripe on the ground, as long as such a fence."""
+    return Geometry(jitter=0).plate([(-9, 4, 0), (-9, 4, 800), (9, 4, 800), (9, 4, 0)], '#FFFFFF')
+
+
 def spot(corners=12):
     """A flat disc of one unit across, facing up."""
     g = Geometry(jitter=0)

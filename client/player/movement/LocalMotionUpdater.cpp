@@ -121,7 +121,7 @@ void LocalMotionUpdater::SetIsWaterCarried(bool isCarried) {
 }
 
 void LocalMotionUpdater::FatigueEffectChanged() {
-    const std::string& effect = FatigueSystem::Instance().FatigueEffect;
+    const std::string& effect = FatigueSystem::Instance().FatigueEffect();
     _standState = effect == "hot"    ? StandStateEnum::Hot
                   : effect == "cold" ? StandStateEnum::Cold
                                      : StandStateEnum::Stand;

@@ -26,6 +26,7 @@ GameTest::~GameTest() {
     Connections::Reset();
     engine::Document::SetSource(nullptr);
     LocalizeSystem::SetLocale({});
+    GameManager::Region = ExploreData::Region();
 }
 
 void GameTest::TearDownTestSuite() {

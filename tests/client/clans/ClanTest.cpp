@@ -1,0 +1,46 @@
+#include "clans/Clan.h"
+
+#include <gtest/gtest.h>
+
+#include "core/Json.h"
+
+namespace {
+
+using Logic::Clan::Clan;
+using Shared::Clan::Permissions;
+
+Clan Read(std::string_view json) {
+    Clan clan;
+    clan.Set(Utils::Json::Read<Logic::Clan::ClanJson>(json), true);
+    return clan;
+}
+
+TEST(Tribe, IsReadFromTheGateway) {
+    const Clan clan = Read(R"({"id": "c1", "name": "Rex", "member_count": 9, "appliers": ["new"],
+        "members": [["chief", 1], ["smith", 7]],
+        "role_infos": {"7": {"id": 7, "grade": 2, "permissions": 16, "user_type": 0, "name": "Smith"},
+                       "9": {"id": 9, "grade": 1, "permissions": 0, "user_type": 0, "name": "Guard"},
+                       "1": {"id": 1, "grade": 1, "permissions": 0, "user_type": 1, "name": "Chief"}}})");
+    ASSERT_EQ(clan.RoleInfos().size(), 3u);
+    EXPECT_EQ(clan.RoleInfos()[0].Id, 1);
+    EXPECT_EQ(clan.RoleInfos()[1].Id, 9);
+    EXPECT_EQ(clan.RoleInfos()[2].Id, 7);
+    EXPECT_EQ(clan.MemberCount(), 2) << "the list counts, not the number beside it";
+    EXPECT_EQ(clan.GetMember("smith")->RoleId, 7);
+    EXPECT_FALSE(clan.GetMember("new"));
+    EXPECT_TRUE(clan.GetApplier("new")->IsApplier);
+    EXPECT_EQ(Read(R"({"id": "c2", "member_count": 9})").MemberCount(), 9);
+}
+
+TEST(Tribe, LetsItsHeadDoEverything) {
+    const Messages::MemberRole chief{.Name = "Chief", .UserType = Shared::Clan::UserType::Root};
+    const Messages::MemberRole smith{
+        .Name = "Smith", .Permissions = Permissions::Research, .UserType = Shared::Clan::UserType::Normal};
+    EXPECT_TRUE(MemberRoleExtension::HasPermission(chief, Permissions::PromoteMember));
+    EXPECT_FALSE(MemberRoleExtension::HasPermission(chief, Permissions::None));
+    EXPECT_TRUE(MemberRoleExtension::HasPermission(smith, Permissions::Research));
+    EXPECT_FALSE(MemberRoleExtension::HasPermission(smith, Permissions::PromoteMember));
+    EXPECT_EQ(MemberRoleExtension::GetName(chief), "Chief <em>[icon=crown]</em>");
+    EXPECT_EQ(MemberRoleExtension::GetName(smith), "Smith");
+}
+}
