@@ -7,6 +7,7 @@
 #include "net/ProtocolMessages.h"
 #include "net/Welcome.h"
 #include "testservers/Belongings.h"
+#include "testservers/Island.h"
 #include "testservers/Society.h"
 #include "testservers/rules/EstateRules.h"
 #include "testservers/rules/FactionRules.h"
@@ -14,6 +15,7 @@
 #include "testservers/rules/GiftRules.h"
 #include "testservers/rules/InventoryRules.h"
 #include "testservers/rules/IslandRules.h"
+#include "testservers/rules/MapRules.h"
 #include "testservers/rules/MovementRules.h"
 #include "testservers/rules/PeopleRules.h"
 #include "testservers/rules/ProgressionRules.h"
@@ -61,9 +63,16 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<FactionRules>(*this));
     _rules.push_back(std::make_unique<SocialRules>(*this));
     _rules.push_back(std::make_unique<EstateRules>(*this));
+    _rules.push_back(std::make_unique<MapRules>(*this));
 }
 
 GameServer::~GameServer() = default;
+
+const Island& GameServer::Home() {
+    if (!_home)
+        _home = std::make_unique<Island>(HomeId);
+    return *_home;
+}
 
 void GameServer::Poll() {
     MessageServer::Poll();

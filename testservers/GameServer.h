@@ -15,6 +15,7 @@
 namespace TestServers {
 
 class Belongings;
+class Island;
 class Rules;
 class Society;
 
@@ -39,6 +40,7 @@ public:
     const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those in the world
 
     Belongings& Things() { return *_belongings; }  // what they have
+    const Island& Home();                          // the island; made for the first player who looks
 
     Point2 EntryPoint{72, 34};  // the tile on which new players appear: the shore of the home island
 
@@ -50,6 +52,7 @@ private:
     void PutIntoWorld(Session& session);
 
     const std::unique_ptr<Belongings> _belongings;
+    std::unique_ptr<const Island> _home;
     std::vector<std::unique_ptr<Rules>> _rules;
     std::vector<std::shared_ptr<Session>> _players;
 };

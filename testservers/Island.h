@@ -26,6 +26,7 @@ public:
 
     // Of one tile; tiles around the island are open sea.
     Shared::Region::Biome BiomeAt(int x, int y) const;
+    std::uint8_t GroundAt(int x, int y) const;  // the same as chunk files have it, with two marks
     int NaturalAt(int x, int y) const { return _naturals[IndexOf(x, y)]; }  // its entity type, or 0
 
 private:
@@ -47,7 +48,6 @@ private:
     void Grow(const Plan& plan);
     std::size_t IndexOf(int x, int y) const { return static_cast<std::size_t>(x + y * _size); }
     const Corner& CornerAt(int x, int y) const { return _corners[static_cast<std::size_t>(x + y * (_size + 1))]; }
-    std::uint8_t GroundAt(int x, int y) const;
 
     int _size = 0;
     std::uint8_t _sea = 0;              // the ground around the island

@@ -1,78 +1,90 @@
 #include "map/MapPositionParser.h"
 
+#include <algorithm>
 #include <charconv>
+#include <cmath>
 
 #include "engine/text/Concat.h"
 #include "world/TerrainA6.h"
 #include "world/TerrainMeta.h"
 
+using engine::Vec2;
+using engine::Vec3;
+
+namespace MapPositionParser {
 namespace {
 constexpr float Root2 = 1.41421354f;
-constexpr float Turn = 0.707106769f;  // sine and cosine of 45 degrees
-constexpr float UnitsPerTile = 100;
+constexpr float Cos45 = 0.707106769f;
+constexpr float Sin45 = Cos45;
 constexpr float Padding = 100;
+constexpr float UnitsPerStep = 100;
 
-int MapSize() {
+int DefaultMapSize() {
     return TerrainMeta::TileCount * TerrainA6::SingleTileSize;
 }
 }
 
-MapPositionParser::Vec2 MapPositionParser::PositionToHumaneTile(const Vec3& position) {
-    return PositionToHumaneTile(position, MapSize());
+Vec2 PositionToHumaneTile(const Vec3& position) {
+    return PositionToHumaneTile(position, DefaultMapSize());
 }
 
-MapPositionParser::Vec2 MapPositionParser::PositionToHumaneTile(const Vec3& position, int mapSize) {
-    const Vec2 turned(static_cast<float>(mapSize) / Root2 + position.x * Turn - position.z * Turn,
-                      position.x * Turn + position.z * Turn);
-    return turned / UnitsPerTile + Padding;
+Vec2 PositionToHumaneTile(const Vec3& position, int mapSize) {
+    const Vec2 turned{static_cast<float>(mapSize) / Root2 + position.x * Cos45 - position.z * Sin45,
+                      position.x * Sin45 + position.z * Cos45};
+    return turned / UnitsPerStep + Padding;
 }
 
-MapPositionParser::Vec3 MapPositionParser::HumaneTileToPosition(const Vec2& tile) {
-    return HumaneTileToPosition(tile, MapSize());
+Vec3 HumaneTileToPosition(const Vec2& tile) {
+    return HumaneTileToPosition(tile, DefaultMapSize());
 }
 
-MapPositionParser::Vec3 MapPositionParser::HumaneTileToPosition(const Vec2& tile, int mapSize) {
-    const Vec2 turned = (tile - Padding) * UnitsPerTile;
+Vec3 HumaneTileToPosition(const Vec2& tile, int mapSize) {
+    const Vec2 turned = (tile - Padding) * UnitsPerStep;
     const float half = static_cast<float>(mapSize) / 2;
-    return {-half + (turned.x + turned.y) * Turn, 0, half + (turned.y - turned.x) * Turn};
+    return {-half + turned.x * Cos45 + turned.y * Sin45, 0, half - turned.x * Sin45 + turned.y * Cos45};
 }
 
-std::string MapPositionParser::ToString(int x, int y) {
+Point2 Round(const Vec2& humaneTile) {
+    return {static_cast<int>(std::nearbyint(humaneTile.x)), static_cast<int>(std::nearbyint(humaneTile.y))};
+}
+
+std::string ToString(int x, int y) {
     return engine::Concat('(', x, ", ", y, ')');
 }
 
-bool MapPositionParser::TryParsePosition(std::string_view textPosition, int& x, int& y) {
+std::string GetPositionText(const Point2& humaneTile) {
+    return engine::Concat("[ffd85b]X[-] ", humaneTile.x, " [ffd85b]Y[-] ", humaneTile.y);
+}
+
+std::optional<Point2> TryParsePosition(std::string_view text) {
     constexpr std::string_view Separators = ", )(";
-    x = y = 0;
+    Point2 position;
     int count = 0;
-    while (true) {
-        const std::size_t start = textPosition.find_first_not_of(Separators);
-        if (start == textPosition.npos)
-            return count == 2;
-        textPosition.remove_prefix(start);
-        std::string_view piece = textPosition.substr(0, textPosition.find_first_of(Separators));
-        textPosition.remove_prefix(piece.size());
+    while (!text.empty()) {
+        const std::size_t end = std::min(text.find_first_of(Separators), text.size());
+        std::string_view piece = text.substr(0, end);
+        text.remove_prefix(std::min(end + 1, text.size()));
         if (piece.starts_with('+'))
             piece.remove_prefix(1);
         int number = 0;
-        const auto [end, error] = std::from_chars(piece.data(), piece.data() + piece.size(), number);
-        if (error != std::errc() || end != piece.data() + piece.size())
+        const char* const last = piece.data() + piece.size();
+        if (const auto read = std::from_chars(piece.data(), last, number);
+            piece.empty() || read.ec != std::errc() || read.ptr != last)
             continue;
-        if (count == 0)
-            x = number;
-        else if (count == 1)
-            y = number;
+        if (count < 2)
+            (count == 0 ? position.x : position.y) = number;
         ++count;
     }
+    return count == 2 ? std::optional(position) : std::nullopt;
 }
 
-bool MapPositionParser::TryGetPosition(std::string_view text, int& x, int& y) {
-    for (std::size_t close = text.find(')'); close != text.npos; close = text.find(')', close + 1)) {
-        const std::size_t open = text.rfind('(', close);
-        if (open != text.npos && text.find(')', open) == close &&
-            TryParsePosition(text.substr(open + 1, close - open - 1), x, y))
-            return true;
+std::optional<Point2> TryGetPosition(std::string_view text) {
+    for (std::size_t close = text.find(')'); close != text.npos; close = text.find(')')) {
+        if (const std::size_t open = text.substr(0, close).rfind('('); open != text.npos)
+            if (const auto position = TryParsePosition(text.substr(open + 1, close - open - 1)))
+                return position;
+        text.remove_prefix(close + 1);
     }
-    x = y = 0;
-    return false;
+    return std::nullopt;
+}
 }

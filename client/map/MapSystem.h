@@ -10,6 +10,7 @@
 #include "core/GameSystem.h"
 #include "core/Point2.h"
 #include "engine/events/Signal.h"
+#include "messages/world/PointOfInterest.h"
 #include "messages/world/Points.h"
 #include "shared/Region.h"
 
@@ -22,8 +23,10 @@ class ReplyMessageHandlerRegistrar;
 namespace TimerData {
 class PredictTimer;
 }
+class PlayerBehavior;
 
-// What the player knows of the island and of others, and his ways to places far away.
+// What the player knows of the island and of others: his own points, the places that he has explored, with their
+// markers on the map; and his ways to places far away.
 //
 // Warps, returns and trips go through TryWarp: it asks before unstable items are lost, gets the player off his mount
 // and lets him show the motion of warping until the server answers.
@@ -37,12 +40,17 @@ public:
     ~MapSystem() override;
 
     engine::Signal<> PointsUpdated;
-    engine::Signal<> HomeAssigned;
+    engine::Signal<> HomeAssigned;  // also when the home is elsewhere
+    engine::Signal<> ExploredPOIsUpdated;
     engine::Signal<> WhenReturnToHome;
     engine::Signal<> WhenReturnToCamp;
     engine::Signal<Shared::Region::Role> TriedTravelToStableRegion;  // who listens delays the voyage a little
 
     Messages::Points Points;  // the player's own places
+    Messages::ExploredPOIs ExploredPOI;
+    int GetPOICount(Shared::System::PointOfInterest type) const;  // explored ones
+    int EntireWarpholeCount() const { return _poiCount.WarpholeCount; }
+    int EntireCraterCount() const { return _poiCount.CraterCount; }
 
     // Islands by id, asked of the server once. Those that it does not know have an empty id.
     void GetRegion(const std::string& id, std::function<void(const Messages::Region&)> onRegion);
@@ -67,10 +75,15 @@ public:
 private:
     struct Regions;
 
+    void OnReady();
+    void ListenToPlayers();
     void OnPointUpdate(const Messages::Points& points);
+    void OnExploredPOIs(const Messages::ExploredPOIs& explored);
+    static void AddPlayer(PlayerBehavior& player);
     void UnmountAndDoWarp(WarpRequest onFinished, const std::string& warpMsg);
     void DoWarp(const WarpRequest& onFinished, const std::string& warpMsg);
 
     const std::unique_ptr<Regions> _regions;
+    Messages::POICount _poiCount;
     std::unique_ptr<TimerData::PredictTimer> _warpTimer;  // once the main scene is there
 };

@@ -1,17 +1,24 @@
 #pragma once
 
-namespace Messages {
-struct EntityTile;
-struct Points;
-struct RegionTile;
-}
+#include "core/GameManager.h"
+#include "messages/world/Points.h"
 
-// The player's own points on the map. He can walk to those on the island where he is.
+// Whether the player's own points lie on the island where he is.
 namespace PointsExtension {
 
-bool IsRechable(const Messages::RegionTile& point);
-bool IsRechable(const Messages::EntityTile& point);
-bool HasHome(const Messages::Points& points);
-bool HasReachableHomePoint(const Messages::Points& points);
-bool HasReachableDeathPoint(const Messages::Points& points);
+inline bool IsRechable(const Messages::RegionTile& point) {
+    return point.Region.Id == GameManager::Region.Id;
+}
+inline bool IsRechable(const Messages::EntityTile& point) {
+    return point.Region.Id == GameManager::Region.Id;
+}
+inline bool HasHome(const Messages::Points& points) {
+    return points.HomePoint.has_value();
+}
+inline bool HasReachableHomePoint(const Messages::Points& points) {
+    return points.HomePoint && IsRechable(*points.HomePoint);
+}
+inline bool HasReachableDeathPoint(const Messages::Points& points) {
+    return points.DeathPoint && IsRechable(*points.DeathPoint);
+}
 }

@@ -129,8 +129,8 @@ void GatheringRules::Finish(const Work& work) {
     const bool ranOut = --generator->Amount <= 0;
     if (ranOut)
         generators.erase(generator);
-    work.Player->Send(
-        Messages::Collected{.Item = item, .Result = Shared::Item::Result::Success, .RanOut = ranOut}, work.Request);
+    work.Player->Send(Messages::Collected{.Item = item, .Result = Shared::Item::Result::Success, .RanOut = ranOut},
+                      work.Request);
     _server.Things().Give(*work.Player, {item});
     if (!generators.empty()) {
         _server.SendAll(Messages::CollectibleChanged{collectible.EntityId});

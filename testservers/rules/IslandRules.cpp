@@ -6,21 +6,18 @@
 
 namespace TestServers {
 
-IslandRules::IslandRules(GameServer& server) {
-    server.On<Messages::SetChunk>([this, &server](Session& session, const Messages::SetChunk& message, const auto&) {
+IslandRules::IslandRules(GameServer& server) : _server(server) {
+    server.On<Messages::SetChunk>([this](Session& session, const Messages::SetChunk& message, const auto&) {
         SendChunksAround(session, {message.Chunk.x, message.Chunk.y});
-        server.TellChunk(session, message.Chunk);
+        _server.TellChunk(session, message.Chunk);
     });
 }
 
-IslandRules::~IslandRules() = default;
-
 void IslandRules::SendChunksAround(Session& session, Point2 centre) {
-    if (!_island)
-        _island = std::make_unique<Island>(GameServer::HomeId);
-    const int last = _island->ChunkCount() - 1;
+    const Island& island = _server.Home();
+    const int last = island.ChunkCount() - 1;
     for (int y = std::max(centre.y - 1, 0); y <= std::min(centre.y + 1, last); ++y)
         for (int x = std::max(centre.x - 1, 0); x <= std::min(centre.x + 1, last); ++x)
-            session.Send(Messages::Chunk{._Chunk = {x, y}, .Garden = _island->Garden(x, y)});
+            session.Send(Messages::Chunk{._Chunk = {x, y}, .Garden = island.Garden(x, y)});
 }
 }

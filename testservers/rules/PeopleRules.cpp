@@ -146,17 +146,16 @@ void PeopleRules::Act(Person& person) {
 bool PeopleRules::IsFree(float x, float y) const {
     using enum Shared::Region::Biome;
     const int tileX = static_cast<int>(x / Tile), tileY = static_cast<int>(y / Tile);
-    if (tileX < 0 || tileY < 0 || tileX >= _island->TileCount() || tileY >= _island->TileCount())
+    const Island& island = _server.Home();
+    if (tileX < 0 || tileY < 0 || tileX >= island.TileCount() || tileY >= island.TileCount())
         return false;
-    const auto ground = _island->BiomeAt(tileX, tileY);
-    return (ground < ColdOcean || ground > Lake) && !_island->NaturalAt(tileX, tileY);
+    const auto ground = island.BiomeAt(tileX, tileY);
+    return (ground < ColdOcean || ground > Lake) && !island.NaturalAt(tileX, tileY);
 }
 
 // Somewhere near where everybody arrives, in a straight line.
 void PeopleRules::Walk(Person& person) {
     constexpr int Reach = 7;  // tiles
-    if (!_island)
-        _island = std::make_unique<Island>(GameServer::HomeId);
     const WorldPosition from = person.Place.Position;
     const WorldPosition to{(static_cast<float>(_server.EntryPoint.x + Chance(2 * Reach) - Reach) + 0.5f) * Tile,
                            (static_cast<float>(_server.EntryPoint.y + Chance(2 * Reach) - Reach) + 0.5f) * Tile};

@@ -11,7 +11,6 @@
 namespace TestServers {
 
 class GameServer;
-class Island;
 
 // A few other players on the island, who do what players do: they walk about, greet, change their clothes, get hurt,
 // rest and leave for a while.
@@ -48,7 +47,6 @@ private:
     void Tell(const T& message);
 
     GameServer& _server;
-    std::unique_ptr<Island> _island;
     std::vector<Person> _people;
     std::minstd_rand _chance{7};
 };

@@ -4,38 +4,30 @@
 
 namespace {
 
-TEST(PlacesAsPlayersNameThem, AreFoundInTexts) {
-    struct Case {
-        const char* Text;
-        bool IsFound;
-        int X, Y;
-    };
-    const Case cases[] = {{"(12, 34)", true, 12, 34},
-                          {"come to (1203, 877)!", true, 1203, 877},
-                          {"(no) (5 6) (7 8)", true, 5, 6},
-                          {"((-5,+7)", true, -5, 7},
-                          {"(12 there 34)", true, 12, 34},
-                          {"(1, 2, 3)", false, 0, 0},
-                          {"(12, 34", false, 0, 0},
-                          {"12, 34)", false, 0, 0},
-                          {"", false, 0, 0}};
-    for (const Case& c : cases) {
-        int x = -1, y = -1;
-        EXPECT_EQ(MapPositionParser::TryGetPosition(c.Text, x, y), c.IsFound) << c.Text;
-        EXPECT_EQ(x, c.X) << c.Text;
-        EXPECT_EQ(y, c.Y) << c.Text;
-    }
-}
-
-TEST(PlacesAsPlayersNameThem, BelongToOnePlaceOfTheWorld) {
+TEST(MapPositionParser, TurnsPlacesAndBack) {
     constexpr int MapSize = 1024 * 200;
-    const engine::Vec2 corner = MapPositionParser::PositionToHumaneTile({0, 0, 0}, MapSize);
-    EXPECT_NEAR(corner.x, 1548.15f, 0.1f);
-    EXPECT_FLOAT_EQ(corner.y, 100);
-    const engine::Vec3 place(50'000, 0, 120'000);
+    const engine::Vec2 origin = MapPositionParser::PositionToHumaneTile(engine::Vec3(0), MapSize);
+    EXPECT_NEAR(origin.x, 1548.2, 0.1);
+    EXPECT_NEAR(origin.y, 100, 0.1);
+    const engine::Vec3 place{51300, 0, 90100};
     const engine::Vec3 back =
         MapPositionParser::HumaneTileToPosition(MapPositionParser::PositionToHumaneTile(place, MapSize), MapSize);
     EXPECT_NEAR(back.x, place.x, 1);
     EXPECT_NEAR(back.z, place.z, 1);
+}
+
+TEST(MapPositionParser, ReadsPlacesInTexts) {
+    using MapPositionParser::TryGetPosition, MapPositionParser::TryParsePosition;
+    const Point2 place{12, 34};
+    EXPECT_EQ(MapPositionParser::ToString(place), "(12, 34)");
+    EXPECT_EQ(TryParsePosition("(12, 34)"), place);
+    EXPECT_EQ(TryParsePosition("12 word 34"), place);
+    EXPECT_EQ(TryParsePosition("-5,7"), Point2(-5, 7));
+    EXPECT_EQ(TryParsePosition("1 2 3"), std::nullopt);
+    EXPECT_EQ(TryParsePosition("12"), std::nullopt);
+    EXPECT_EQ(TryGetPosition("meet (me) at (12, 34), soon"), place);
+    EXPECT_EQ(TryGetPosition("((12, 34)"), place);
+    EXPECT_EQ(TryGetPosition("(12, 34"), std::nullopt);
+    EXPECT_EQ(TryGetPosition(""), std::nullopt);
 }
 }

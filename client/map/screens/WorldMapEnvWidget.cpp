@@ -1,0 +1,40 @@
+#include "map/screens/WorldMapEnvWidget.h"
+
+#include "core/GameManager.h"
+#include "engine/app/Time.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/objects/SceneObject.h"
+#include "engine/ui/Label.h"
+#include "ui/text/T.h"
+#include "ui/text/TimedeltaFormatter.h"
+
+using L10N::T;
+
+REFLECT_COMPONENT(WorldMapEnvWidget, engine::Component,
+                  FIELDS(_emblemParent, _levelLabel, _nameLabel, _biomeLabel, _islandLifeTimeLabel), CALLS())
+
+void WorldMapEnvWidget::OnEnable() {
+    const auto& region = GameManager::Region;
+    _nameLabel->SetText(region.Name);
+    _levelLabel->SetText(T::_("{0:lv:} {1}", region.Level(), T::GetName(region.Role())));
+    _biomeLabel->SetText(T::GetName(region.MajorBiome()));
+    ExploreData::Region::InstantiateIcon(*_emblemParent, region.GetEmblem());
+    RefreshTime();
+}
+
+void WorldMapEnvWidget::OnFrame() {
+    if (engine::Time::Now > _timeLabelUpdateAt)
+        RefreshTime();
+}
+
+void WorldMapEnvWidget::RefreshTime() {
+    constexpr double Minute = 60;
+    _timeLabelUpdateAt = engine::Time::Now + 1;
+    const double left = GameManager::Region.RemaingTime();
+    if (left <= 0)
+        _islandLifeTimeLabel->SetText("-");
+    else if (left < Minute)
+        _islandLifeTimeLabel->SetText(T::_("곧 파괴됨"));
+    else
+        _islandLifeTimeLabel->SetText(L10N::TimedeltaFormatter::FormatTimedelta(left, 2, "min"));
+}
