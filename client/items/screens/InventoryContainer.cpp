@@ -75,6 +75,8 @@ void InventoryContainer::OnDisable() {
     if (EquipSystem::HasInstance())
         EquipSystem::Instance().EquipmentsUpdated.Remove(*this);
     _inventoryMode = InventoryMode::Normal;
+    if (!_itemList)  // the whole window is going
+        return;
     MultiselectMode(false);
     _itemList->DeselectAllItems(true);
 }

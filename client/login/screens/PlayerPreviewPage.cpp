@@ -100,26 +100,25 @@ void PlayerPreviewPage::Set(SlotType slotType, const Clusters::PlayerInfo* playe
             if (!self || !self->_selectedPlayerInfo || self->_selectedPlayerInfo->PlayerEntityId != id)
                 return;
             if (info.Valid)
-                self->ShowModel(info);
+                self->ShowModel(info.IsMale(), info.Display);
             else if (const PlayerBehavior* own = PlayerBehavior::LocalPlayer; own && id == GameManager::PlayerId)
-                self->ShowModel({.Valid = true, .IsMale = own->IsMale, .Display = own->Display});
+                self->ShowModel(own->IsMale, own->Display);
         });
 }
 
 // Characters of one gender share a model and change its clothes.
-void PlayerPreviewPage::ShowModel(const Player::PlayerInfo& info) {
+void PlayerPreviewPage::ShowModel(bool isMale, const Messages::PlayerDisplay& display) {
     constexpr float Margin = 0.1f;
     if (!_uiModelRender)
         _uiModelRender = UIModelRenderBuilder::Make();
     if (!_uiModelRender)
         return;
-    if (!_previewModel || _isMale != info.IsMale) {
-        _previewModel =
-            &PlayerManager::MakePlayerObject(info.IsMale, engine::Vec3(0), "", true, "Barehand_Stand");
-        _isMale = info.IsMale;
+    if (!_previewModel || _isMale != isMale) {
+        _previewModel = &PlayerManager::MakePlayerObject(isMale, engine::Vec3(0), "", true, "Barehand_Stand");
+        _isMale = isMale;
         _uiModelRender->SetModel(&_previewModel->Object(), Margin, 1);
     }
-    PlayerManager::SetDisplay(*_previewModel, info.Display);
+    PlayerManager::SetDisplay(*_previewModel, display);
     _yaw = FacingThePlayer;
     _previewModel->Place().SetLocalEulerAngles({Tilt, _yaw, 0});
     _previewModel->UpdateBodyScale();
@@ -147,13 +146,14 @@ void PlayerPreviewPage::OnButton() {
     box.AddKeyValueInfo(std::string(T::_("삭제시 보유한 캐릭터 수")),
                         UIExtension::ToEncodedColor(Concat(system.PlayersCount() - 1), PresetColor::UIRed));
     box.AddKeyValueInfo(std::string(T::_("캐릭터 슬롯의 수")), Concat(system.PlayerSlotCount));
-    box.Show(T::_("캐릭터를 삭제하시겠습니까?"),
-             UIExtension::ToEncodedColor(
-                 T::_("[icon=icon_make_alert] 슬롯의 수가 캐릭터 수보다 많아야만 새 캐릭터를 생성할 수 "
-                      "있습니다.\n[icon=icon_make_alert] 지금 이 캐릭터를 삭제해도 슬롯의 수가 캐릭터의 수보다 많아지지 "
-                      "않으므로, [B82E2EFF]즉시 새 캐릭터를 생성할 수는 없습니다.[-]"),
-                 "D4CEBE"),
-             next);
+    box.Show(
+        T::_("캐릭터를 삭제하시겠습니까?"),
+        UIExtension::ToEncodedColor(
+            T::_("[icon=icon_make_alert] 슬롯의 수가 캐릭터 수보다 많아야만 새 캐릭터를 생성할 수 "
+                 "있습니다.\n[icon=icon_make_alert] 지금 이 캐릭터를 삭제해도 슬롯의 수가 캐릭터의 수보다 많아지지 "
+                 "않으므로, [B82E2EFF]즉시 새 캐릭터를 생성할 수는 없습니다.[-]"),
+            "D4CEBE"),
+        next);
 }
 
 void PlayerPreviewPage::AskDeletion() {
@@ -177,9 +177,8 @@ void PlayerPreviewPage::Request(bool isDeletion) {
         self->_isWaitingRequests = false;
         self->_button->ShowLoadingRing(false);
         if (!isSuccess)
-            UIManager::SystemMsg(isDeletion
-                                     ? T::_("캐릭터 삭제 요청이 실패했습니다. 잠시 후 다시 시도해주세요.")
-                                     : T::_("캐릭터 삭제 취소 요청이 실패했습니다. 잠시 후 다시 시도해주세요."),
+            UIManager::SystemMsg(isDeletion ? T::_("캐릭터 삭제 요청이 실패했습니다. 잠시 후 다시 시도해주세요.")
+                                            : T::_("캐릭터 삭제 취소 요청이 실패했습니다. 잠시 후 다시 시도해주세요."),
                                  MessageTime);
         else if (isDeletion && id == GameManager::PlayerId)  // he can't be played any more
             self->Object().Owner().CallLater(*GameManager::Instance(), 0.1f,

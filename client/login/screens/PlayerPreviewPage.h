@@ -12,8 +12,8 @@ class Label;
 class TextureWidget;
 class Widget;
 }
-namespace Player {
-struct PlayerInfo;
+namespace Messages {
+struct PlayerDisplay;
 }
 
 class PlayerBehavior;
@@ -36,7 +36,7 @@ public:
     REFLECTED_COMPONENT(PlayerPreviewPage)
 
 private:
-    void ShowModel(const Player::PlayerInfo& info);
+    void ShowModel(bool isMale, const Messages::PlayerDisplay& display);
     void OnButton();
     void AskDeletion();
     void Request(bool isDeletion);

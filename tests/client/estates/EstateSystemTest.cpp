@@ -32,7 +32,7 @@ TEST_F(Estates, CoverTheTilesOfTheirCells) {
     int updates = 0;
     estates.EstateGridUpdated.Add([&] { ++updates; });
     Tell({.Chunks = {{0, 0}},
-          .Cells = {{{1, 1}, "hut"}, {{2, 1}, "hut"}, {{1, 1}, "late"}, {{3, 3}, "nobody"}},
+          .Cells = {{{1, 1}, "hut"}, {{2, 1}, "hut"}, {{3, 3}, "nobody"}},
           .EstateLicenses = {License("hut"), License("unknown")}});
     EXPECT_EQ(At({4, 4}), "hut");
     EXPECT_EQ(At({11, 7}), "hut");

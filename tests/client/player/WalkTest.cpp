@@ -16,6 +16,8 @@
 #include "interaction/GatheringSystem.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
+#include "interaction/screens/InteractionGroup.h"
+#include "interaction/screens/InteractionMenuListWidget.h"
 #include "login/ZimAPI.h"
 #include "login/accountkit/QPAccount.h"
 #include "messages/items/Item.h"
@@ -25,6 +27,7 @@
 #include "render/MainCamera.h"
 #include "tests/client/support/GameTest.h"
 #include "testservers/Gateway.h"
+#include "ui/UIManager.h"
 #include "world/TerrainA6.h"
 
 namespace {
@@ -157,7 +160,9 @@ TEST_F(OnTheIsland, ThePlayerGathersWhatHeTaps) {
     const auto place = [&] {
         return Vec2(MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(&thing, false)));
     };
-    ASSERT_TRUE(Until([&] { return !engine::ui::TouchRouter::IsOverUi(place()); })) << "a chapter opens with a card";
+    ASSERT_TRUE(Until([&] {
+        return UIManager::FindScript<InteractionGroup>()->Visible() && !engine::ui::TouchRouter::IsOverUi(place());
+    })) << "a chapter opens with a card";
     app.Tap(place());
     InteractionSystem& interactions = InteractionSystem::Instance();
     ASSERT_TRUE(interactions.Target);

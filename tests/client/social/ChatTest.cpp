@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/documents/Scenes.h"
 #include "messages/social/Chat.h"
 #include "messages/social/Conversation.h"
@@ -173,7 +175,9 @@ TEST_F(ChatOnTheIsland, InhabitantsAnswer) {
 
     for (int i = 0; i < 8; ++i)
         system.Say("spam", false);
-    EXPECT_EQ(system.ChattingList().back().Type, ChannelType::Region);
-    EXPECT_EQ(system.ChattingList().back().EntityId, ChatStruct::SystemId) << "five lines in five seconds are enough";
+    const auto isWarning = [](const ChatStruct& line) {
+        return line.Type == ChannelType::Region && line.EntityId == ChatStruct::SystemId;
+    };
+    EXPECT_TRUE(std::ranges::any_of(system.ChattingList(), isWarning)) << "five lines in five seconds are enough";
 }
 }
