@@ -9,6 +9,7 @@
 #include "testservers/Belongings.h"
 #include "testservers/Island.h"
 #include "testservers/Society.h"
+#include "testservers/rules/CheatRules.h"
 #include "testservers/rules/EstateRules.h"
 #include "testservers/rules/FactionRules.h"
 #include "testservers/rules/GatheringRules.h"
@@ -63,6 +64,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<FactionRules>(*this));
     _rules.push_back(std::make_unique<SocialRules>(*this));
     _rules.push_back(std::make_unique<EstateRules>(*this));
+    _rules.push_back(std::make_unique<CheatRules>(*this));
     _rules.push_back(std::make_unique<MapRules>(*this));
 }
 
@@ -85,6 +87,10 @@ void GameServer::Poll() {
     });
     for (const auto& rules : _rules)
         rules->OnPoll();
+}
+
+bool GameServer::OfferCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnCheat(session, words, request); });
 }
 
 void GameServer::TellChunk(Session& session, const Point2& chunk) {

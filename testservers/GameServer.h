@@ -29,6 +29,7 @@ public:
     ~GameServer();
 
     void Poll();
+    bool OfferCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request);
     void TellChunk(Session& session, const Point2& chunk);  // to all rules: a player has come there
 
     // What players keep in their accounts, by player and key.

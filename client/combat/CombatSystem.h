@@ -8,6 +8,7 @@ class CombatSystem : public GameSystem<CombatSystem> {
 public:
     enum class State { None, Battle, Leaving, Waiting };
 
+    static inline bool DamageLogEnabled = false, AttackAlertEnabled = false;
     bool CombatMode = false;
     State CombatState = State::None;
     engine::Signal<bool> ChangedCombatMode;

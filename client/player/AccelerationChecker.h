@@ -36,6 +36,7 @@ private:
     };
 
     void CheckEquilibrium(const Vec3& change);
+    void CheckShake(const Vec3& change);
     void LeanCamera();
 
     engine::Vec2 _acceleractionCameraLean{4, 4};
@@ -45,6 +46,8 @@ private:
 
     bool _isLoading = true;  // behind the curtain
     bool _isEquilibrium = false;
+    int _shakeLevel = 0;
+    bool _isShaken = false;
     Vec3 _curAcc{0};
     Vec3 _filteredAcc{0};
     Ring _accFilter;

@@ -75,6 +75,7 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
             _works[&session] = {&session, collect.Tile, collect.GeneratorId, header.Seq,
                                 _server.Now() + generator->Duration};
         });
+    ServeTools();
     // Who walks away has stopped.
     server.On<Messages::Depart>(
         [this](Session& session, const Messages::Depart&, const auto&) { _works.erase(&session); });
@@ -89,16 +90,48 @@ Messages::Collectible& GatheringRules::YieldOf(const Point2& tile, int entityTyp
     collectible.EntityId = engine::Concat("natural-", tile.x, "-", tile.y);
     collectible.CollectibleId = natural.collectible_id;
     collectible.Size = "medium";
-    if (const auto* yields = _data->Yields.Find(natural.collectible_id))
-        for (const Yield& yield : *yields)
-            collectible.Generators.push_back({.Id = yield.Id,
-                                              .Level = 1,
-                                              .Name = {_data->Names.At(yield.Id).name},
-                                              .Icon = _data->Prototypes.At(yield.Prototype).front().Icon,
-                                              .Amount = yield.Amount,
-                                              .Duration = yield.Duration,
-                                              .Enabled = true});
+    collectible.Generators = GeneratorsOf(natural.collectible_id);
     return collectible;
+}
+
+std::vector<Messages::Generator> GatheringRules::GeneratorsOf(const std::string& collectible) const {
+    std::vector<Messages::Generator> generators;
+    if (const auto* yields = _data->Yields.Find(collectible))
+        for (const Yield& yield : *yields)
+            generators.push_back({.Id = yield.Id,
+                                  .Level = 1,
+                                  .Name = {_data->Names.At(yield.Id).name},
+                                  .Icon = _data->Prototypes.At(yield.Prototype).front().Icon,
+                                  .Amount = yield.Amount,
+                                  .Duration = yield.Duration,
+                                  .Enabled = true});
+    return generators;
+}
+
+bool GatheringRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.size() != 2 || words[0] != "collectible")
+        return false;
+    session.Send(Messages::Collectible{.CollectibleId = words[1], .Generators = GeneratorsOf(words[1])}, request);
+    return true;
+}
+
+void GatheringRules::ServeTools() {
+    _server.On<Messages::Tool_Collectibles>([this](Session& session, const auto&, const PacketHeader& header) {
+        Messages::Tool_Collectibles answer;
+        for (const auto& [_, natural] : _data->Naturals)
+            if (_data->Yields.Contains(natural.collectible_id))
+                answer.Collectibles.push_back({natural.collectible_id, {natural.name}});
+        session.Send(answer, header.Seq);
+    });
+    _server.On<Messages::Tool_Collect>([this](Session& session, const Messages::Tool_Collect& tool, const auto&) {
+        const std::size_t colon = tool.CollectibleId.find(':');
+        const auto* yields = _data->Yields.Find(tool.CollectibleId.substr(0, colon));
+        if (!yields || colon == std::string::npos)
+            return;
+        const int level = std::atoi(tool.CollectibleId.c_str() + colon + 1);
+        if (const auto yield = std::ranges::find(*yields, tool.GeneratorId, &Yield::Id); yield != yields->end())
+            _server.Things().Give(session, {_server.Things().Make(yield->Prototype, level)});
+    });
 }
 
 void GatheringRules::OnLeave(Session& session) {

@@ -8,6 +8,7 @@
 
 namespace Messages {
 struct Collectible;
+struct Generator;
 }
 struct Point2;
 
@@ -23,11 +24,14 @@ public:
 
     void OnLeave(Session& session) override;
     void OnPoll() override;
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
 private:
     struct Data;
     struct Work;
 
+    void ServeTools();  // for developers: gathering without an object
+    std::vector<Messages::Generator> GeneratorsOf(const std::string& collectible) const;
     Messages::Collectible& YieldOf(const Point2& tile, int entityType);
     void Finish(const Work& work);
 

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+#include <vector>
+
 #include "core/Point2.h"
 
 namespace TestServers {
@@ -16,8 +20,12 @@ class Rules {
 public:
     virtual ~Rules() = default;
 
-    virtual void OnEnter(Session&) {}                           // a player has come into the world
-    virtual void OnLeave(Session&) {}                           // he has gone, or his connection has
+    virtual void OnEnter(Session&) {}  // a player has come into the world
+    virtual void OnLeave(Session&) {}  // he has gone, or his connection has
+    // Whether it knows this cheat, and has answered it.
+    virtual bool OnCheat(Session&, const std::vector<std::string>& /*words*/, std::uint32_t /*request*/) {
+        return false;
+    }
     virtual void OnChunk(Session&, const Point2& /*chunk*/) {}  // he has come to another part of the island
     virtual void OnPoll() {}                                    // what happens by itself; called many times a second
 };

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+#include "engine/objects/Component.h"
+
+namespace engine::ui {
+class Label;
+}
+
+// The lines of the developers' statistics panel, one component each.
+
+class FrameChecker : public engine::Component {
+public:
+    static constexpr int MinNormalFrame = 30;
+
+    void OnFirstFrame() override;
+    void OnFrame() override;
+
+    REFLECTED_COMPONENT(FrameChecker)
+
+private:
+    engine::Ref<engine::ui::Label> _fpsLabel;
+    int _frameCount = 0;
+    double _lastCheckTime = 0;
+};
+
+class MemoryInfo : public engine::Component {
+public:
+    struct Device {  // kB
+        std::int64_t Total = 0, Free = 0;
+    };
+    static void ReadDevice(const std::string& table, Device& device);  // as /proc/meminfo has it
+
+    void OnFrame() override;
+
+    REFLECTED_COMPONENT(MemoryInfo)
+
+private:
+    engine::Ref<engine::ui::Label> _memoryLabel;
+    double _nextUpdateTime = 0;
+    Device _device;
+};
+
+// What has travelled so far, and how much a second.
+class PacketWatcherView : public engine::Component {
+public:
+    static std::string ToReadable(double size);  // "1.5 KB"
+
+    void OnFrame() override;
+
+    REFLECTED_COMPONENT(PacketWatcherView)
+
+private:
+    engine::Ref<engine::ui::Label> _totalLabel, _totalLabelPerSec;
+    std::int64_t _prevPacketSize = 0, _prevCheckSize = 0;
+    double _prevCheckTime = 0;
+};
+
+class LatencyDisplay : public engine::Component {
+public:
+    void OnFrame() override;
+
+    REFLECTED_COMPONENT(LatencyDisplay)
+
+private:
+    engine::Ref<engine::ui::Label> _latencyLabel;
+    int _prevLatency = -1;
+};
+
+// In which chunk the player is.
+class ChunkIndicator : public engine::Component {
+public:
+    void OnFrame() override;
+
+    REFLECTED_COMPONENT(ChunkIndicator)
+
+private:
+    engine::Ref<engine::ui::Label> _label;
+};
+
+// Who he is, how high he stands, and on what ground.
+class PlayerInfoIndicator : public engine::Component {
+public:
+    void OnFrame() override;
+
+    REFLECTED_COMPONENT(PlayerInfoIndicator)
+
+private:
+    engine::Ref<engine::ui::Label> _label;
+};
+
+// On a character: the way that it walks is drawn into the world.
+class IWantSeePath : public engine::Component {
+public:
+    void OnEnable() override;
+    void OnDisable() override;
+
+    REFLECTED_COMPONENT(IWantSeePath)
+};

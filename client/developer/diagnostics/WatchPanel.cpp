@@ -1,0 +1,41 @@
+#include "developer/diagnostics/WatchPanel.h"
+
+#include "developer/diagnostics/WatchDocs.h"
+#include "engine/app/Time.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TextInput.h"
+#include "player/PlayerBehavior.h"
+
+REFLECT_COMPONENT(WatchPanel, engine::Component, FIELDS(_watch, _input, _label), CALLS())
+
+void WatchPanel::OnFirstFrame() {
+    _input->Submitted.Add(*this, &WatchPanel::Submit);
+}
+
+void WatchPanel::Submit() {
+    const std::string key = _input->Value();
+    auto& rows = _watch->WatchingParts();
+    if (std::erase_if(rows, [&](const WatchDocs::ResultSet& row) { return row.key == key; }) == 0)
+        rows.push_back({.key = key});
+    _watch->Calc();
+    _input->SetValue("");
+    _nextUpdateTime = 0;
+}
+
+void WatchPanel::OnFrame() {
+    constexpr double Interval = 0.2;
+    if (engine::RealTime() < _nextUpdateTime)
+        return;
+    _nextUpdateTime = engine::RealTime() + Interval;
+    _watch->SetSuspect(PlayerBehavior::LocalPlayer.Get());
+    _watch->Calc();
+    std::string text;
+    for (const WatchDocs::ResultSet& row : _watch->WatchingParts())
+        if (!row.key.empty())
+            text +=
+                engine::Concat(row.key, ": ", row.isValid ? row.value.Text() : engine::Concat("? ", row.failkey), '\n');
+    if (_label->Text() != text)
+        _label->SetText(text);
+}

@@ -1,0 +1,68 @@
+#include "testservers/rules/CheatRules.h"
+
+#include <cstdlib>
+#include <sstream>
+
+#include "engine/text/Concat.h"
+#include "gamedata/Prototypes.h"
+#include "messages/entities/PlayerNotices.h"
+#include "messages/world/Cheat.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/Belongings.h"
+#include "testservers/GameServer.h"
+#include "testservers/World.h"
+
+using engine::Concat;
+using R7Network::PacketHeader;
+
+namespace TestServers {
+
+CheatRules::CheatRules(GameServer& server) : _server(server) {
+    server.On<Messages::Cheat>([this](Session& session, const Messages::Cheat& cheat, const PacketHeader& header) {
+        std::istringstream line(cheat._Cheat);
+        Words words;
+        for (std::string word; line >> word;)
+            words.push_back(word);
+        if (_server.OfferCheat(session, words, header.Seq))
+            return;
+        if (const std::string answer = words.empty() ? "" : Answer(session, words); !answer.empty())
+            session.Send(Messages::Info{.Text = {answer}}, header.Seq);
+        else
+            session.Send(Messages::Error{.TypeName = "UnknownCheat", .Text = {cheat._Cheat}}, header.Seq);
+    });
+    server.On<Messages::GetCheatFlags>([this](Session& session, const auto&, const PacketHeader& header) {
+        Messages::CheatFlags flags;
+        for (const auto& [name, isOn] : _flags[session.PlayerId])
+            flags.Flags[name] = isOn;
+        session.Send(flags, header.Seq);
+    });
+}
+
+std::string CheatRules::Answer(Session& session, const Words& words) {
+    const std::string& word = words.front();
+    if (word == "it" && words.size() == 3) {
+        static const auto prototypes = World::Read<Yaml::PrototypeYaml>("/assets/item/prototype_data");
+        if (!prototypes.Contains(words[1]))
+            return {};
+        _server.Things().Give(session, {_server.Things().Make(words[1], std::atoi(words[2].c_str()))});
+        return Concat("made ", words[1]);
+    }
+    if (word == "m" && words.size() == 3) {
+        Move(session, words);
+        return "moved";
+    }
+    if (word == "god" && words.size() == 2) {
+        bool& isOn = _flags[session.PlayerId]["god_mode"];
+        isOn = !isOn;
+        return isOn ? "god mode on" : "god mode off";
+    }
+    if (word == "sc")
+        return "skills\n- toughness\n- gathering";
+    return {};
+}
+
+void CheatRules::Move(Session& session, const Words& words) {
+    const Point2 tile(std::atoi(words[1].c_str()), std::atoi(words[2].c_str()));
+    session.Send(Messages::Teleported{tile, Shared::Teleport::TeleportType::Warp});
+}
+}
