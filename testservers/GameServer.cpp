@@ -9,6 +9,7 @@
 #include "testservers/Belongings.h"
 #include "testservers/Island.h"
 #include "testservers/Society.h"
+#include "testservers/rules/AnimalRules.h"
 #include "testservers/rules/CheatRules.h"
 #include "testservers/rules/EstateRules.h"
 #include "testservers/rules/FactionRules.h"
@@ -60,6 +61,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<SurvivalRules>(*this));
     _rules.push_back(std::make_unique<ProgressionRules>(*this));
     _rules.push_back(std::make_unique<PeopleRules>(*this));
+    _rules.push_back(std::make_unique<AnimalRules>(*this));
     _rules.push_back(std::make_unique<WeatherRules>(*this));
     _rules.push_back(std::make_unique<FactionRules>(*this));
     _rules.push_back(std::make_unique<SocialRules>(*this));
@@ -96,6 +98,11 @@ bool GameServer::OfferCheat(Session& session, const std::vector<std::string>& wo
 void GameServer::TellChunk(Session& session, const Point2& chunk) {
     for (const auto& rules : _rules)
         rules->OnChunk(session, chunk);
+}
+
+void GameServer::Describe(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
+    for (const auto& rules : _rules)
+        rules->OnTouch(session, touch, touched);
 }
 
 void GameServer::PutIntoWorld(Session& session) {

@@ -12,6 +12,11 @@
 #include "testservers/Character.h"
 #include "testservers/MessageServer.h"
 
+namespace Messages {
+struct Touch;
+struct Touched;
+}
+
 namespace TestServers {
 
 class Belongings;
@@ -31,6 +36,7 @@ public:
     void Poll();
     bool OfferCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request);
     void TellChunk(Session& session, const Point2& chunk);  // to all rules: a player has come there
+    void Describe(Session& session, const Messages::Touch& touch, Messages::Touched& touched);  // by all rules
 
     // What players keep in their accounts, by player and key.
     std::map<std::string, engine::OrderedMap<std::string, std::vector<std::uint8_t>>> Storages;

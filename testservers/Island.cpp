@@ -256,6 +256,21 @@ std::uint8_t Island::GroundAt(int x, int y) const {
     return x < 0 || y < 0 || x >= _size || y >= _size ? _sea : _ground[IndexOf(x, y)];
 }
 
+bool Island::IsWayFree(const WorldPosition& from, const WorldPosition& to) const {
+    constexpr float Tile = 200;
+    const int steps = static_cast<int>(std::hypot(to.x - from.x, to.y - from.y) / (Tile / 4)) + 1;
+    for (int step = 0; step <= steps; ++step) {
+        const float share = static_cast<float>(step) / static_cast<float>(steps);
+        const int x = static_cast<int>(std::lerp(from.x, to.x, share) / Tile);
+        const int y = static_cast<int>(std::lerp(from.y, to.y, share) / Tile);
+        if (x < 0 || y < 0 || x >= _size || y >= _size || NaturalAt(x, y))
+            return false;
+        if (const Biome ground = BiomeAt(x, y); ground >= Biome::ColdOcean && ground <= Biome::Lake)
+            return false;
+    }
+    return true;
+}
+
 Biome Island::BiomeAt(int x, int y) const {
     return static_cast<Biome>(GroundAt(x, y) & 63);
 }

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "core/WorldPosition.h"
 #include "shared/Region.h"
 
 namespace TestServers {
@@ -27,7 +28,8 @@ public:
     // Of one tile; tiles around the island are open sea.
     Shared::Region::Biome BiomeAt(int x, int y) const;
     std::uint8_t GroundAt(int x, int y) const;  // the same as chunk files have it, with two marks
-    int NaturalAt(int x, int y) const { return _naturals[IndexOf(x, y)]; }  // its entity type, or 0
+    int NaturalAt(int x, int y) const { return _naturals[IndexOf(x, y)]; }     // its entity type, or 0
+    bool IsWayFree(const WorldPosition& from, const WorldPosition& to) const;  // dry, with nothing in the way
 
 private:
     struct Plan;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/GameManager.h"
 #include "engine/objects/SceneObject.h"
 #include "hud/TimerSystem.h"
 #include "hud/alarms/AlarmGroup.h"
@@ -18,6 +19,7 @@
 #include "sound/SoundManager.h"
 #include "ui/UIManager.h"
 #include "ui/text/T.h"
+#include "uikit/MessageBox.h"
 #include "uikit/PopupGroup.h"
 #include "uikit/popups/ConfirmPopup.h"
 #include "world/ImmovableBase.h"
@@ -36,6 +38,11 @@ void GatheringSystem::OnCreate() {
     server.On<Messages::Collected>(*this, &GatheringSystem::OnCollected);
     InteractionSystem::Instance().InteractionTargetSelected.Add(
         *this, [this](const InteractionObject*) { ResetGatheringData(); });
+    server.On<Messages::CollectibleDisplay>(*this, [this](const Messages::CollectibleDisplay& message) {
+        UpdateCollectibleDisplay(message.EntityId, message);
+    });
+    GameManager::PreReconnect.Add(*this, [this] { _permissions.clear(); });
+    InteractionSystem::Instance().AddInteractionHandler(Interaction::GiveUpDistribution, AskToGiveUpDistribution);
     // Who walks away or is hurt leaves the work.
     InteractionSystem::Instance().MenuList().CollectTimer().Ended.Add(*this, [this](TimerData::PredictTimer& timer) {
         if (_currentGatheringData && timer.Timer()->IsInterrupt())
@@ -59,6 +66,27 @@ void GatheringSystem::SetCollectible(const Messages::Collectible& message, Inter
     menuList.RemoveAll(Interaction::Collect);
     for (const GatheringDataPtr& data : _gatheringList)
         menuList.Add(InteractionMenuData(data));
+    if (!message.Generators.empty() && HasCollectiblePermission(message.EntityId))
+        menuList.Add(InteractionMenuData(Interaction::GiveUpDistribution));
+}
+
+void GatheringSystem::UpdateCollectibleDisplay(const std::string& entityId,
+                                               const std::optional<Messages::CollectibleDisplay>& display) {
+    const bool isAllowed = display && std::ranges::count(display->DistributableEntities, GameManager::PlayerId);
+    if (isAllowed ? _permissions.insert(entityId).second : _permissions.erase(entityId) > 0)
+        CollectiblePermissionChanged(entityId, isAllowed);
+}
+
+void GatheringSystem::AskToGiveUpDistribution(const InteractionObject& target) {
+    const auto giveUp = [id = target.EntityId, tile = target.Tile](bool isOk) {
+        if (!isOk)
+            return;
+        Connections::Frontend().Send(Messages::GiveUpDistribution{id, tile}, true);
+        InteractionSystem::Instance().SetInteractionTarget(nullptr);
+    };
+    UIManager::MessageBox()->Show(T::_("전리품의 권한을 포기하시겠습니까?"),
+                                  T::_("[icon=icon_make_alert] 모두에게 전리품 획득 권한이 공유됩니다."),
+                                  MessageBox::OnOkCancel(giveUp));
 }
 
 void GatheringSystem::OnCollectible(const Messages::Collectible& message) {
@@ -234,6 +262,11 @@ void GatheringSystem::OnToolNeeded(const Messages::ToolNeeded& message) const {
     const std::string comment =
         level > 1 ? T::_("다음 중 하나의 도구가 필요합니다.\n{1:lv:}이상 <em>{0}</em>", message.TagNames, level)
                   : T::_("다음 중 하나의 도구가 필요합니다.\n<em>{0}</em>", message.TagNames);
+    ShowRequireTagPopup(message.RecipeIds, message.Tags, level, comment);
+}
+
+void GatheringSystem::ShowRequireTagPopup(const std::vector<std::string>&, const engine::OrderedMap<std::string, int>&,
+                                          int, const std::string& comment) {
     constexpr float ReadingTime = 600;
     if (PopupGroup* popups = UIManager::Popup())
         if (auto* popup = popups->Tooltip<ConfirmPopup>())

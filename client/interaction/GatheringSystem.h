@@ -1,11 +1,14 @@
 #pragma once
 
+#include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "core/GameSystem.h"
 #include "engine/events/Signal.h"
+#include "engine/types/OrderedMap.h"
 #include "interaction/GatheringData.h"
 
 namespace Messages {
@@ -26,6 +29,7 @@ public:
     engine::Signal<const Messages::Item&> ItemCollected;
     engine::Signal<const Messages::SkillNeeded&> SkillNeeded;
     engine::Signal<> GatheringQueueUpdated;
+    engine::Signal<const std::string&, bool> CollectiblePermissionChanged;  // whose body, and whether he may loot it
 
     const std::vector<GatheringDataPtr>& GatheringQueue() const { return _gatheringQueue; }  // after the present one
 
@@ -33,6 +37,16 @@ public:
     void SetCollectible(const Messages::Collectible& message, InteractionMenuList& menuList);
     void Gathering(std::string_view id);  // now, or after what is being gathered
     void RemoveGatheringQueue(std::string_view id);
+
+    // The loot of an animal belongs to those who have killed it, until they leave it to everybody.
+    bool HasCollectiblePermission(std::string_view entityId) const { return _permissions.contains(entityId); }
+    void UpdateCollectibleDisplay(const std::string& entityId,
+                                  const std::optional<Messages::CollectibleDisplay>& display);
+
+    // Says which things are missing, one of which is needed; by tag and level.
+    static void ShowRequireTagPopup(const std::vector<std::string>& recipeIds,
+                                    const engine::OrderedMap<std::string, int>& requireTags, int level,
+                                    const std::string& comment);
 
     void OnCreate() override;
 
@@ -48,10 +62,12 @@ private:
     void OnToolNeeded(const Messages::ToolNeeded& message) const;
     void OnGatheringFailed();
     void ResetGatheringData();
+    static void AskToGiveUpDistribution(const InteractionObject& target);
     int CountPlanned(std::string_view id) const;
 
     std::vector<GatheringDataPtr> _gatheringList;  // of the present target
     std::vector<GatheringDataPtr> _gatheringQueue;
     GatheringDataPtr _currentGatheringData;  // null while nothing is gathered
     std::string _lastGatherSize;
+    std::set<std::string, std::less<>> _permissions;  // whose loot the player may take
 };

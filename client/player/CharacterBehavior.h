@@ -95,7 +95,7 @@ public:
     ::RootMotionMovable& RootMotionMovable();
     void RegisterRenderers(const Renderers& renderers);  // for his shadow and his outline
     void UnregisterRenderers(const Renderers& renderers);
-    void Select(bool selected, const engine::Color& outlineColor, float outlineWidth);
+    virtual void Select(bool selected, const engine::Color& outlineColor, float outlineWidth);
 
     // Parts of the body; without `allowNull`, the body itself for those that it lacks. Of several, the nearest one.
     virtual engine::SceneObject* GetBodyPartTransform(BodyPart part, bool allowNull, const Vec3& nearPos) = 0;

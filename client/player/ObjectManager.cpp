@@ -4,6 +4,8 @@
 #include "combat/TargetStatusEffectSystem.h"
 #include "core/GameManager.h"
 #include "core/KUtility.h"
+#include "creatures/AnimalBehavior.h"
+#include "creatures/AnimalManager.h"
 #include "engine/objects/ReflectComponent.h"
 #include "gamedata/Animals.h"
 #include "gamedata/Players.h"
@@ -54,7 +56,10 @@ void ObjectManager::OnFirstFrame() {
 }
 
 CharacterBehavior* ObjectManager::FindCharacter(std::string_view id) const {
-    return PlayerManager::Exist() ? PlayerManager::Instance()->GetPlayerIncludeLocalPlayer(id) : nullptr;
+    if (CharacterBehavior* player =
+            PlayerManager::Exist() ? PlayerManager::Instance()->GetPlayerIncludeLocalPlayer(id) : nullptr)
+        return player;
+    return AnimalManager::Exist() ? AnimalManager::Instance()->GetAnimal(id) : nullptr;
 }
 
 SceneObject* ObjectManager::FindObject(std::string_view id) const {
@@ -75,11 +80,13 @@ float ObjectManager::GetBoundRadius(int entityTypeId) {
 }
 
 void ObjectManager::OnMove(const Messages::Move& message) {
-    PlayerManager::Instance()->HandleMoveMsg(message);
+    if (!PlayerManager::Instance()->HandleMoveMsg(message))
+        AnimalManager::Instance()->HandleMoveMsg(message);
 }
 
 void ObjectManager::OnDisappearEntity(const Messages::DisappearEntity& message) {
-    PlayerManager::Instance()->HandleDisappearMsg(message);
+    if (!PlayerManager::Instance()->HandleDisappearMsg(message))
+        AnimalManager::Instance()->HandleDisappearMsg(message);
 }
 
 void ObjectManager::OnSurvival(const Messages::Survival& message, const PacketHeader& header) {
@@ -120,11 +127,26 @@ void ObjectManager::ShowDamage(const Messages::Damaged& message, SceneObject* at
         CameraShaker::Instance()->DamageShake(std::max(message.Damage.Value, LeastShake));
 }
 
-void ObjectManager::OnCombatInteraction(const Messages::CombatInteraction& message) {
+void ObjectManager::OnCombatInteraction(const Messages::CombatInteraction& message, const PacketHeader& header) {
     const SceneObject* object = FindObject(message.EntityId);
-    auto* head = object ? object->Get<BoneLookAtTarget>() : nullptr;
-    if (head && message.Details.Contains("look_at"))
+    if (!object)
+        return;
+    if (auto* head = object->Get<BoneLookAtTarget>(); head && message.Details.Contains("look_at"))
         head->SetLookTarget(FindObject(message.TargetId), true);
+    engine::Ref<AnimalBehavior> animal = object->Get<AnimalBehavior>();
+    if (!animal)
+        return;
+    if (const std::int64_t* status = message.Details.Find("status"))
+        KUtility::DelayedCall(
+            *this,
+            [animal, status = static_cast<AnimalStatus>(*status)] {
+                if (animal)
+                    animal->Status = status;
+            },
+            Until(header.Time));
+    constexpr double Milliseconds = 1000;
+    if (const std::int64_t* attackAt = message.Details.Find("notice_attack"))
+        animal->AttackNotice(static_cast<double>(*attackAt) / Milliseconds);
 }
 
 void ObjectManager::OnStatusEffects(const Messages::StatusEffects& message, const PacketHeader& header) {

@@ -41,7 +41,7 @@ private:
     void OnSurvival(const Messages::Survival& message, const R7Network::PacketHeader& header);
     void OnSurvivalUpdated(const Messages::SurvivalUpdated& message, const R7Network::PacketHeader& header);
     void OnDamaged(const Messages::Damaged& message);
-    void OnCombatInteraction(const Messages::CombatInteraction& message);
+    void OnCombatInteraction(const Messages::CombatInteraction& message, const R7Network::PacketHeader& header);
     void OnStatusEffects(const Messages::StatusEffects& message, const R7Network::PacketHeader& header);
     void ShowDamage(const Messages::Damaged& message, engine::SceneObject* attacker);
 };

@@ -5,8 +5,8 @@
 
 #include <glm/gtc/quaternion.hpp>
 
-#include "animals/AnimalBehavior.h"
 #include "core/GameManager.h"
+#include "creatures/AnimalBehavior.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/documents/Document.h"
 #include "engine/objects/World.h"

@@ -27,6 +27,11 @@ struct Yield {
     REFLECTED
 };
 REFLECT(Yield, Id, Prototype, Amount, Duration)
+
+// What grows in the wild has no id until somebody deals with it.
+std::string EntityIdOf(const std::string& entityId, const Point2& tile) {
+    return tile.x < 0 ? entityId : engine::Concat("natural-", tile.x, "-", tile.y);
+}
 }
 
 struct GatheringRules::Data {
@@ -39,6 +44,7 @@ struct GatheringRules::Data {
 
 struct GatheringRules::Work {
     Session* Player = nullptr;
+    std::string EntityId;
     Point2 Tile;
     std::string Generator;
     std::uint32_t Request = 0;
@@ -51,47 +57,47 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
     server.On<Messages::Touch>([this](Session& session, const Messages::Touch& touch, const PacketHeader& header) {
         Messages::Touched touched{.EntityId = touch.EntityId, .Level = 1};
         if (const Yaml::Natural* natural = _data->Naturals.Find(touch.EntityType)) {
-            touched.Collectible = YieldOf(touch.Tile, touch.EntityType);
-            touched.EntityId = touched.Collectible.EntityId;
+            touched.EntityId = EntityIdOf(touch.EntityId, touch.Tile);
+            touched.Collectible.CollectibleId = natural->collectible_id;
             touched.EntityName = {natural->name};
         }
+        _server.Describe(session, touch, touched);
+        if (touched.Collectible.CollectibleId)
+            touched.Collectible = YieldOf(touched.EntityId, *touched.Collectible.CollectibleId);
         session.Send(touched, header.Seq);
     });
     server.On<Messages::GetCollectible>(
         [this](Session& session, const Messages::GetCollectible& request, const PacketHeader& header) {
-            if (const auto known = _yields.find({request.Tile.x, request.Tile.y}); known != _yields.end())
+            if (const auto known = _yields.find(EntityIdOf(request.EntityId, request.Tile)); known != _yields.end())
                 session.Send(known->second, header.Seq);
         });
-    server.On<Messages::Collect>(
-        [this](Session& session, const Messages::Collect& collect, const PacketHeader& header) {
-            const auto known = _yields.find({collect.Tile.x, collect.Tile.y});
-            if (known == _yields.end())
-                return session.Send(Messages::Failed{}, header.Seq);
-            const auto& generators = known->second.Generators;
-            const auto generator = std::ranges::find(generators, collect.GeneratorId, &Messages::Generator::Id);
-            if (generator == generators.end())
-                return session.Send(Messages::Failed{}, header.Seq);
-            session.Send(Messages::Timer{generator->Duration}, header.Seq);
-            _works[&session] = {&session, collect.Tile, collect.GeneratorId, header.Seq,
-                                _server.Now() + generator->Duration};
-        });
+    server.On<Messages::Collect>([this](Session& session, const Messages::Collect& collect,
+                                        const PacketHeader& header) {
+        const auto known = _yields.find(EntityIdOf(collect.EntityId, collect.Tile));
+        if (known == _yields.end())
+            return session.Send(Messages::Failed{}, header.Seq);
+        const auto& generators = known->second.Generators;
+        const auto generator = std::ranges::find(generators, collect.GeneratorId, &Messages::Generator::Id);
+        if (generator == generators.end())
+            return session.Send(Messages::Failed{}, header.Seq);
+        session.Send(Messages::Timer{generator->Duration}, header.Seq);
+        _works[&session] = {
+            &session, known->first, collect.Tile, collect.GeneratorId, header.Seq, _server.Now() + generator->Duration};
+    });
     ServeTools();
     // Who walks away has stopped.
     server.On<Messages::Depart>(
         [this](Session& session, const Messages::Depart&, const auto&) { _works.erase(&session); });
 }
 
-Messages::Collectible& GatheringRules::YieldOf(const Point2& tile, int entityType) {
-    const auto [known, isNew] = _yields.try_emplace({tile.x, tile.y});
-    Messages::Collectible& collectible = known->second;
-    const Yaml::Natural& natural = _data->Naturals.At(entityType);
-    if (!isNew)
-        return collectible;
-    collectible.EntityId = engine::Concat("natural-", tile.x, "-", tile.y);
-    collectible.CollectibleId = natural.collectible_id;
-    collectible.Size = "medium";
-    collectible.Generators = GeneratorsOf(natural.collectible_id);
-    return collectible;
+Messages::Collectible& GatheringRules::YieldOf(const std::string& entityId, const std::string& collectible) {
+    const auto [known, isNew] = _yields.try_emplace(entityId);
+    if (isNew)
+        known->second = {.EntityId = entityId,
+                         .CollectibleId = collectible,
+                         .Size = "medium",
+                         .Generators = GeneratorsOf(collectible)};
+    return known->second;
 }
 
 std::vector<Messages::Generator> GatheringRules::GeneratorsOf(const std::string& collectible) const {
@@ -151,7 +157,7 @@ void GatheringRules::OnPoll() {
 }
 
 void GatheringRules::Finish(const Work& work) {
-    Messages::Collectible& collectible = _yields.at({work.Tile.x, work.Tile.y});
+    Messages::Collectible& collectible = _yields.at(work.EntityId);
     auto& generators = collectible.Generators;
     const auto generator = std::ranges::find(generators, work.Generator, &Messages::Generator::Id);
     if (generator == generators.end())
@@ -165,11 +171,11 @@ void GatheringRules::Finish(const Work& work) {
     work.Player->Send(Messages::Collected{.Item = item, .Result = Shared::Item::Result::Success, .RanOut = ranOut},
                       work.Request);
     _server.Things().Give(*work.Player, {item});
-    if (!generators.empty()) {
+    if (!generators.empty() || work.Tile.x < 0) {  // carcasses stay until they rot
         _server.SendAll(Messages::CollectibleChanged{collectible.EntityId});
         return;
     }
     _server.SendAll(Messages::DisappearEntityOnTile{.Tile = work.Tile});
-    _yields.erase({work.Tile.x, work.Tile.y});
+    _yields.erase(work.EntityId);
 }
 }

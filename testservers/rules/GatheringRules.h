@@ -32,12 +32,12 @@ private:
 
     void ServeTools();  // for developers: gathering without an object
     std::vector<Messages::Generator> GeneratorsOf(const std::string& collectible) const;
-    Messages::Collectible& YieldOf(const Point2& tile, int entityType);
+    Messages::Collectible& YieldOf(const std::string& entityId, const std::string& collectible);
     void Finish(const Work& work);
 
     GameServer& _server;
     const std::unique_ptr<const Data> _data;
-    std::map<std::pair<int, int>, Messages::Collectible> _yields;  // by tile
-    std::map<const Session*, Work> _works;                         // what each player does now
+    std::map<std::string, Messages::Collectible> _yields;  // by entity id
+    std::map<const Session*, Work> _works;                 // what each player does now
 };
 }

@@ -143,16 +143,6 @@ void PeopleRules::Act(Person& person) {
     }
 }
 
-bool PeopleRules::IsFree(float x, float y) const {
-    using enum Shared::Region::Biome;
-    const int tileX = static_cast<int>(x / Tile), tileY = static_cast<int>(y / Tile);
-    const Island& island = _server.Home();
-    if (tileX < 0 || tileY < 0 || tileX >= island.TileCount() || tileY >= island.TileCount())
-        return false;
-    const auto ground = island.BiomeAt(tileX, tileY);
-    return (ground < ColdOcean || ground > Lake) && !island.NaturalAt(tileX, tileY);
-}
-
 // Somewhere near where everybody arrives, in a straight line.
 void PeopleRules::Walk(Person& person) {
     constexpr int Reach = 7;  // tiles
@@ -160,11 +150,8 @@ void PeopleRules::Walk(Person& person) {
     const WorldPosition to{(static_cast<float>(_server.EntryPoint.x + Chance(2 * Reach) - Reach) + 0.5f) * Tile,
                            (static_cast<float>(_server.EntryPoint.y + Chance(2 * Reach) - Reach) + 0.5f) * Tile};
     const float x = to.x - from.x, y = to.y - from.y, distance = std::hypot(x, y);
-    if (distance < Tile)
+    if (distance < Tile || !_server.Home().IsWayFree(from, to))
         return;
-    for (float way = 0; way <= distance; way += Tile / 4)
-        if (!IsFree(from.x + x * way / distance, from.y + y * way / distance))
-            return;
     Messages::Location begin = person.Place, end = person.Place;
     begin.Yaw = end.Yaw = std::atan2(x, y) * 57.29578f;
     begin.Time = _server.Now() + 0.2;

@@ -41,7 +41,6 @@ private:
     void Leave(Person& person);
     void Appear(Person& person, Session& session);
     void Move(Person& person, std::vector<Messages::Movement> movements);
-    bool IsFree(float x, float y) const;
     int Chance(int count) { return std::uniform_int_distribution<int>(0, count - 1)(_chance); }
     template <class T>
     void Tell(const T& message);

@@ -6,6 +6,11 @@
 
 #include "core/Point2.h"
 
+namespace Messages {
+struct Touch;
+struct Touched;
+}
+
 namespace TestServers {
 
 class Session;
@@ -27,6 +32,7 @@ public:
         return false;
     }
     virtual void OnChunk(Session&, const Point2& /*chunk*/) {}  // he has come to another part of the island
-    virtual void OnPoll() {}                                    // what happens by itself; called many times a second
+    virtual void OnTouch(Session&, const Messages::Touch&, Messages::Touched&) {}  // what it knows of a touched thing
+    virtual void OnPoll() {}  // what happens by itself; called many times a second
 };
 }

@@ -5,7 +5,7 @@ from animation import Clip, Leg, smooth, step, through, wave
 from geometry import BLACK, Dye, Geometry, Ring, mix
 from gltf import Bone
 
-EYE_LIGHT, BONE_WHITE = '#FFF6DC', '#F5ECD8'
+EYE_LIGHT, BONE_WHITE, NIGHT_EYE = '#FFF6DC', '#F5ECD8', '#FFD75E'
 
 
 def coat(back, side, belly):
@@ -19,6 +19,21 @@ def chain(names, places, *last):
     for name, at in reversed(list(zip(names, places))):
         bone = Bone(name, at, *([bone] if bone else last))
     return bone
+
+
+def eyes(g, x, y, z, width, height, depth, lid):
+    """Open on the body; the lids, and what glows at night, are meshes of their own."""
+    open_eye, closed, glow = (Geometry('Bip001_Head') for _ in range(3))
+    open_eye.box(x, y, z, width, height, depth, BLACK)
+    open_eye.box(x + 2, y + 3, z + 4, 3, 4, 4, EYE_LIGHT)
+    closed.box(x + 1, y, z, width + 3, height + 3, depth + 3, lid)
+    glow.box(x + 1, y, z, width + 1, height * .7, depth * .7, NIGHT_EYE)
+    meshes = []
+    for part, into in ((open_eye, g), (closed, Geometry('Bip001_Head')), (glow, Geometry('Bip001_Head'))):
+        into.add(part)
+        into.add(part, mirror=True)
+        meshes.append(into)
+    return [('ClosedEyes', meshes[1]), ('NightEyes', meshes[2], 'Unlit/Color')]
 
 
 # --- A hunter on two legs, with a feather crest
@@ -40,6 +55,19 @@ def raptor_skeleton():
                       Bone('Bip001_Spine', (0, 110, 22), Bone('Bip001_Spine1', (0, 112, 54), neck, arm('L', -1), arm('R', 1)))))]
 
 
+def hind_leg(half, side, dark, bone):
+    forward = (0, 0, 1)
+    thigh, calf, link, foot = (f'Bip001_R_{part}' for part in ('Thigh', 'Calf', 'HorseLink', 'Foot'))
+    half.tube([Ring((20, 112, -8), (15, 24), {'Bip001_Pelvis': .5, thigh: .5}), Ring((24, 80, 6), (12, 17), thigh),
+               Ring((24, 58, 10), (8, 9), {thigh: .5, calf: .5})], side, corners=6, ref=forward)
+    half.tube([Ring((24, 62, 12), (7, 8), calf), Ring((24, 34, -18), (5.5, 6), {calf: .5, link: .5}), Ring((24, 10, -8), (6, 6), foot)],
+              dark, corners=5, ref=forward)
+    half.bone = foot
+    half.box(24, 6, 6, 19, 9, 34, dark, taper=.7)
+    half.box(18, 4, 28, 5, 6, 14, bone, taper=.5)
+    half.box(30, 4, 28, 5, 6, 14, bone, taper=.5)
+
+
 def raptor(back='#2F7F86', side='#43A19C', belly='#EFE0BC', accent='#F08A3C', dark='#1F4F58', bone='#F3EAD3'):
     back, side, accent = Dye(back, 1), Dye(side, 2), Dye(accent, 3)
     paint = coat(back, side, belly)
@@ -57,22 +85,12 @@ def raptor(back='#2F7F86', side='#43A19C', belly='#EFE0BC', accent='#F08A3C', da
     g.tube([((0, 168, 124), (13, 6)), ((0, 164, 160), (9, 5)), ((0, 163, 184), (5, 3))], belly, corners=6)
 
     half, forward = Geometry('Bip001_Head'), (0, 0, 1)
-    half.box(19, 192, 134, 5, 10, 13, BLACK)
-    half.box(21, 195, 138, 3, 4, 4, EYE_LIGHT)
     upper, fore, hand = (f'Bip001_R_{part}' for part in ('UpperArm', 'Forearm', 'Hand'))
     half.tube([Ring((22, 112, 66), (8, 9), upper), Ring((34, 92, 74), (6, 7), {upper: .5, fore: .5}), Ring((32, 84, 96), (4, 4), hand)],
               side, corners=5, ref=forward)
     half.plate([(26, 116, 62), (38, 92, 72), (42, 66, 36), (34, 78, 26)], accent, bones=(upper, upper, upper, upper))
     half.plate([(34, 94, 76), (33, 84, 96), (46, 58, 60), (42, 66, 38)], back, bones=(fore, fore, fore, fore))
-    thigh, calf, link, foot = (f'Bip001_R_{part}' for part in ('Thigh', 'Calf', 'HorseLink', 'Foot'))
-    half.tube([Ring((20, 112, -8), (15, 24), {'Bip001_Pelvis': .5, thigh: .5}), Ring((24, 80, 6), (12, 17), thigh),
-               Ring((24, 58, 10), (8, 9), {thigh: .5, calf: .5})], side, corners=6, ref=forward)
-    half.tube([Ring((24, 62, 12), (7, 8), calf), Ring((24, 34, -18), (5.5, 6), {calf: .5, link: .5}), Ring((24, 10, -8), (6, 6), foot)],
-              dark, corners=5, ref=forward)
-    half.bone = foot
-    half.box(24, 6, 6, 19, 9, 34, dark, taper=.7)
-    half.box(18, 4, 28, 5, 6, 14, bone, taper=.5)
-    half.box(30, 4, 28, 5, 6, 14, bone, taper=.5)
+    hind_leg(half, side, dark, bone)
     half.plate([(14, 10, 2), (12, 26, 10), (12, 22, 24), (14, 12, 14)], bone)
     g.add(half)
     g.add(half, mirror=True)
@@ -85,7 +103,41 @@ def raptor(back='#2F7F86', side='#43A19C', belly='#EFE0BC', accent='#F08A3C', da
     for s in (-1, 1):
         g.plate([(0, 136, -214), (s * 34, 132, -256), (s * 22, 130, -300), (0, 136, -286)], accent)
         g.plate([(0, 138, -196), (s * 24, 134, -222), (s * 34, 132, -256), (0, 136, -240)], back)
-    return [('Body', g)]
+    return [('Body', g), *eyes(g, 19, 192, 134, 5, 10, 13, side)]
+
+
+# --- A small eater of leaves on the same legs, with a pipe on its head
+
+def piper(back='#C9873E', side='#E2B05A', belly='#F6E9C8', accent='#D1495B', dark='#7A4A2B', bone='#F3EAD3'):
+    back, side, accent = Dye(back, 1), Dye(side, 2), Dye(accent, 3)
+    paint = coat(back, side, belly)
+    g = Geometry('Bip001_Spine')
+    g.tube([Ring((0, 132, -228), (3, 4), 'Bip001_Tail3'), Ring((0, 126, -170), (8, 14), 'Bip001_Tail2'),
+            Ring((0, 120, -105), (15, 23), 'Bip001_Tail1'), Ring((0, 114, -52), (26, 33), {'Bip001_Tail': .6, 'Bip001_Pelvis': .4}),
+            Ring((0, 108, -8), (38, 44), 'Bip001_Pelvis'), Ring((0, 108, 34), (38, 43), 'Bip001_Spine'),
+            Ring((0, 120, 68), (26, 30), {'Bip001_Spine1': .7, 'Bip001_Neck': .3}), Ring((0, 142, 90), (15, 19), 'Bip001_Neck'),
+            Ring((0, 166, 102), (12, 15), 'Bip001_Neck1'), Ring((0, 184, 114), (14, 15), 'Bip001_Head')],
+           lambda height, ring, _: dark if ring < 7 and ring % 2 and height > .8 else paint(height))
+    g.bone = 'Bip001_Head'  # short, with a flat beak
+    g.tube([((0, 188, 96), (15, 17)), ((0, 190, 122), (19, 20)), ((0, 182, 146), (14, 14)), ((0, 176, 164), (16, 8)),
+            ((0, 174, 178), (13, 5))], lambda height, ring, _: bone if ring > 2 else paint(height))
+    g.bone = 'Bip001_Jaw'
+    g.tube([((0, 170, 122), (12, 6)), ((0, 167, 172), (11, 4))], belly, corners=6)
+    half, forward = Geometry('Bip001_Head'), (0, 0, 1)
+    upper, fore, hand = (f'Bip001_R_{part}' for part in ('UpperArm', 'Forearm', 'Hand'))
+    half.tube([Ring((22, 112, 66), (8, 10), upper), Ring((30, 90, 76), (6, 7), {upper: .5, fore: .5}), Ring((28, 78, 92), (5, 5), hand)],
+              side, corners=5, ref=forward)
+    hind_leg(half, side, dark, bone)
+    g.add(half)
+    g.add(half, mirror=True)
+    # The sign: a long pipe that bends back from the brow.
+    g.bone = 'Bip001_Head'
+    g.tube([((0, 200, 126), (7, 9)), ((0, 222, 104), (7, 10)), ((0, 234, 70), (6, 9)), ((0, 230, 38), (4, 6))], accent, corners=6)
+    for i in range(5):  # and a low comb along the back
+        z, y = 50 - i * 34, 150 - i * 2
+        held = ('Bip001_Spine', 'Bip001_Spine', 'Bip001_Pelvis', 'Bip001_Tail', 'Bip001_Tail1')[i]
+        g.plate([(0, y - 6, z + 12), (0, y + 12, z - 8), (0, y - 8, z - 16)], accent, bones=(held,) * 3)
+    return [('Body', g), *eyes(g, 18, 194, 128, 5, 11, 13, side)]
 
 
 RAPTOR_LEG = Leg((112, -8), (61, 11), (34, -18))
@@ -142,10 +194,18 @@ def raptor_clips():
     side = {**on_two_legs((30, 8, 0), (-6, 0, 0), (0, -6, 0)), **balance(6, 26, 34, 10, 18, 40, 30), 'Bip001': (0, 0, 84),
             'hips': (0, -84, 0)}
     stagger = {**on_two_legs((20, 0, 0), (-16, 0, 0), (0, -34, 0)), **balance(16, -18, -20, -20, 24, 50), 'Bip001': (0, 0, 18)}
+    struck = {**on_two_legs((20, 0, 0), (-20, 0, 0), (0, -18, -12)), **balance(-14, 16, -24, 20, 20, 60, 24)}
+
+    def rest(t):
+        return {**on_two_legs((20, 0, 0), (14, 0, 0), (0, -62, 0)), **balance(wave(t), 8 * wave(t, .2), 4 + 2 * wave(t), 0, arms=40, look=20 * wave(t, .4))}
+
+    def sleep(t):
+        return {**on_two_legs((20, 0, 0), (14, 0, 0), (0, -66, 0)), **balance(6 + wave(t) * 2, 14, 62, 44, arms=50, look=40)}
     return [Clip('stand', 2.4, stand, True), Clip('idle', 3.2, alert, True), Clip('alert', 3.2, alert, True),
             Clip('eat', 1.6, eat, True), Clip('walk', .9, move(36, 22, .58, 4, 5, 9), True),
             Clip('run', .5, move(62, 40, .42, 12, 9, 12), True),
             Clip('attack_normal', .8, through((0, ready), (.35, back), (.5, bite), (.6, snap), (1, ready))),
+            Clip('hit', .5, through((0, ready), (.25, struck), (1, ready))), Clip('rest', 4, rest, True), Clip('sleep', 4.5, sleep, True),
             Clip('dead', 1.2, through((0, ready), (.35, stagger), (.75, side), (1, side)))]
 
 
@@ -208,10 +268,16 @@ def heavy_clips(walker, tail, neck, stride, head_down, size):
     toss = pose((0, -4 * size, 22 * size), -26, 12, (-4, 0, 0))
     knees = pose((0, -40 * size, 0), 14, root=(6, 0, 10))
     side = pose((0, -70 * size, 0), 10, 10, (0, 0, 78), ((14, 30, 0), (4, 0, 0), (-10, 30, 0), (6, 0, 0)))
+    struck = pose((0, -8 * size, -14 * size), -12, 26, (-4, 0, 5))
+
+    def lie(neck_bend):
+        return lambda t: {**walker.stand(((24 * size, 0, 0), (20 * size, 0, 0), (16 * size, 0, 0), (20 * size, 0, 0)), (0, (-56 + wave(t)) * size, 0)),
+                          **bends(4, neck_bend + 3 * wave(t), 10 * wave(t, .3), .12, t)}
     return [Clip('stand', 3.0, stand, True), Clip('idle', 3.0, stand, True), Clip('alert', 2.0, lambda t: pose((0, 0, 0), -14, 24 * wave(t)), True),
             Clip('eat', 2.4, eat, True), Clip('walk', 1.5, move(stride, stride * .5, .62, 1.6 * size), True),
             Clip('run', .8, move(stride * 1.7, stride * .8, .5, 3 * size), True),
             Clip('attack_normal', 1.0, through((0, ready), (.4, low), (.56, toss), (.66, toss), (1, ready))),
+            Clip('hit', .6, through((0, ready), (.25, struck), (1, ready))), Clip('rest', 4.5, lie(0), True), Clip('sleep', 5, lie(head_down * .7), True),
             Clip('dead', 1.6, through((0, ready), (.35, knees), (.75, side), (1, side)))]
 
 
@@ -249,8 +315,6 @@ def horned(back='#A4553F', side='#C87650', belly='#EFDDBF', accent='#F5C24A', ac
         g.plate([place(a, 80, -26), place(b, 80, -26), place((a + b) / 2, 104, -38)], BONE_WHITE)
     half, forward = Geometry('Bip001_Head'), (0, 0, 1)
     half.tube([((24, 166, 180), (10, 10)), ((36, 192, 212), (7, 7)), ((38, 206, 254), (1, 1))], BONE_WHITE, corners=6)
-    half.box(38, 146, 198, 8, 12, 14, BLACK)
-    half.box(42, 150, 202, 3, 5, 5, EYE_LIGHT)
     for x, z, names, bend in ((42, 88, ('UpperArm', 'Forearm', 'Hand'), 6), (46, -84, ('Thigh', 'Calf', 'Foot'), -4)):
         upper, lower, foot = (f'Bip001_R_{name}' for name in names)
         half.tube([Ring((x, 124, z), (26, 32), {'Bip001': .4, upper: .6}), Ring((x + 4, 72, z + bend), (21, 23), {upper: .5, lower: .5}),
@@ -262,7 +326,7 @@ def horned(back='#A4553F', side='#C87650', belly='#EFDDBF', accent='#F5C24A', ac
     g.add(half)
     g.add(half, mirror=True)
     g.tube([((0, 136, 232), (8, 9)), ((0, 158, 250), (1, 1))], BONE_WHITE, corners=5, ref=forward)
-    return [('Body', g)]
+    return [('Body', g), *eyes(g, 38, 146, 198, 8, 12, 14, side)]
 
 
 def horned_clips():
@@ -296,8 +360,6 @@ def longneck(back='#5C7C6A', side='#7C9B7C', belly='#E3DCC0', dark='#486656', ac
     g.tube([((0, 676, 334), (18, 18)), ((0, 684, 366), (24, 24)), ((0, 674, 402), (20, 17)), ((0, 664, 426), (13, 10))],
            lambda height, *_: belly if height < -.3 else side)
     half, forward = Geometry('Bip001_Head'), (0, 0, 1)
-    half.box(23, 690, 376, 5, 11, 13, BLACK)
-    half.box(25, 693, 380, 3, 4, 4, EYE_LIGHT)
     for x, z, names, bend in ((58, 120, ('UpperArm', 'Forearm', 'Hand'), 8), (62, -130, ('Thigh', 'Calf', 'Foot'), -8)):
         upper, lower, foot = (f'Bip001_R_{name}' for name in names)
         half.tube([Ring((x, 270, z), (38, 48), {'Bip001': .4, upper: .6}), Ring((x + 4, 160, z + bend), (30, 34), {upper: .5, lower: .5}),
@@ -309,9 +371,146 @@ def longneck(back='#5C7C6A', side='#7C9B7C', belly='#E3DCC0', dark='#486656', ac
         z = 200 + i * 17
         held = LONGNECK_NECK[min(4, 1 + i // 2)]
         g.plate([(0, y - 6, z + 14), (0, y + 20, z - 14), (0, y - 30, z - 8)], accent, bones=(held,) * 3)
-    return [('Body', g)]
+    return [('Body', g), *eyes(g, 23, 690, 376, 5, 11, 13, side)]
 
 
 def longneck_clips():
     walker = Walker(*(tuple((y, z) for _, y, z in LONGNECK_LEGS[part]) for part in ('front', 'hind')))
     return heavy_clips(walker, HORNED_TAIL, LONGNECK_NECK, 60, 150, 2)
+
+
+# --- One that flies, with a blade on its head
+
+def glider_skeleton():
+    def side(name, x):
+        return [chain([f'Bip001_{name}_{part}' for part in ('UpperArm', 'Forearm', 'Hand')], [(x * 14, 72, 12), (x * 84, 76, 18), (x * 168, 72, 6)]),
+                chain([f'Bip001_{name}_{part}' for part in ('Thigh', 'Calf', 'Foot')], [(x * 10, 54, -18), (x * 13, 32, -24), (x * 13, 8, -18)])]
+    neck = chain(['Bip001_Neck', 'Bip001_Head'], [(0, 78, 26), (0, 100, 44)], Bone('Bip001_Jaw', (0, 94, 50)))
+    tail = chain(['Bip001_Tail', 'Bip001_Tail3'], [(0, 60, -36), (0, 60, -62)])
+    (left_wing, left_leg), (right_wing, right_leg) = side('L', -1), side('R', 1)
+    return [Bone('Bip001', (0, 60, 0), Bone('Bip001_Pelvis', (0, 60, -14), tail, left_leg, right_leg),
+                 Bone('Bip001_Spine', (0, 64, 8), neck, left_wing, right_wing))]
+
+
+def glider(back='#4E6FA3', side='#7FA3CF', belly='#F4EAD2', accent='#F2784B', dark='#33466B', bone='#F5D38A'):
+    back, side, accent = Dye(back, 1), Dye(side, 2), Dye(accent, 3)
+    paint = coat(back, side, belly)
+    g = Geometry('Bip001_Spine')
+    g.tube([Ring((0, 60, -66), (4, 4), 'Bip001_Tail3'), Ring((0, 60, -38), (13, 12), 'Bip001_Tail'), Ring((0, 60, -14), (19, 18), 'Bip001_Pelvis'),
+            Ring((0, 64, 10), (21, 20), 'Bip001_Spine'), Ring((0, 78, 28), (13, 14), 'Bip001_Neck'), Ring((0, 98, 42), (11, 12), 'Bip001_Head')],
+           lambda height, *_: paint(height))
+    g.bone = 'Bip001_Head'
+    g.tube([((0, 104, 30), (11, 12)), ((0, 106, 50), (14, 14)), ((0, 102, 70), (9, 9)), ((0, 96, 100), (5, 5)), ((0, 91, 128), (2, 2))],
+           lambda height, ring, _: bone if ring > 1 else paint(height))
+    g.bone = 'Bip001_Jaw'
+    g.tube([((0, 94, 56), (7, 4)), ((0, 88, 118), (2, 2))], bone, corners=5)
+    g.bone = 'Bip001_Head'  # the sign
+    g.plate([(0, 112, 60), (0, 134, 22), (0, 128, -26), (0, 106, 20)], accent)
+    half = Geometry('Bip001_Head')
+    upper, fore, hand = (f'Bip001_R_{part}' for part in ('UpperArm', 'Forearm', 'Hand'))
+    elbow, wrist = {upper: .5, fore: .5}, {fore: .5, hand: .5}
+    half.tube([Ring((12, 72, 16), (6, 7), upper), Ring((84, 78, 26), (5, 5), elbow), Ring((168, 74, 16), (4, 4), wrist), Ring((266, 66, -34), (2, 2), hand)],
+              dark, corners=5)
+    half.plate([(12, 72, 12), (84, 77, 24), (84, 70, -56), (12, 62, -46)], side, belly, bones=(upper, elbow, elbow, 'Bip001_Pelvis'))
+    half.plate([(84, 77, 24), (168, 73, 14), (168, 68, -60), (84, 70, -56)], side, belly, bones=(elbow, wrist, wrist, elbow))
+    half.plate([(168, 73, 14), (266, 66, -34), (168, 68, -60)], accent, belly, bones=(wrist, hand, wrist))
+    thigh, calf, foot = (f'Bip001_R_{part}' for part in ('Thigh', 'Calf', 'Foot'))
+    half.tube([Ring((10, 54, -18), (7, 8), thigh), Ring((13, 32, -24), (4, 4), {thigh: .5, calf: .5}), Ring((13, 6, -18), (4, 4), foot)], dark, corners=5, ref=(0, 0, 1))
+    half.bone = foot
+    half.box(13, 4, -10, 10, 6, 20, bone, taper=.7)
+    g.add(half)
+    g.add(half, mirror=True)
+    return [('Body', g), *eyes(g, 13, 109, 52, 4, 8, 9, side)]
+
+
+def glider_clips():
+    height = 150  # above the ground, in the air
+
+    def wings(lift, bend=0, sweep=0):
+        pose = {}
+        for side, s in (('L', -1), ('R', 1)):
+            pose[f'Bip001_{side}_UpperArm'] = (0, s * sweep, s * lift)
+            pose[f'Bip001_{side}_Forearm'] = (0, -s * sweep * 1.5, s * bend)
+            pose[f'Bip001_{side}_Hand'] = (0, -s * sweep * .6, s * bend * .8)
+        return pose
+
+    def legs(thigh, calf):
+        return {f'Bip001_{side}_{part}': (turn, 0, 0) for side in 'LR' for part, turn in (('Thigh', thigh), ('Calf', calf))}
+
+    def fly(depth, lean, lift=0):
+        def pose(t):
+            return {**wings(depth * wave(t), depth * .7 * wave(t, -.18)), **legs(50, 20), 'Bip001': (lean, 0, 0), 'Bip001_Neck': (-lean * .6, 0, 0),
+                    'hips': (0, height + lift - depth * .35 * wave(t, .05), 0)}
+        return pose
+
+    def grounded(neck, turn=0.0, up=0.0):
+        return {**wings(26 + up, -64, 34), **legs(0, 0), 'Bip001': (-18, 0, 0), 'Bip001_Neck': (neck, turn, 0), 'hips': (0, 4, 0)}
+    dive = {**wings(58, -20, 30), **legs(-40, -10), 'Bip001': (34, 0, 0), 'Bip001_Jaw': (24, 0, 0), 'hips': (0, height - 60, 40)}
+    above = {**wings(40, 10), **legs(20, 10), 'Bip001': (-24, 0, 0), 'hips': (0, height + 40, -20)}
+    level = {**wings(4), **legs(50, 20), 'hips': (0, height, 0)}
+    struck = {**wings(-30, -30), **legs(0, 20), 'Bip001': (-26, 10, 20), 'hips': (0, height - 24, -16)}
+    falling = {**wings(60, 30), **legs(0, 0), 'Bip001': (40, 0, 40), 'hips': (0, 60, 0)}
+    fallen = {**wings(-4, 6, 10), **legs(70, 10), 'Bip001': (6, 0, 8), 'Bip001_Neck': (30, 30, 0), 'Bip001_Jaw': (16, 0, 0), 'hips': (0, -42, 0)}
+    return [Clip('stand', 1.1, fly(26, -14), True), Clip('idle', 1.1, fly(26, -14), True), Clip('alert', .8, fly(34, -24, 20), True),
+            Clip('eat', 2, lambda t: grounded(40 + 20 * wave(2 * t)), True), Clip('walk', 1.6, fly(12, 8), True), Clip('run', .7, fly(34, 14, 20), True),
+            Clip('attack_normal', .9, through((0, level), (.35, above), (.55, dive), (1, level))),
+            Clip('hit', .5, through((0, level), (.3, struck), (1, level))), Clip('rest', 3, lambda t: grounded(6 * wave(t), 24 * wave(t, .3), 3 * wave(t)), True),
+            Clip('sleep', 4, lambda t: grounded(50 + 3 * wave(t), 60), True), Clip('dead', 1.1, through((0, level), (.5, falling), (.8, fallen), (1, fallen)))]
+
+
+# What each motion is for; the rest follows from the names.
+BATTLE = {'battle_idle': 'alert', 'battle_stand': 'stand', 'groggy': 'rest', 'blow': 'hit'}
+
+
+def motion_set(model, clips, walk_speed, run_speed):
+    """The document that tells the client which clips belong to a creature, and the servers what they are for."""
+    def clip(name):
+        return f'clip:models/{model}/{name}'
+    names = {clip.name for clip in clips}
+    assert {'stand', 'idle', 'eat', 'alert', 'dead', 'walk', 'run', 'sleep', 'rest', 'attack_normal', 'hit'} <= names
+    return {
+        'normal_motions': [{'key': key, 'motion': clip(key)} for key in ('stand', 'idle', 'eat', 'alert', 'dead')],
+        'normal_3states': [{'key': 'sleep_motions', 'during': clip('sleep')}],
+        'weighted_motions': [{'key': 'rest_motions', 'elems': [{'motion': clip('rest'), 'duration': [4, 9]}]}],
+        'move_sets': [{'key': 'move_motion_sets', 'elems': [{'name': f'{model}_move_set', 'motions': [
+            {'motion': clip('walk'), 'base_move_speed': walk_speed}, {'motion': clip('run'), 'base_move_speed': run_speed}]}]}],
+        'comabt_motions': [{'key': key, 'motion': clip(name)} for key, name in BATTLE.items()],
+        'combat_attacks': [{'key': 'attack_normal', 'meta': {'motion': clip('attack_normal'), 'bound_enemy': True},
+                            'attack_info': [{'frame': 12, 'sub_action_id': 'attack_normal_0'}]}]}
+
+
+# --- What pets wear
+
+def riding_skeleton(skeleton, *places):
+    """The creature's own bones, with places on some of them: (bone, name, at)."""
+    def copy(bone):
+        held = [Bone(name, at) for on, name, at in places if on == bone.name]
+        return Bone(bone.name, bone.at, *[copy(child) for child in bone.children], *held)
+    return [copy(bone) for bone in skeleton]
+
+
+def saddle(width, top, z, leather='#8A4B2D', blanket='#E2574C', trim='#F3D9A0'):
+    """Sits on the back at `top`; the creature is `width` wide there."""
+    g = Geometry('Bip001_Spine')
+    for s in (-1, 1):
+        g.plate([(s * 4, top + 2, z - 42), (s * 4, top + 2, z + 42), (s * width, top - width * .8, z + 34), (s * width, top - width * .8, z - 34)], blanket)
+        g.plate([(s * width, top - width * .8, z + 34), (s * width, top - width * .8, z - 34), (s * width, top - width * .95, z - 34), (s * width, top - width * .95, z + 34)], trim)
+        g.box(s * (width * .7 + 4), top - width * .5, z, 6, width * .9, 10, leather)
+        g.box(s * (width + 3), top - width - 6, z, 9, 8, 20, trim)
+    g.tube([((0, top + 2, z - 32), (width * .5, 8)), ((0, top + 3, z), (width * .6, 8)), ((0, top + 4, z + 28), (width * .42, 8))], leather, corners=8)
+    g.box(0, top + 16, z - 34, width * .8, 20, 8, leather, taper=.7)
+    g.box(0, top + 15, z + 32, 12, 18, 9, trim, taper=.7)
+    return [('Saddle', g)]
+
+
+def bridle(width, y, z, saddle_at, leather='#8A4B2D', trim='#F3D9A0'):
+    """Around the snout, with reins back to the saddle."""
+    g = Geometry('Bip001_Head')
+    for s in (-1, 1):
+        g.box(s * (width + 1), y, z, 3, 9, 34, leather)
+        g.box(s * (width + 2), y, z + 12, 4, 11, 11, trim)
+        x, sy, sz = s * 10, saddle_at[1], saddle_at[2]
+        g.plate([(s * (width + 2), y + 3, z + 12), (s * (width + 2), y - 3, z + 12), (x, sy - 2, sz), (x, sy + 3, sz)], leather,
+                bones=('Bip001_Head', 'Bip001_Head', 'Bip001_Spine', 'Bip001_Spine'))
+    g.box(0, y + width * .75, z + 12, width * 2 + 6, 4, 8, leather)
+    return [('Bridle', g)]

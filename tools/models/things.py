@@ -284,6 +284,33 @@ def crate(wood='#B58251', beam='#7A5238'):
     return g
 
 
+def feed_basket(wicker='#C79A5E', rim='#8A5F42', leaf='#86BF55', fruit='#D8334A'):
+    g = Geometry().tube([((0, 0, 0), 30), ((0, 14, 0), 38), ((0, 30, 0), 42)], lambda k, i, _: mix(wicker, rim, .3) if i % 2 else wicker, corners=9, ref=FORWARD)
+    g.tube([((0, 28, 0), 45), ((0, 36, 0), 45)], rim, corners=9, ref=FORWARD)
+    g.blob(0, 36, 0, 36, 14, 36, leaf, seed=4)
+    for i in range(5):
+        angle = i / 5 * math.tau
+        g.blob(math.cos(angle) * 20, 47, math.sin(angle) * 20, 8, 8, 8, fruit, seed=i + 2, detail=0)
+    return g
+
+
+def balloon(wicker='#C79A5E', beam='#7A5238', light='#F6E6C0', red='#D8553F', gold='#F2B84B'):
+    """The basket stands on the ground; one can look out over its edge."""
+    g = Geometry().box(0, 5, 0, 130, 10, 130, beam)
+    for s in (-1, 1):
+        g.box(s * 62, 34, 0, 8, 60, 130, wicker)
+        g.box(0, 34, s * 62, 130, 60, 8, wicker)
+        g.box(s * 62, 66, 0, 14, 8, 140, beam)
+        g.box(0, 66, s * 62, 140, 8, 14, beam)
+        for t in (-1, 1):
+            g.tube([((s * 60, 66, t * 60), 2.5), ((s * 92, 330, t * 92), 2.5)], beam, corners=4, ref=FORWARD)
+    g.box(0, 240, 0, 34, 26, 34, '#5B5A56')
+    rings = [((0, 318, 0), 96), ((0, 380, 0), 168), ((0, 470, 0), 240), ((0, 580, 0), 272), ((0, 690, 0), 244), ((0, 770, 0), 160), ((0, 806, 0), 50)]
+    sides = 16
+    g.tube(rings, lambda height, ring, across: gold if ring == 0 else (red if round((math.atan2(height, across) / math.tau) * sides - .5) % 2 else light), corners=sides, ref=FORWARD)
+    return g
+
+
 def log():
     g = Geometry().tube([((-60, 14, 0), 14), ((60, 14, 0), 13)], '#8A5F42', ref=FORWARD)
     for x in (-61, 61):

@@ -8,7 +8,8 @@ void main() {
     vec4 pattern = texture(_PatternTex, uv);
     surface.rgb = mix(surface.rgb, pattern.rgb, pattern.a) * _SubColor.rgb * 2.0;
 #ifdef TRANSITION_ON
-    surface.rgb = mix(surface.rgb, texture(_TransTex, uv).rgb, _Transition);
+    vec4 next = texture(_TransTex, uv);
+    surface.rgb = mix(surface.rgb, next.rgb, next.a * _Transition);
 #endif
 #ifdef _DAMAGED_ON
     // Soot climbs up from the ground.

@@ -1,0 +1,327 @@
+#include "testservers/rules/AnimalRules.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "creatures/AnimalBehavior.h"
+#include "gamedata/Animals.h"
+#include "messages/entities/Damage.h"
+#include "messages/entities/DisappearEntity.h"
+#include "messages/world/Touch.h"
+#include "shared/NetworkEnums.h"
+#include "testservers/GameServer.h"
+#include "testservers/Island.h"
+#include "testservers/World.h"
+
+namespace TestServers {
+
+enum class AnimalNature { Shy, Calm, Hunter, Flier };
+
+struct AnimalRules::Kind {
+    std::uint16_t Type;
+    int Level;
+    float Scale;
+    float Walk, Run;  // units a second
+    float Life;
+    AnimalNature Nature;
+    const char* Carcass;  // what is gathered from it
+    int X, Y;             // where it lives, in tiles from where players appear
+};
+
+namespace {
+constexpr float Tile = 200;
+constexpr double CarcassTime = 60;
+constexpr double AwayTime = 12;
+
+const AnimalRules::Kind Kinds[] = {
+    {2007, 3, 0.7f, 140, 620, 60, AnimalNature::Shy, "small_carcass", -5, -6},
+    {2007, 4, 0.8f, 140, 620, 70, AnimalNature::Shy, "small_carcass", -7, -5},
+    {2007, 2, 0.6f, 140, 620, 50, AnimalNature::Shy, "small_carcass", -6, -8},
+    {2007, 3, 0.7f, 140, 620, 60, AnimalNature::Shy, "small_carcass", 6, -6},
+    {2001, 8, 1, 160, 560, 140, AnimalNature::Hunter, "feathered_carcass", -10, -11},
+    {2002, 15, 1.3f, 160, 560, 320, AnimalNature::Hunter, "feathered_carcass", 14, -14},
+    {2003, 12, 1, 120, 480, 400, AnimalNature::Calm, "horned_carcass", 7, -10},
+    {2005, 18, 1, 130, 300, 900, AnimalNature::Calm, "large_carcass", 0, -16},
+    {2008, 5, 1, 260, 640, 60, AnimalNature::Flier, "feathered_carcass", 2, -3},
+    {2008, 5, 0.8f, 260, 640, 50, AnimalNature::Flier, "feathered_carcass", -3, 2},
+};
+
+GaugePtr LifeOf(const AnimalRules::Animal& animal) {
+    return std::make_shared<Gauge>(animal.Kind->Life, 0.0f, Gauge::Nodes{{0, animal.Life}});
+}
+
+float Distance(const WorldPosition& a, const WorldPosition& b) {
+    return std::hypot(a.x - b.x, a.y - b.y);
+}
+
+WorldPosition Ahead(const WorldPosition& from, float yaw, float distance) {
+    return {from.x + std::sin(yaw) * distance, from.y + std::cos(yaw) * distance};
+}
+}
+
+AnimalRules::AnimalRules(GameServer& server) : _server(server) {
+    for (const AnimalRules::Kind& kind : Kinds) {
+        Animal animal{.Kind = &kind};
+        const std::string id = "animal " + std::to_string(_animals.size() + 1);
+        animal.Look = {.EntityId = id, .EntityType = kind.Type, .Level = kind.Level};
+        animal.Look.Display = {.EntityId = id, .BaseScale = kind.Scale};
+        animal.Look.Move.EntityId = animal.Look.Survival.EntityId = id;
+        _animals.push_back(std::move(animal));
+    }
+}
+
+AnimalRules::~AnimalRules() = default;
+
+template <class T>
+void AnimalRules::Tell(const T& message) {
+    for (const auto& player : _server.Players())
+        player->Send(message);
+}
+
+AnimalRules::Animal* AnimalRules::Find(std::string_view id) {
+    const auto found = std::ranges::find(_animals, id, [](const Animal& animal) { return animal.Look.EntityId; });
+    return found == _animals.end() || !found->IsHere ? nullptr : &*found;
+}
+
+WorldPosition AnimalRules::PlaceOf(const Animal& animal) const {
+    const double length = animal.To.Time - animal.From.Time;
+    const float share =
+        length > 0 ? static_cast<float>(std::clamp((_server.Now() - animal.From.Time) / length, 0.0, 1.0)) : 1;
+    return {std::lerp(animal.From.Position.x, animal.To.Position.x, share),
+            std::lerp(animal.From.Position.y, animal.To.Position.y, share)};
+}
+
+void AnimalRules::OnEnter(Session& session) {
+    for (Animal& animal : _animals)
+        if (animal.IsHere)
+            Appear(animal, session);
+}
+
+void AnimalRules::Appear(Animal& animal, Session& session) {
+    Messages::Location place = animal.To;
+    place.Position = PlaceOf(animal);
+    const bool isDead = animal.Life <= 0;
+    place.Time = _server.Now() - (isDead ? CarcassTime : 0);
+    animal.Look.Move.Movements = {{.MotionName = isDead ? "dead" : "stand",
+                                   .MotionOption = isDead ? NetworkEnums::NORMAL : NetworkEnums::LOOPING,
+                                   .PlaybackRate = 1,
+                                   .Path = {place}}};
+    animal.Look.Survival.Life = LifeOf(animal);
+    session.Send(animal.Look);
+}
+
+void AnimalRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touched& touched) {
+    const Animal* animal = Find(touch.EntityId);
+    if (!animal)
+        return;
+    static const auto names = World::Read<Yaml::AnimalYaml>("/entity_types?category=animal");
+    touched.Level = animal->Kind->Level;
+    if (const Yaml::Animal* kind = names.Find(animal->Kind->Type))
+        touched.EntityName = {kind->Name};
+    if (animal->Life > 0)
+        touched.Interactions = {1};  // attack
+    else
+        touched.Collectible.CollectibleId = animal->Kind->Carcass;
+}
+
+void AnimalRules::OnPoll() {
+    if (_server.Players().empty())
+        return;
+    const double now = _server.Now();
+    for (std::size_t i = 0; i < _later.size();) {
+        if (_later[i].first > now) {
+            ++i;
+            continue;
+        }
+        const auto action = std::move(_later[i].second);
+        _later.erase(_later.begin() + static_cast<std::ptrdiff_t>(i));
+        action();
+    }
+    const bool looksAround = now >= _nextLookAt;
+    if (looksAround)
+        _nextLookAt = now + 0.5;
+    for (Animal& animal : _animals) {
+        const bool isAfraid = looksAround && animal.IsHere && animal.Life > 0 && RunFromPlayers(animal);
+        if (!isAfraid && now >= animal.BusyUntil)
+            Act(animal);
+    }
+}
+
+// The nearest dry place.
+WorldPosition AnimalRules::FindHome(int x, int y) const {
+    for (int away = 0;; ++away)
+        for (int dy = -away; dy <= away; ++dy)
+            for (int dx = -away; dx <= away; ++dx) {
+                const WorldPosition place{(static_cast<float>(x + dx) + 0.5f) * Tile,
+                                          (static_cast<float>(y + dy) + 0.5f) * Tile};
+                if (away > _server.Home().TileCount() || _server.Home().IsWayFree(place, place))
+                    return place;
+            }
+}
+
+void AnimalRules::Act(Animal& animal) {
+    const double now = _server.Now();
+    if (!animal.IsHere) {
+        animal.Home = FindHome(_server.EntryPoint.x + animal.Kind->X, _server.EntryPoint.y + animal.Kind->Y);
+        animal.From = animal.To = {.Position = animal.Home, .Yaw = static_cast<float>(Chance(360)), .Time = now};
+        animal.Life = animal.Kind->Life;
+        animal.IsHere = true;
+        animal.BusyUntil = now + 1 + Chance(40) * 0.1;
+        for (const auto& player : _server.Players())
+            Appear(animal, *player);
+    } else if (animal.Life <= 0) {
+        animal.IsHere = false;
+        animal.BusyUntil = now + AwayTime;
+        Tell(Messages::DisappearEntity{.EntityId = animal.Look.EntityId, .EntityType = animal.Kind->Type});
+    } else if (animal.Prey || (animal.Kind->Nature == AnimalNature::Hunter && Chance(4) == 0)) {
+        Hunt(animal);
+    } else {
+        const bool isFlier = animal.Kind->Nature == AnimalNature::Flier;
+        switch (Chance(isFlier ? 4 : 12)) {
+            case 0:
+                return Show(animal, "alert", true, 3, static_cast<int>(AnimalStatus::Alert));
+            case 4:
+            case 5:
+            case 6:
+                return Show(animal, "eat", true, 6, static_cast<int>(AnimalStatus::Eat));
+            case 7:
+                return Show(animal, "rest", true, 9, static_cast<int>(AnimalStatus::Peace));
+            case 8:
+                return Show(animal, "sleep", true, 12, static_cast<int>(AnimalStatus::Sleep));
+            default:
+                return Wander(animal);
+        }
+    }
+}
+
+void AnimalRules::Wander(Animal& animal) {
+    constexpr float Reach = 6 * Tile;
+    const float yaw = static_cast<float>(Chance(628)) * 0.01f;
+    Go(animal, Ahead(animal.Home, yaw, Reach * static_cast<float>(Chance(10) + 1) * 0.1f), false);
+}
+
+bool AnimalRules::RunFromPlayers(Animal& animal) {
+    constexpr float Near = 700, Away = 1500;
+    if (animal.Kind->Nature != AnimalNature::Shy)
+        return false;
+    const WorldPosition place = PlaceOf(animal);
+    for (const auto& player : _server.Players()) {
+        const auto other = _server.Places.find(player->PlayerId);
+        if (other == _server.Places.end() || Distance(place, other->second.Position) > Near)
+            continue;
+        const float yaw = std::atan2(place.x - other->second.Position.x, place.y - other->second.Position.y);
+        for (const float aside : {0.0f, 0.6f, -0.6f, 1.2f, -1.2f})
+            if (Go(animal, Ahead(place, yaw + aside, Away), true)) {
+                TellStatus(animal, static_cast<int>(AnimalStatus::Runaway));
+                return true;
+            }
+    }
+    return false;
+}
+
+void AnimalRules::Hunt(Animal& hunter) {
+    constexpr float Sight = 3000, Reach = 260;
+    constexpr double StrikeTime = 0.4, AttackTime = 0.8;
+    if (hunter.Prey && (!hunter.Prey->IsHere || hunter.Prey->Life <= 0))
+        hunter.Prey = nullptr;
+    const WorldPosition place = PlaceOf(hunter);
+    if (!hunter.Prey)
+        for (Animal& other : _animals)
+            if (other.Kind->Nature == AnimalNature::Shy && other.IsHere && other.Life > 0 &&
+                Distance(place, PlaceOf(other)) < Sight)
+                hunter.Prey = &other;
+    if (!hunter.Prey)
+        return Wander(hunter);
+    const WorldPosition prey = PlaceOf(*hunter.Prey);
+    const float yaw = std::atan2(prey.x - place.x, prey.y - place.y);
+    if (const float distance = Distance(place, prey); distance > Reach) {
+        // It gives up when there is no way.
+        if (!Go(hunter, Ahead(place, yaw, std::min(distance - Reach / 2, 4 * Tile)), true))
+            hunter.Prey = nullptr;
+        return;
+    }
+    hunter.To.Yaw = yaw * 57.29578f;
+    Messages::CombatInteraction notice{.EntityId = hunter.Look.EntityId, .TargetId = hunter.Prey->Look.EntityId};
+    notice.Details["look_at"] = 1;
+    notice.Details["notice_attack"] = static_cast<std::int64_t>((_server.Now() + StrikeTime) * 1000);
+    Tell(notice);
+    Show(hunter, "attack_normal", false, AttackTime, static_cast<int>(AnimalStatus::Attack));
+    _later.emplace_back(_server.Now() + StrikeTime, [this, &hunter, victim = hunter.Prey] {
+        if (victim->IsHere && victim->Life > 0)
+            Hurt(*victim, hunter.Look.EntityId, 15 + Chance(20));
+    });
+}
+
+void AnimalRules::Hurt(Animal& victim, const std::string& attackerId, int pain) {
+    Messages::Damaged hit{.VictimId = victim.Look.EntityId, .AttackerId = attackerId, .EventAt = _server.Now()};
+    hit.Damage.Result = Shared::Battle::DamageResult::Hit;
+    hit.Damage.Value = pain;
+    hit.Damage.Part = Shared::Battle::BodyPart::Body;
+    Tell(hit);
+    victim.Life = std::max(0.0f, victim.Life - static_cast<float>(pain));
+    TellLife(victim);
+    if (victim.Life <= 0)
+        Die(victim);
+    else
+        Show(victim, "hit", false, 0.6, static_cast<int>(AnimalStatus::TakeDamage));
+}
+
+void AnimalRules::Die(Animal& animal) {
+    animal.Prey = nullptr;
+    Show(animal, "dead", false, CarcassTime, static_cast<int>(AnimalStatus::Dead));
+    Messages::CollectibleDisplay loot{.EntityId = animal.Look.EntityId};
+    for (const auto& player : _server.Players())
+        loot.DistributableEntities.push_back(player->PlayerId);
+    Tell(loot);
+}
+
+bool AnimalRules::Go(Animal& animal, const WorldPosition& to, bool isRunning) {
+    const WorldPosition from = PlaceOf(animal);
+    const float distance = Distance(from, to);
+    const bool isFlier = animal.Kind->Nature == AnimalNature::Flier;
+    if (distance < Tile / 4 || (!isFlier && !_server.Home().IsWayFree(from, to)))
+        return false;
+    animal.From = {
+        .Position = from, .Yaw = std::atan2(to.x - from.x, to.y - from.y) * 57.29578f, .Time = _server.Now() + 0.1};
+    animal.To = animal.From;
+    animal.To.Position = to;
+    animal.To.Time += distance / (isRunning ? animal.Kind->Run : animal.Kind->Walk);
+    Tell(Messages::Move{
+        .EntityId = animal.Look.EntityId,
+        .Movements = {
+            {.MotionName = isRunning ? "run" : "walk",
+             .MotionOption = NetworkEnums::LOOPING,
+             .PlaybackRate = 1,
+             .Path = {animal.From, animal.To}},
+            {.MotionName = "stand", .MotionOption = NetworkEnums::LOOPING, .PlaybackRate = 1, .Path = {animal.To}}}});
+    TellStatus(animal, static_cast<int>(AnimalStatus::Move));
+    animal.BusyUntil = animal.To.Time + (isRunning ? 0 : Chance(20) * 0.1);
+    return true;
+}
+
+void AnimalRules::Show(Animal& animal, const char* motion, bool isLooping, double seconds, int status) {
+    const WorldPosition place = PlaceOf(animal);
+    animal.To.Position = place;
+    animal.To.Time = _server.Now();
+    animal.From = animal.To;
+    Tell(Messages::Move{.EntityId = animal.Look.EntityId,
+                        .Movements = {{.MotionName = motion,
+                                       .MotionOption = isLooping ? NetworkEnums::LOOPING : NetworkEnums::NORMAL,
+                                       .PlaybackRate = 1,
+                                       .Path = {animal.To}}}});
+    TellStatus(animal, status);
+    animal.BusyUntil = _server.Now() + seconds;
+}
+
+void AnimalRules::TellLife(const Animal& animal) {
+    Messages::SurvivalUpdated life{.EntityId = animal.Look.EntityId};
+    life.Updated["life"] = LifeOf(animal);
+    Tell(life);
+}
+
+void AnimalRules::TellStatus(const Animal& animal, int status) {
+    Messages::CombatInteraction news{.EntityId = animal.Look.EntityId};
+    news.Details["status"] = status;
+    Tell(news);
+}
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <random>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "messages/entities/AppearAnimal.h"
+#include "testservers/rules/Rules.h"
+
+namespace TestServers {
+
+class GameServer;
+
+// The animals of the island. They graze, rest and sleep; the shy ones run from players, the hunters run after the shy
+// ones, and whoever is killed lies there for a while.
+class AnimalRules : public Rules {
+public:
+    struct Kind;
+    struct Animal {
+        const AnimalRules::Kind* Kind = nullptr;
+        Messages::AppearAnimal Look;  // as it appears
+        Messages::Location From, To;  // on its way
+        WorldPosition Home;
+        double BusyUntil = 0;
+        float Life = 0;
+        bool IsHere = false;
+        Animal* Prey = nullptr;
+    };
+
+    explicit AnimalRules(GameServer& server);
+    ~AnimalRules() override;
+
+    Animal* Find(std::string_view id);  // null for what is no animal, or not here
+    WorldPosition PlaceOf(const Animal& animal) const;
+    void Hurt(Animal& victim, const std::string& attackerId, int pain);
+
+    void OnEnter(Session& session) override;
+    void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+    void OnPoll() override;
+
+private:
+    WorldPosition FindHome(int x, int y) const;
+    void Act(Animal& animal);
+    void Hunt(Animal& hunter);
+    bool RunFromPlayers(Animal& animal);
+    void Wander(Animal& animal);
+    bool Go(Animal& animal, const WorldPosition& to, bool isRunning);
+    void Show(Animal& animal, const char* motion, bool isLooping, double seconds, int status);
+    void Die(Animal& animal);
+    void Appear(Animal& animal, Session& session);
+    void TellLife(const Animal& animal);
+    void TellStatus(const Animal& animal, int status);
+    int Chance(int count) { return std::uniform_int_distribution<int>(0, count - 1)(_chance); }
+    template <class T>
+    void Tell(const T& message);
+
+    GameServer& _server;
+    std::vector<Animal> _animals;
+    std::vector<std::pair<double, std::function<void()>>> _later;  // what happens at a time
+    double _nextLookAt = 0;                                        // when they look around for players again
+    std::minstd_rand _chance{11};
+};
+}
