@@ -7,11 +7,11 @@
 
 #include "core/Point2.h"
 #include "engine/types/Reflected.h"
+#include "interaction/InteractionVerbs.h"
 #include "messages/items/Collectible.h"
 #include "messages/items/Item.h"
 #include "messages/items/Workbench.h"
 #include "net/ServerText.h"
-#include "shared/System.h"
 
 namespace Messages {
 
@@ -41,7 +41,7 @@ struct ReactingProp {
     std::string EntityId;
     std::optional<std::vector<std::string>> RequiredTags;
     std::int32_t Count = 0;
-    Shared::System::Interaction Interaction = Shared::System::Interaction::Invalid;
+    InteractionData::Interaction Interaction = InteractionData::Interaction::Invalid;
     REFLECTED
 };
 

@@ -54,7 +54,7 @@ TEST(WorldMessages, ReadWhatTheServerSends) {
     EXPECT_FALSE(touched.Workbench);
     EXPECT_TRUE(touched.Dispenser);
     EXPECT_EQ(touched.ReactingProp->RequiredTags->at(0), "t");
-    EXPECT_EQ(touched.ReactingProp->Interaction, Shared::System::Interaction::RescueWithCpr);
+    EXPECT_EQ(touched.ReactingProp->Interaction, InteractionData::Interaction::RescueWithCpr);
 
     const auto nearest = UnpackedHex<NearestPOI>("92 05 c0");
     EXPECT_EQ(nearest.Type, Kind::CargoWarphole);
