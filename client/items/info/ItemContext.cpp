@@ -5,6 +5,10 @@
 #include <cmath>
 #include <limits>
 
+#include "buildings/Blueprint.h"
+#include "crafting/RecipeSystem.h"
+#include "crafting/browser/RecipeSelectorGroup.h"
+#include "crafting/repair/RepairKitsWidget.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
@@ -13,6 +17,7 @@
 #include "gamedata/Prototypes.h"
 #include "gamedata/Tags.h"
 #include "items/ItemData.h"
+#include "items/icons/ItemIconTex.h"
 #include "messages/items/Item.h"
 #include "progression/StatisticsSystem.h"
 #include "ui/UIManager.h"
@@ -32,6 +37,8 @@ REFLECT_COMPONENT(ItemContextPerformance, ItemContextBase,
                          _separatorBase),
                   CALLS())
 REFLECT_COMPONENT(ItemContextRepair, ItemContextBase, FIELDS(), CALLS())
+REFLECT_COMPONENT(ItemContextCraftInfoValue, engine::ui::Widget, FIELDS(_icon, _text), CALLS())
+REFLECT_COMPONENT(ItemContextCraftInfo, ItemContextBase, FIELDS(_baseComponent), CALLS())
 
 using engine::Concat;
 using engine::Vec2;
@@ -64,6 +71,14 @@ std::string FormatNumber(const PerformanceVisibleInfo& info, float value) {
     const bool isRatio = info.type == Shared::Item::PerformanceVisibleType::Ratio;
     const float places = std::pow(10.0f, static_cast<float>(info.digits + (isRatio ? 2 : 0)));
     return T::Format(Concat(isRatio ? "{0:P" : "{0:N", info.digits, '}'), std::floor(places * value) / places);
+}
+
+std::string NameOfSlot(const Building::Blueprint* blueprint, std::string_view id) {
+    if (blueprint)
+        for (const auto& slot : blueprint->Slots)
+            if (slot->Id == id)
+                return slot->Name;
+    return std::string(T::_("재질"));
 }
 
 bool IsShown(const PerformanceVisibleInfo& info, float value) {
@@ -152,9 +167,12 @@ void ItemContextPerformance::Set(const ItemData& item) {
         AddKeyValueInfo(T::_("가방"), Concat(item.Reins->Capacity));
     }
     if (item.Capsule) {
+        const auto blueprint = RecipeSystem::Instance().GetBlueprint(item.Capsule->BlueprintId);
         AddKeyValueInfo(T::_("레벨"), LocalizeUtil::FormatLevel(item.Capsule->ArtifactLevel));
-        for (const auto& [slot, look] : item.Capsule->LookNames)
-            AddKeyValueInfo(T::_("재질"), look);
+        if (blueprint)
+            AddKeyValueInfo(T::_("크기"), Concat(blueprint->Size.x, 'x', blueprint->Size.y));
+        for (const auto& [slotId, look] : item.Capsule->LookNames)
+            AddKeyValueInfo(NameOfSlot(blueprint.get(), slotId), look);
     }
     _simpleValues.EndLoad();
     FillColors(item);
@@ -256,11 +274,8 @@ void ItemContextRepair::Set(const ItemData& item) {
     const auto isKit = [&](std::string_view tag) { return item.HasTag(tag); };
     _simpleValues.BeginLoad();
     if (isKit("artifact_repair_kit") || isKit("tool_repair_kit") || isKit("clothes_repair_kit")) {
-        int ability = 0;
-        for (const PerformanceData& performance : item.Performances)
-            ability += static_cast<int>(performance.num_attrs.Get("ability"));
         SetHeaderText(T::_("수리키트 정보"));
-        AddKeyValueInfo(T::_("키트의 성능"), Concat(ability));
+        AddKeyValueInfo(T::_("키트의 성능"), Concat(RepairKitsWidget::GetRepairPerformance(item)));
     } else {
         const bool isRepairable = item.IsRepairable();
         SetHeaderText(T::_("유지보수 정보"));
@@ -269,4 +284,41 @@ void ItemContextRepair::Set(const ItemData& item) {
     }
     _simpleValues.EndLoad();
     SetBodyHeight(StackRows(Body(), BodyPadding) + 2 * BodyPadding);
+}
+
+// --- What can be made with it
+
+void ItemContextCraftInfoValue::Set(const std::shared_ptr<Crafting::CategoryItem>& item, bool enableCraftLink) {
+    _item = item;
+    _enableCraftLink = enableCraftLink;
+    _icon->SetIcon(item->Icon);
+    UIUtility::SetLabelText(_text, enableCraftLink ? Concat(item->Name, " [FFFFFF7F]>[-]") : item->Name);
+}
+
+void ItemContextCraftInfoValue::OnClick() {
+    if (!_enableCraftLink || !_item)
+        return;
+    RecipeSelectorGroup::OpenRecipeSelectorOrSkillUI(RecipeSystem::TypeOf(*_item), _item->Id);
+    if (auto* popup = Object().GetInParent<TooltipBase>())
+        popup->Hide();
+}
+
+void ItemContextCraftInfo::Init() {
+    ItemContextBase::Init();
+    _components.SetBase(_baseComponent);
+    _components.Init();
+}
+
+void ItemContextCraftInfo::Set(std::string_view header, const Items& items, bool enableCraftLink) {
+    Object().SetActive(!items.empty());
+    if (items.empty())
+        return;
+    constexpr float Padding = 5;
+    SetHeaderText(header);
+    _components.BeginLoad();
+    for (const auto& item : items)
+        _components.GetNext()->Set(item, enableCraftLink);
+    _components.EndLoad();
+    const std::vector<Widget*> rows(_components.begin(), _components.end());
+    SetBodyHeight(UIUtility::WidgetsReposition(rows, TopCentre(Body(), Padding), Down, 0) + 2 * Padding);
 }

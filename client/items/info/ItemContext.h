@@ -1,10 +1,12 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/events/Signal.h"
+#include "engine/ui/TouchHandler.h"
 #include "engine/ui/Widget.h"
 #include "uikit/ListObjectPool.h"
 
@@ -12,10 +14,14 @@ namespace engine::ui {
 class Label;
 class Sprite;
 }
+namespace Crafting {
+class CategoryItem;
+}
 namespace Logic::Item {
 struct ItemData;
 struct PerformanceData;
 }
+class ItemIconTex;
 class KeyValueLabel;
 
 // Base of the sections that tell about an item: a strip with a title, and below it what a tap on the strip folds away.
@@ -80,4 +86,35 @@ public:
     void Set(const Logic::Item::ItemData& item);
 
     REFLECTED_COMPONENT(ItemContextRepair)
+};
+
+// One thing that can be made with the item. A tap leads to how.
+class ItemContextCraftInfoValue : public engine::ui::Widget, public engine::ui::TouchHandler {
+public:
+    void Set(const std::shared_ptr<Crafting::CategoryItem>& item, bool enableCraftLink);
+
+    void OnClick() override;
+
+    REFLECTED_COMPONENT(ItemContextCraftInfoValue)
+
+private:
+    engine::Ref<ItemIconTex> _icon;
+    engine::Ref<engine::ui::Label> _text;
+    std::shared_ptr<Crafting::CategoryItem> _item;
+    bool _enableCraftLink = false;
+};
+
+// What can be made with it: things, or buildings.
+class ItemContextCraftInfo : public ItemContextBase {
+public:
+    using Items = std::vector<std::shared_ptr<Crafting::CategoryItem>>;
+
+    void Init() override;
+    void Set(std::string_view header, const Items& items, bool enableCraftLink);  // hides itself when there is nothing
+
+    REFLECTED_COMPONENT(ItemContextCraftInfo)
+
+private:
+    engine::Ref<ItemContextCraftInfoValue> _baseComponent;
+    ListObjectPool<ItemContextCraftInfoValue> _components;
 };

@@ -1,8 +1,15 @@
 #include "items/info/ItemInfo.h"
 
+#include <algorithm>
+
+#include "buildings/Blueprint.h"
+#include "core/KUtility.h"
+#include "crafting/RecipeSystem.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
+#include "engine/ui/DragScrollView.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/TouchHandler.h"
 #include "items/ItemUtil.h"
 #include "items/icons/ItemIconTex.h"
@@ -21,10 +28,10 @@ REFLECT_COMPONENT(ItemInfoView, engine::Component,
                          _levelModifierLabel, _durabilityWidget, _durabilityLabel, _modifiableWidget, _modifiableLabel,
                          _warningWidget, _warningLabel),
                   CALLS())
-REFLECT_COMPONENT(ItemDetailView, engine::Component, FIELDS(_scrollView, _tagsInfo, _performanceInfo, _repairInfo),
-                  CALLS())
-REFLECT_COMPONENT(ItemInfoContainer, engine::Component, FIELDS(_infoWidget, _noSelectWidget, _infoView, _detailView),
-                  CALLS())
+REFLECT_COMPONENT(ItemDetailView, engine::Component,
+                  FIELDS(_scrollView, _tagsInfo, _performanceInfo, _repairInfo, _recipeInfo), CALLS())
+REFLECT_COMPONENT(ItemInfoContainer, engine::Component,
+                  FIELDS(_infoWidget, _noSelectWidget, _infoView, _detailView, _enableCraftLink, _titleHeight), CALLS())
 
 using engine::Concat;
 using engine::ui::EventListener;
@@ -127,9 +134,20 @@ void ItemInfoView::SetWarningText(std::string_view text) {
 
 // --- In full
 
+std::vector<ItemContextBase*> ItemDetailView::Sections() const {
+    return {_performanceInfo, _repairInfo, _recipeInfo, _blueprintInfo};
+}
+
+KWidgetScrollView& ItemDetailView::List() const {
+    return *_scrollView;
+}
+
 void ItemDetailView::OnCreate() {
-    _scrollView->Widgets = {_tagsInfo.Get(), _performanceInfo.Get(), _repairInfo.Get()};
-    for (ItemContextBase* section : std::initializer_list<ItemContextBase*>{_performanceInfo, _repairInfo}) {
+    _blueprintInfo =
+        KUtility::Instantiate<ItemContextCraftInfo>(&_recipeInfo->Object(), _recipeInfo->Object().Parent());
+    _scrollView->Widgets = {_tagsInfo.Get()};
+    for (ItemContextBase* section : Sections()) {
+        _scrollView->Widgets.emplace_back(section);
         section->Init();
         section->OnExpandChanged.Add(*this, [this](ItemContextBase& changed) {
             changed.SetExpand(!changed.IsExpanded(), false);
@@ -138,11 +156,19 @@ void ItemDetailView::OnCreate() {
     }
 }
 
-void ItemDetailView::Set(const ItemPtr& item) {
+void ItemDetailView::Set(const ItemPtr& item, bool enableRecipeLink) {
     _tagsInfo->Set(item->Tags);
     _performanceInfo->Set(*item);
     _repairInfo->Set(*item);
-    for (ItemContextBase* section : std::initializer_list<ItemContextBase*>{_performanceInfo, _repairInfo})
+    ItemContextCraftInfo::Items recipes, blueprints;
+    if (!item->HasAttribute("slot")) {
+        const auto& system = RecipeSystem::Instance();
+        std::ranges::copy(system.GetAvailableRecipesByItemData(*item), std::back_inserter(recipes));
+        std::ranges::copy(system.GetAvailableBlueprintsByItemData(*item), std::back_inserter(blueprints));
+    }
+    _recipeInfo->Set(T::_("제작 가능한 아이템"), recipes, enableRecipeLink);
+    _blueprintInfo->Set(T::_("건설 가능한 건축물"), blueprints, enableRecipeLink);
+    for (ItemContextBase* section : Sections())
         if (section->Object().OwnActive())
             section->SetExpand(section->IsExpanded(), true);
     _scrollView->ResetPosition();
@@ -151,6 +177,7 @@ void ItemDetailView::Set(const ItemPtr& item) {
 // --- The panel
 
 void ItemInfoContainer::OnCreate() {
+    _summaryHeight = _infoView->Object().Get<engine::ui::Widget>()->Height();
     _infoView->OnWarningClicked.Add(*this, [this] {
         if (_onClickWarning)
             _onClickWarning();
@@ -167,10 +194,40 @@ void ItemInfoContainer::Show(const ItemPtr& item, std::string_view warningText, 
         return;
     if (warningText.empty() && item->Unstable) {
         warningText = T::_("사용하려면 <alert>안정화 [icon=icon_question_big]</alert> 필요");
-        _onClickWarning = [this] { ExplainUnstable(); };
+        _onClickWarning = &ItemInfoContainer::ExplainUnstable;
     }
     _infoView->Set(item, warningText);
-    _detailView->Set(CapacityOf(*item) >= 1 ? item->Contents.front() : item);
+    _detailView->Set(CapacityOf(*item) >= 1 ? item->Contents.front() : item, _enableCraftLink);
+    SetDetailExpandRatio(0);
+}
+
+void ItemInfoContainer::SetDetailExpandRatio(float ratio) {
+    constexpr int Gap = 8;
+    _detailExpandRatio = std::clamp(ratio, 0.0f, 1.0f);
+    const int folded = static_cast<int>(_detailExpandRatio * static_cast<float>(_summaryHeight - _titleHeight));
+    auto& summary = *_infoView->Object().Get<engine::ui::Widget>();
+    summary.SetHeight(_summaryHeight - folded);
+    engine::ui::Panel& details = *_detailView->List().Panel();
+    details.Anchor.Top.Absolute = -(summary.Height() + Gap);
+    UIUtility::UpdateAnchors(_infoWidget);
+}
+
+void ItemInfoContainer::OnLateFrame() {
+    KWidgetScrollView& list = _detailView->List();
+    const float offset = list.CurrentOffset();
+    if (!_item || offset == _detailViewOffset)
+        return;
+    const auto room = static_cast<float>(_summaryHeight - _titleHeight);
+    const float step =
+        offset > 0 ? std::min(offset, (1 - _detailExpandRatio) * room) : std::max(offset, -_detailExpandRatio * room);
+    _detailViewOffset = offset;
+    if (step == 0)
+        return;
+    const engine::Vec3 momentum = list.ScrollView()->Momentum;
+    SetDetailExpandRatio(_detailExpandRatio + step / room);
+    list.MoveTo(0, true);
+    list.ScrollView()->Momentum = momentum;
+    _detailViewOffset = 0;
 }
 
 void ItemInfoContainer::ExplainUnstable() {

@@ -13,6 +13,7 @@ class Label;
 class Sprite;
 }
 class ItemContextBase;
+class ItemContextCraftInfo;
 class ItemContextPerformance;
 class ItemContextRepair;
 class ItemIconTex;
@@ -57,20 +58,26 @@ private:
 // All that there is to know about it, in sections. Which of them are folded stays for the next item.
 class ItemDetailView : public engine::Component {
 public:
-    void Set(const Logic::Item::ItemPtr& item);
+    void Set(const Logic::Item::ItemPtr& item, bool enableRecipeLink);
+    KWidgetScrollView& List() const;
 
     void OnCreate() override;
 
     REFLECTED_COMPONENT(ItemDetailView)
 
 private:
+    std::vector<ItemContextBase*> Sections() const;
+
     engine::Ref<KWidgetScrollView> _scrollView;
     engine::Ref<ItemTagInfo> _tagsInfo;
     engine::Ref<ItemContextPerformance> _performanceInfo;
     engine::Ref<ItemContextRepair> _repairInfo;
+    engine::Ref<ItemContextCraftInfo> _recipeInfo;
+    engine::Ref<ItemContextCraftInfo> _blueprintInfo;  // a copy of the one for recipes
 };
 
 // The panel beside a list of items that describes the one that the player picked. Without one, it shows something else.
+// Whoever scrolls through the details gets more room for them: what is said at a glance folds up to its title.
 class ItemInfoContainer : public engine::Component {
 public:
     using ItemPtr = Logic::Item::ItemPtr;
@@ -80,16 +87,24 @@ public:
     const ItemPtr& Item() const { return _item; }
 
     void OnCreate() override;
+    void OnLateFrame() override;
 
     REFLECTED_COMPONENT(ItemInfoContainer)
 
 private:
-    void ExplainUnstable();
+    static void ExplainUnstable();
+    void SetDetailExpandRatio(float ratio);
 
     engine::Ref<engine::SceneObject> _infoWidget;
     engine::Ref<engine::SceneObject> _noSelectWidget;
     engine::Ref<ItemInfoView> _infoView;
     engine::Ref<ItemDetailView> _detailView;
+    bool _enableCraftLink = false;  // what can be made with it leads to the recipes
+    int _titleHeight = 56;          // what is left of the summary when it is folded up
+
     ItemPtr _item;
     std::function<void()> _onClickWarning;
+    int _summaryHeight = 0;
+    float _detailExpandRatio = 0;  // 1 when it is folded up
+    float _detailViewOffset = 0;
 };

@@ -17,9 +17,11 @@
 #include "ui/UIUtility.h"
 #include "ui/text/T.h"
 #include "uikit/MessageBox.h"
+#include "uikit/PopupGroup.h"
 #include "uikit/RectLayout.h"
 #include "uikit/SelectableButton.h"
 #include "uikit/gauges/IconProgressGauge.h"
+#include "uikit/popups/PopupItemSelector.h"
 
 REFLECT_COMPONENT(InventoryGroup, UIBase, FIELDS(_titleWidget, _inventorySizeContainer, _inventory, _areas), CALLS())
 
@@ -96,6 +98,19 @@ void InventoryGroup::OpenDeadMode() {
 void InventoryGroup::OpenAndSelectItem(std::string_view item) {
     UIBase::Open();
     _inventory->List().SelectItem(item, true, true);
+}
+
+void InventoryGroup::OpenEatFoodPopup() {
+    auto* selector = UIManager::Popup() ? UIManager::Popup()->Tooltip<PopupItemSelector>() : nullptr;
+    if (!selector)
+        return;
+    selector->Title(T::_("음식 먹기"))
+        .Filter([](const Logic::Item::ItemData& item) { return item.HasTag("eatable") || item.HasTag("drinkable"); })
+        .OnConfirmed([](const Logic::Item::ItemPtr& food) {
+            if (food)
+                UIManager::MessageBox()->ShowLockConfirm(*food, [food] { InventorySystem::Instance().UseItem(food); });
+        })
+        .Show();
 }
 
 bool InventoryGroup::TryClose() {

@@ -29,6 +29,7 @@ public:
     void OpenPetInventory(const std::string& id);
     void OpenDeadMode();  // to offer something to who helps
     void OpenAndSelectItem(std::string_view item);
+    static void OpenEatFoodPopup();  // to choose something to eat or drink
     ItemIcon* FindItem(std::string_view id) const;
     engine::SceneObject* GetUseButtonTransform() const;
 

@@ -1,0 +1,312 @@
+#include "testservers/rules/CraftRules.h"
+
+#include <algorithm>
+
+#include "engine/text/Concat.h"
+#include "gamedata/Blueprints.h"
+#include "gamedata/Recipes.h"
+#include "items/ItemColor.h"
+#include "messages/items/Craft.h"
+#include "messages/items/Dye.h"
+#include "messages/items/Recipes.h"
+#include "messages/items/Repair.h"
+#include "messages/world/Timer.h"
+#include "messages/world/Touch.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/GameServer.h"
+#include "testservers/World.h"
+
+using R7Network::PacketHeader;
+using Shared::Item::Result;
+
+namespace TestServers {
+namespace {
+
+constexpr float SecondsToCraft = 3, SecondsToRepair = 2;
+constexpr int EveryOtherFails = 8;  // so many crafts go well before one doesn't
+constexpr double Forever = 1e12;
+
+std::vector<std::string> ToList(const std::set<std::string>& ids) {
+    return {ids.begin(), ids.end()};
+}
+
+void Set(std::set<std::string>& ids, const std::string& id, bool isIn) {
+    if (isIn)
+        ids.insert(id);
+    else
+        ids.erase(id);
+}
+
+std::string& ChannelOf(Messages::Item& item, int channel) {
+    std::optional<std::string>& color = channel == 0 ? item.ColorR : channel == 1 ? item.ColorG : item.ColorB;
+    return color ? *color : color.emplace("FFFFFF");
+}
+}
+
+struct CraftRules::Data {
+    Yaml::RecipeDict Recipes = World::Read<Yaml::RecipeDict>("/assets/item/recipes");
+    Yaml::BlueprintDict Blueprints = World::Read<Yaml::BlueprintDict>("/assets/building/blueprints");
+};
+
+CraftRules::~CraftRules() = default;
+
+CraftRules::CraftRules(GameServer& server) : _server(server), _data(std::make_unique<Data>()) {
+    ServeLists();
+    ServeCrafts();
+    ServeDyes();
+    ServeRepairs();
+    ServeWorkbenches();
+}
+
+// --- What the players know. Iron is for others.
+
+void CraftRules::SendRecipes(Session& session, std::uint32_t request) {
+    Messages::Recipes answer{.LikedRecipeIds = ToList(_likes[session.PlayerId].Recipes)};
+    for (const auto& [id, recipe] : _data->Recipes)
+        if (!recipe.prototype_id.empty() && !id.starts_with("iron"))
+            answer.Ids.push_back(id);
+    answer.NewRecipeIds = {answer.Ids.back()};
+    session.Send(answer, request);
+}
+
+void CraftRules::SendBlueprints(Session& session, std::uint32_t request) {
+    Messages::ArtifactBlueprints answer{.LikedBlueprintIds = ToList(_likes[session.PlayerId].Blueprints)};
+    for (const auto& [id, _] : _data->Blueprints)
+        answer.Ids.push_back(id);
+    session.Send(answer, request);
+}
+
+void CraftRules::ServeLists() {
+    _server.On<Messages::GetRecipes>(
+        [this](Session& session, const auto&, const PacketHeader& header) { SendRecipes(session, header.Seq); });
+    _server.On<Messages::GetArtifactBlueprints>(
+        [this](Session& session, const auto&, const PacketHeader& header) { SendBlueprints(session, header.Seq); });
+    _server.On<Messages::SetRecipeLike>(
+        [this](Session& session, const Messages::SetRecipeLike& request, const PacketHeader& header) {
+            Set(_likes[session.PlayerId].Recipes, request.RecipeId, request.Like);
+            SendRecipes(session, header.Seq);
+        });
+    _server.On<Messages::SetBlueprintLike>(
+        [this](Session& session, const Messages::SetBlueprintLike& request, const PacketHeader& header) {
+            Set(_likes[session.PlayerId].Blueprints, request.BlueprintId, request.Like);
+            SendBlueprints(session, header.Seq);
+        });
+}
+
+// --- Work that takes its time
+
+void CraftRules::Begin(Session& session, std::uint32_t request, float seconds, std::function<void()> finish) {
+    session.SendBracket(request);
+    session.Send(Messages::Timer{seconds}, request);
+    _works[&session] = {_server.Now() + seconds, request, std::move(finish), _server.Places[session.PlayerId].Position};
+}
+
+void CraftRules::OnLeave(Session& session) {
+    const auto work = _works.find(&session);
+    if (work == _works.end())
+        return;
+    session.SendBracket(work->second.Request);
+    _works.erase(work);
+}
+
+void CraftRules::OnPoll() {
+    const double now = _server.Now();
+    std::vector<std::pair<Session*, Work>> done;
+    std::vector<Session*> gone;  // who walks away has stopped
+    for (const auto& [session, work] : _works)
+        if (_server.Places[session->PlayerId].Position != work.Place)
+            gone.push_back(session);
+        else if (work.DoneAt <= now)
+            done.emplace_back(session, work);
+    for (Session* session : gone)
+        OnLeave(*session);
+    for (const auto& [session, work] : done) {
+        _works.erase(session);
+        work.Finish();
+        session->SendBracket(work.Request);
+    }
+    for (auto& [_, bench] : _workbenches)
+        std::erase_if(bench.Craftings, [&, &bench = bench](const Messages::Crafting& crafting) {
+            if (crafting.Since + crafting.Duration > now)
+                return false;
+            bench.Crafteds.push_back({crafting.Id, Make(_data->Recipes.At(crafting.RecipeId), 1)});
+            return true;
+        });
+}
+
+// --- Crafts
+
+Messages::Item* CraftRules::Find(Session& session, const std::string& id) {
+    auto& bag = _server.Things().Of(session).Bag;
+    const auto item = std::ranges::find(bag, id, &Messages::Item::Id);
+    return item == bag.end() ? nullptr : &*item;
+}
+
+int CraftRules::LevelOf(Session& session, const Materials& materials) {
+    int sum = 0, count = 0;
+    for (const auto& [slot, ids] : materials)
+        for (const std::string& id : ids)
+            if (const Messages::Item* item = Find(session, id)) {
+                sum += item->Level;
+                ++count;
+            }
+    return count > 0 ? std::max(1, sum / count) : 1;
+}
+
+Belongings::Items CraftRules::Make(const Yaml::Recipe& recipe, int level) {
+    Belongings::Items made;
+    for (int i = 0; i < std::max(recipe.count, 1); ++i)
+        made.push_back(_server.Things().Make(recipe.prototype_id, level));
+    return made;
+}
+
+void CraftRules::ServeCrafts() {
+    _server.On<Messages::EstimateCraft>(
+        [this](Session& session, const Messages::EstimateCraft& request, const PacketHeader& header) {
+            const Yaml::Recipe* recipe = _data->Recipes.Find(request.RecipeId);
+            if (!recipe)
+                return session.Send(Messages::Failed{}, header.Seq);
+            Messages::CraftEstimation estimation{.Level = LevelOf(session, request.Materials),
+                                                 .Durability = {90, 100},
+                                                 .ModifiableCount = 2,
+                                                 .SuccessRate = 0.875f};
+            if (recipe->prototype_id.empty()) {
+                estimation.Name = {std::string(recipe->name)};
+            } else {
+                const Messages::Item result = _server.Things().Make(recipe->prototype_id, estimation.Level);
+                estimation.PrototypeId = result.Prototype;
+                estimation.Name = result.Name;
+                for (const auto& tag : result.Tags)
+                    estimation.Tags[tag.Id] = tag.Level;
+                estimation.UnrevealedRareTagCount = estimation.Level > 2 ? 1 : 0;
+            }
+            session.Send(estimation, header.Seq);
+        });
+    _server.On<Messages::Craft>([this](Session& session, const Messages::Craft& request, const PacketHeader& header) {
+        const Yaml::Recipe* recipe = _data->Recipes.Find(request.RecipeId);
+        if (!recipe || recipe->prototype_id.empty())
+            return session.Send(Messages::Failed{}, header.Seq);
+        if (recipe->entrusts && request.Workbench)
+            return Entrust(session, request.RecipeId, request.Materials, request.Workbench->EntityId, header.Seq);
+        Craft(session, request.RecipeId, request.Materials, header.Seq);
+    });
+}
+
+void CraftRules::Craft(Session& session, const std::string& recipeId, const Materials& materials,
+                       std::uint32_t request) {
+    Begin(session, request, SecondsToCraft, [this, &session, recipeId, materials, request] {
+        const int level = LevelOf(session, materials);
+        for (const auto& [slot, ids] : materials)
+            _server.Things().Take(session, ids);
+        Messages::Crafted crafted{.Result = ++_crafts % EveryOtherFails == 0 ? Result::BigFailure : Result::Success,
+                                  .ActionInfo = {.ActionLevel = level,
+                                                 .PotentialLevel = level,
+                                                 .RelatedCategory = Shared::Skill::Category::Weaponcrafting,
+                                                 .SuccessRatio = 0.875f}};
+        if (crafted.Result == Result::Success) {
+            crafted.Items = Make(_data->Recipes.At(recipeId), level);
+            _server.Things().Give(session, crafted.Items);
+        }
+        session.Send(crafted, request);
+    });
+}
+
+// --- Workbenches that go on by themselves
+
+void CraftRules::Entrust(Session& session, const std::string& recipeId, const Materials& materials,
+                         const std::string& workbench, std::uint32_t request) {
+    const auto seconds = static_cast<float>(_data->Recipes.At(recipeId).duration_wait);
+    for (const auto& [slot, ids] : materials)
+        _server.Things().Take(session, ids);
+    Messages::Workbench& bench = _workbenches[workbench];
+    const double now = _server.Now();
+    const float gems = std::max(1.0f, seconds / 60);
+    bench.Craftings.push_back(
+        {.Id = engine::Concat("craft-", ++_crafts),
+         .RecipeId = recipeId,
+         .Since = now,
+         .Duration = seconds,
+         .SkipCost = std::make_shared<const Gauge>(gems, 0.0f, Gauge::Nodes{{now, gems}, {now + seconds, 0.0f}})});
+    session.Send(Messages::CraftStartedOnWorkbench{workbench, seconds}, request);
+}
+
+void CraftRules::ServeWorkbenches() {
+    constexpr std::uint32_t Places = 3;
+    _server.On<Messages::GetWorkbench>(
+        [this](Session& session, const Messages::GetWorkbench& request, const PacketHeader& header) {
+            Messages::Workbench& bench = _workbenches[request.EntityId];
+            bench.EntityId = request.EntityId;
+            bench.Capacity = Places;
+            session.Send(bench, header.Seq);
+        });
+    _server.On<Messages::CancelCrafting>(
+        [this](Session& session, const Messages::CancelCrafting& request, const PacketHeader& header) {
+            std::erase_if(_workbenches[request.EntityId].Craftings,
+                          [&](const auto& crafting) { return crafting.Id == request.CraftingId; });
+            session.Send(Messages::OK{}, header.Seq);
+        });
+    _server.On<Messages::SkipEntrustedCraft>(
+        [this](Session& session, const Messages::SkipEntrustedCraft& request, const PacketHeader& header) {
+            for (Messages::Crafting& crafting : _workbenches[request.EntityId].Craftings)
+                if (crafting.Id == request.CraftingId)
+                    crafting.Duration = 0;
+            session.Send(Messages::OK{}, header.Seq);
+        });
+}
+
+// --- Colours
+
+void CraftRules::ServeDyes() {
+    _server.On<Messages::Dye>([this](Session& session, const Messages::Dye& request, const PacketHeader& header) {
+        Stain(session, static_cast<int>(request.Channel), request.Materials, header.Seq, false);
+    });
+    _server.On<Messages::Bleach>([this](Session& session, const Messages::Bleach& request, const PacketHeader& header) {
+        Stain(session, static_cast<int>(request.Channel), request.Materials, header.Seq, true);
+    });
+}
+
+void CraftRules::Stain(Session& session, int channel, const Materials& materials, std::uint32_t request,
+                       bool bleaches) {
+    const Belongings::Ids base = materials.Get("base"), dyes = materials.Get(bleaches ? "bleach" : "dye");
+    if (base.empty() || dyes.empty() || channel < 0)
+        return session.Send(Messages::Failed{}, request);
+    Begin(session, request, SecondsToCraft, [=, this, &session] {
+        const Belongings::Items used = _server.Things().Take(session, dyes);
+        Messages::Item* item = Find(session, base.front());
+        if (used.empty() || !item)
+            return;
+        std::string& color = ChannelOf(*item, channel);
+        ItemColor colors{std::string_view(color)};
+        if (bleaches)
+            colors.Bleaching(0, 0.5f);
+        else
+            colors.Dyeing(0, ItemColor(used.front().ColorR.value_or("FFFFFF"))[0], 0.5f);
+        color = colors.ToHexes().front();
+        --item->ModifiableCount;
+        ++item->ModifiedCount;
+        _server.Things().Change(session, {*item}, {});
+        session.Send(Messages::Crafted{.Result = Result::Success, .Items = {*item}}, request);
+    });
+}
+
+// --- Repairs
+
+void CraftRules::ServeRepairs() {
+    _server.On<Messages::RepairItem>(
+        [this](Session& session, const Messages::RepairItem& request, const PacketHeader& header) {
+            Messages::Item* item = Find(session, request.ItemId);
+            if (!item || !item->Durability)
+                return session.Send(Messages::Failed{}, header.Seq);
+            session.Send(Messages::Timer{SecondsToRepair}, header.Seq);
+            _server.Things().Take(session, request.KitItemIds);
+            item = Find(session, request.ItemId);
+            const float most = item->Durability->Max() - 5;
+            item->Durability = std::make_shared<const Gauge>(most, 0.0f, Gauge::Nodes{{0, most}, {Forever, most - 1}});
+            _server.Things().Change(session, {*item}, {});
+        });
+    _server.On<Messages::RepairArtifact>(
+        [](Session& session, const Messages::RepairArtifact&, const PacketHeader& header) {
+            session.Send(Messages::Timer{SecondsToRepair}, header.Seq);
+        });
+}
+}
