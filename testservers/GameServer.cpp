@@ -10,6 +10,7 @@
 #include "testservers/Island.h"
 #include "testservers/Society.h"
 #include "testservers/rules/AnimalRules.h"
+#include "testservers/rules/BattleRules.h"
 #include "testservers/rules/CheatRules.h"
 #include "testservers/rules/CraftRules.h"
 #include "testservers/rules/EstateRules.h"
@@ -59,10 +60,13 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<InventoryRules>(*this));
     _rules.push_back(std::make_unique<IslandRules>(*this));
     _rules.push_back(std::make_unique<MovementRules>(*this));
-    _rules.push_back(std::make_unique<SurvivalRules>(*this));
+    auto animals = std::make_unique<AnimalRules>(*this);
+    auto bodies = std::make_unique<SurvivalRules>(*this);
+    _rules.push_back(std::make_unique<BattleRules>(*this, *animals, *bodies));
+    _rules.push_back(std::move(animals));
+    _rules.push_back(std::move(bodies));
     _rules.push_back(std::make_unique<ProgressionRules>(*this));
     _rules.push_back(std::make_unique<PeopleRules>(*this));
-    _rules.push_back(std::make_unique<AnimalRules>(*this));
     _rules.push_back(std::make_unique<WeatherRules>(*this));
     _rules.push_back(std::make_unique<FactionRules>(*this));
     _rules.push_back(std::make_unique<SocialRules>(*this));

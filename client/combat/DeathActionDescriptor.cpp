@@ -2,6 +2,9 @@
 
 #include <array>
 
+#include "core/ListExtensions.h"
+#include "engine/text/Concat.h"
+#include "player/PlayerBehavior.h"
 #include "ui/text/T.h"
 
 using L10N::T;
@@ -25,5 +28,26 @@ void DeathActionDescriptor::SetLastAction(ActionType actionType, std::string_vie
         T::N_("잠시 앉아 졸다가,"),
         T::N_("{0}에 물을 주다가"),
     };
-    _lastAction = T::_(phrases[static_cast<std::size_t>(actionType)], targetName);
+    _lastAction = T::_(phrases[static_cast<std::size_t>(actionType)], targetName.empty() ? T::_("무언가") : targetName);
+}
+
+void DeathActionDescriptor::Attacked(const CharacterBehavior* attacker) {
+    static constexpr std::array<std::string_view, 4> phrases{
+        T::N_("{0}{1} 죽었습니다."),
+        T::N_("숙적 {0}{1} 생을 마감했습니다."),
+        T::N_("원수 {0}{1}, 죽어도 편히 눈을 못 감습니다."),
+        T::N_("갑자기 {0}{1} 돌연사!!!"),
+    };
+    if (attacker)
+        _deathMsg = T::_(Utils::Extensions::Random(phrases), attacker->GetName(), attacker->GetAttackNameForDeathMsg());
+}
+
+std::string DeathActionDescriptor::GetDeathMsg() {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const GaugePtr fatigue = player ? player->GetSurvivalGauge("fatigue") : nullptr;
+    if (fatigue && fatigue->Get() >= fatigue->Max())
+        _deathMsg = T::_("피... 곤... 해...");
+    else if (_deathMsg.empty())
+        _deathMsg = T::_("알 수 없는 이유로 돌연사했습니다.");
+    return engine::Concat(_lastAction, ' ', _deathMsg);
 }

@@ -3,7 +3,9 @@
 #include <string>
 #include <string_view>
 
-// Remembers what the player was doing last, for the sentence that tells how he died.
+class CharacterBehavior;
+
+// Remembers what the player was doing last and who struck him last, for the sentence that tells how he died.
 class DeathActionDescriptor {
 public:
     enum class ActionType {
@@ -25,9 +27,12 @@ public:
         Watering = 15,
     };
 
-    static void SetLastAction(ActionType actionType, std::string_view targetName);
+    static void SetLastAction(ActionType actionType, std::string_view targetName = {});
     static const std::string& LastAction() { return _lastAction; }  // "조개를 채집하다가,"
+    static void Attacked(const CharacterBehavior* attacker);        // null for nobody known
+    static std::string GetDeathMsg();
 
 private:
     static inline std::string _lastAction;
+    static inline std::string _deathMsg;  // "숙적 랩터의 이빨에 물려 생을 마감했습니다."
 };

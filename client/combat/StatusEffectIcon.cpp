@@ -4,35 +4,133 @@
 #include <cmath>
 #include <numbers>
 
+#include <glm/common.hpp>
+
 #include "combat/StatusEffect.h"
+#include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/Tweens.h"
+#include "player/PlayerBehavior.h"
+#include "render/MainCamera.h"
 #include "uikit/PresetColor.h"
 
-REFLECT_COMPONENT(StatusEffectIcon, engine::Component, FIELDS(_icon, _progressSprite), CALLS())
+using engine::Vec3;
+using engine::ui::TweenPosition;
+
+REFLECT_COMPONENT(StatusEffectIcon, engine::Component, FIELDS(_icon, _arrow), CALLS())
 
 void StatusEffectIcon::Set(const Effect& effect) {
     _data = effect;
     _icon->SetSpriteName(effect->Icon().empty() ? "icon_question" : effect->Icon());
-    const std::string& kind = effect->IconColor();
-    const engine::Color color = kind == "negative"   ? PresetColor::UIDebuff
-                                : kind == "positive" ? PresetColor::UIBuff
-                                                     : PresetColor::UINomad;
-    _icon->SetColor(color);
-    _progressSprite->SetColor(color);
-    OnFrame();
+    const bool isHelp = effect->IconColor() == "positive", isHarm = effect->IconColor() == "negative";
+    _arrow->Object().SetActive(isHelp || isHarm);
+    _arrow->SetSpriteName(isHelp ? "icon_se_incr" : "icon_se_decr");
+    _arrow->SetColor(isHelp ? PresetColor::UIBuff : PresetColor::UIDebuff);
+}
+
+void StatusEffectIcon::SetAlpha(float alpha) {
+    _alpha = alpha;
+    Object().Get<engine::ui::Widget>()->SetAlpha(_alpha * _alphaRatio);
+}
+
+void StatusEffectIcon::SetAlphaRatio(float ratio) {
+    _alphaRatio = ratio;
+    SetAlpha(_alpha);
+}
+
+void StatusEffectIcon::UpdateEffect(float alertRemainTime) {
+    constexpr float Blinks = 12 * std::numbers::pi_v<float>;
+    if (IsPlayingEffect() || !_data)
+        return;
+    const float remaining = _data->GetRemainTime();
+    const bool endsSoon = _data->Until > 0 && remaining < alertRemainTime;
+    SetAlpha(endsSoon ? std::cos(remaining / alertRemainTime * Blinks) * 0.25f + 0.5f : 1);
+}
+
+void StatusEffectIcon::MoveTo(const Vec3& position, bool glides) {
+    constexpr float GlideTime = 0.3f;
+    if (IsPlayingEffect())
+        _target = position;
+    else if (_target != position || !glides)
+        TweenPosition::Begin(Object(), glides ? GlideTime : 0, position);
+    _target = position;
+}
+
+// --- Flights
+
+void StatusEffectIcon::PlayFadeIn(const Vec3& target) {
+    constexpr Vec3 OverHisHead(0, 100, 0);
+    if (IsPlayingEffect())
+        return;
+    _target = target;
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const Vec3 start =
+        player ? MainCamera::WorldToUIPos(player->CurrentPosition() + OverHisHead, Object().Parent()) : target;
+    Place().SetLocalPosition({start.x, start.y, 0});
+    Begin(Flight::Rise);
+}
+
+void StatusEffectIcon::PlayFadeOut() {
+    Index = -1;
+    if (!IsPlayingEffect())
+        Begin(Flight::Sink);
+}
+
+void StatusEffectIcon::Begin(Flight flight) {
+    _flight = flight;
+    _flightTime = 0;
+    _start = Place().LocalPosition();
 }
 
 void StatusEffectIcon::OnFrame() {
-    constexpr float AlertTime = 30;
-    constexpr float Blinks = 12;
-    if (!_data)
+    constexpr float RiseTime = 0.5f, WaitTime = 0.4f, ArriveTime = 1, SinkTime = 3;
+    if (_flight == Flight::None)
         return;
-    const bool hasEnd = _data->Until > 0;
-    const float remaining = hasEnd ? _data->GetRemainTime() : 0;
-    const double duration = _data->Until - _data->Since;
-    _progressSprite->SetFillAmount(
-        hasEnd && duration > 0 ? std::clamp(remaining / static_cast<float>(duration), 0.0f, 1.0f) : 1);
-    const bool isAlert = hasEnd && remaining < AlertTime;
-    _icon->SetAlpha(isAlert ? std::cos(remaining / AlertTime * Blinks * std::numbers::pi_v<float>) * 0.25f + 0.5f : 1);
+    _flightTime += engine::Time::Delta;
+    const auto share = [this](float duration) { return std::min(_flightTime / duration, 1.0f); };
+    Flight next = _flight;
+    Vec3 place = _start;
+    switch (_flight) {
+        case Flight::Rise: {
+            const float t = share(RiseTime);
+            place.y += 60 * t * t;
+            SetAlpha(std::min(1.0f, 2 * t));
+            next = t < 1 ? next : Flight::Wait;
+            break;
+        }
+        case Flight::Wait: {
+            const float t = share(WaitTime);
+            place.y += 10 * t;
+            next = t < 1 ? next : Flight::Arrive;
+            break;
+        }
+        case Flight::Arrive: {
+            const float t = share(ArriveTime);
+            place = glm::mix(_start, _target, t * t);
+            SetAlpha(std::pow(std::abs(2 * t - 1), 3.0f));
+            next = t < 1 ? next : Flight::None;
+            break;
+        }
+        default: {
+            const float t = std::sqrt(share(SinkTime));
+            place.y -= 100 * t;
+            SetAlpha(1 - t);
+            next = t < 1 ? next : Flight::None;
+        }
+    }
+    Place().SetLocalPosition(place);
+    if (next == _flight)
+        return;
+    const bool hasArrived = _flight == Flight::Arrive;
+    Begin(next);
+    if (hasArrived && Index < 0)
+        Begin(Flight::Sink);  // it was over before it arrived
+    else if (next == Flight::None)
+        FadeEffectFinished(*this);
+}
+
+void StatusEffectIcon::OnDisable() {
+    _flight = Flight::None;
+    Index = -1;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/DeathActionDescriptor.h"
 #include "core/GameManager.h"
 #include "engine/objects/SceneObject.h"
 #include "hud/TimerSystem.h"
@@ -170,6 +171,7 @@ void GatheringSystem::ReadyForGathering() {
                              [this](const Messages::Timer& message) {
                                  if (_currentGatheringData)
                                      PlayTimer(message.Duration);
+                                 DeathActionDescriptor::SetLastAction(DeathActionDescriptor::ActionType::Gather);
                              })
         .On<Messages::Collected>(*this, &GatheringSystem::OnCollected)
         .On<Messages::Collectible>(*this, &GatheringSystem::OnCollectible)

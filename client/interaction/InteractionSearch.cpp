@@ -7,6 +7,7 @@
 #include "engine/objects/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "interaction/InteractionSystem.h"
+#include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "world/NaturalObject.h"
@@ -30,6 +31,12 @@ void InteractionSystem::SearchPropObjects(Objects& found) {
                        found);
 }
 
+void InteractionSystem::SearchCombatTargetObjects(Objects& found) {
+    if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
+        GetNearObjects(player->CurrentPosition(), LayerHelper::InteractionMask, MaxTargetDistance,
+                       CombatTargetObjectFilter, found);
+}
+
 void InteractionSystem::GetNearObjects(const Vec3& position, std::uint32_t layers, float distance, ObjectFilter filter,
                                        Objects& found) {
     for (engine::Collider* collider : Utils::Collisions::OverlapSphere(position, distance, layers)) {
@@ -45,6 +52,12 @@ SceneObject* InteractionSystem::MovableInteractionObjectFilter(SceneObject& obje
     if (!character || character == PlayerBehavior::LocalPlayer.Get() || !character->WillBeRendered())
         return nullptr;
     return character->IsAlive() || dynamic_cast<const PlayerBehavior*>(character) ? &object : nullptr;
+}
+
+// Whoever the player could fight, or stand by in a fight.
+SceneObject* InteractionSystem::CombatTargetObjectFilter(SceneObject& object) {
+    return ObjectIdentifier::IsTargetableEnemy(&object) || ObjectIdentifier::IsTargetablePlayer(&object) ? &object
+                                                                                                         : nullptr;
 }
 
 // What a part of it belongs to: a building, something of the wild, or a carcass.

@@ -222,7 +222,7 @@ void InteractionSystem::DoNoneTargetAction(const InteractionMenuData& entry) {
     if (controller && !InteractionData::IsMovingAction(entry.Action))
         controller->StopMove();
     const auto execute = [this, entry] {
-        if (!CombatSystem::Instance().CombatMode)
+        if (!CombatSystem::Instance().CombatMode())
             Execute(entry, InteractionObject());
     };
     const Driver* driver = LocalDriver();

@@ -70,10 +70,12 @@ public:
     // Things around the player that he can touch, each once. A filter answers what an object belongs to, or null.
     static void SearchMovableObjects(Objects& found);
     static void SearchPropObjects(Objects& found);
+    static void SearchCombatTargetObjects(Objects& found);
     static void GetNearObjects(const engine::Vec3& position, std::uint32_t layers, float distance, ObjectFilter filter,
                                Objects& found);
     static engine::SceneObject* MovableInteractionObjectFilter(engine::SceneObject& object);
     static engine::SceneObject* PropInteractionObjectFilter(engine::SceneObject& object);
+    static engine::SceneObject* CombatTargetObjectFilter(engine::SceneObject& object);
 
     void OnCreate() override;
     void OnFrame() override;

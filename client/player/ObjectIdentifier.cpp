@@ -1,5 +1,7 @@
 #include "player/ObjectIdentifier.h"
 
+#include "combat/CombatSystem.h"
+#include "core/GameManager.h"
 #include "engine/objects/SceneObject.h"
 #include "player/PlayerBehavior.h"
 #include "world/ImmovableBase.h"
@@ -21,9 +23,12 @@ bool ObjectIdentifier::IsDeadBody(const SceneObject* object) {
     return character && !character->IsAlive();
 }
 
-// Players do not fight each other on these islands.
+// Where players do not fight each other, all of them are friends.
 bool ObjectIdentifier::IsAlly(const SceneObject* object) {
-    return object && object->Get<PlayerBehavior>();
+    if (GameManager::IsPrologueMode())
+        return true;
+    const auto* player = object ? object->Get<PlayerBehavior>() : nullptr;
+    return player && !CombatSystem::IsHostilePlayer(*player);
 }
 
 std::string ObjectIdentifier::GetEntityId(const SceneObject* object) {

@@ -1,6 +1,8 @@
 #include "player/ObjectManager.h"
 
+#include "combat/DamageIndicator.h"
 #include "combat/PlayerStatusEffectSystem.h"
+#include "combat/ProjectileController.h"
 #include "combat/TargetStatusEffectSystem.h"
 #include "core/GameManager.h"
 #include "core/KUtility.h"
@@ -118,12 +120,20 @@ void ObjectManager::OnDamaged(const Messages::Damaged& message) {
 }
 
 void ObjectManager::ShowDamage(const Messages::Damaged& message, SceneObject* attacker) {
+    if (!attacker)
+        return;
+    const bool isOwnAttack = message.AttackerId == GameManager::PlayerId;
+    if (auto* shooter = attacker->Get<PlayerBehavior>()) {
+        shooter->ProjectileController().LastAttackBodyPart = message.Damage.Part;
+        shooter->ProjectileController().DamageResultReceived(message.Damage);
+    }
     if (CharacterBehavior* victim = FindCharacter(message.VictimId))
         victim->OnTakeDamage(message.Damage, attacker);
+    DamageIndicator::Add(FindObject(message.VictimId), message.Damage, attacker, isOwnAttack);
     const bool isCritical =
         static_cast<int>(message.Damage.Effects) & static_cast<int>(Shared::Battle::DamageEffects::Critical);
     constexpr int LeastShake = 30;
-    if (message.AttackerId == GameManager::PlayerId && message.Damage.Value >= 1 && isCritical && CameraShaker::Exist())
+    if (isOwnAttack && message.Damage.Value >= 1 && isCritical && CameraShaker::Exist())
         CameraShaker::Instance()->DamageShake(std::max(message.Damage.Value, LeastShake));
 }
 

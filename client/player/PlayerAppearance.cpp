@@ -1,6 +1,7 @@
 // How the avatar of a player looks, and what it holds.
 #include <algorithm>
 
+#include "combat/ProjectileController.h"
 #include "core/ColorExtensions.h"
 #include "core/Enums.h"
 #include "core/KUtility.h"
@@ -204,6 +205,7 @@ void PlayerBehavior::ChangeWeaponType(WeaponFramework framework) {
 }
 
 void PlayerBehavior::SetWeaponData(const Messages::WeaponDisplayInfo& info) {
+    ProjectileController().SetWeaponData(info);
     if (info.WeaponFramework && !info.WeaponFramework->empty())
         ChangeWeaponType(Utils::Extensions::ToEnum(*info.WeaponFramework, WeaponFramework::ONEHAND));
 }

@@ -6,6 +6,9 @@
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 
+#include "combat/DamageEffectManager.h"
+#include "combat/DeathActionDescriptor.h"
+#include "combat/ProjectileController.h"
 #include "core/GameManager.h"
 #include "core/KUtility.h"
 #include "core/ListExtensions.h"
@@ -42,8 +45,10 @@ using L10N::T;
 REFLECT_MEMBER_ENUM(PlayerBehavior, WeaponFramework, BAREHAND, ONEHAND, TWOHAND, BOW, SLING, CROSSBOW, SHIELD, LANCE,
                     CHAINSAW, SCARED, PROLOGUE_WEAPON, NONE)
 REFLECT_COMPONENT(PlayerBehavior, CharacterBehavior,
-                  FIELDS(IsMale, _headBone, _bodyBone, _armBone, _legBone, _spineBone, _useAnimBlendTreeInterp),
-                  CALLS(OnAttack, Cmd_PutOnInnerCostume, Cmd_PutOnCurrentCostume))
+                  FIELDS(IsMale, _headBone, _bodyBone, _armBone, _legBone, _spineBone, _aimBasis,
+                         _useAnimBlendTreeInterp),
+                  CALLS(OnAttack, OnChargedProjectile, OnShootProjectile, Cmd_PutOnInnerCostume,
+                        Cmd_PutOnCurrentCostume))
 
 PlayerBehavior::PlayerBehavior() = default;
 PlayerBehavior::~PlayerBehavior() = default;
@@ -92,6 +97,8 @@ void PlayerBehavior::OnFrame() {
     if (IsRiding())
         _driver->UpdateVehicleMovingMotion(IsMoving);
     CheckMotionState();
+    if (_projectileController)
+        _projectileController->UpdateProjectiles();
     if (IsLocalPlayer())
         ProcessAffectNearObject();
 }
@@ -114,6 +121,8 @@ void PlayerBehavior::OnLateFrame() {
 }
 
 void PlayerBehavior::OnDisable() {
+    if (_projectileController)
+        _projectileController->OnRemoved();
     if (_rippleOnRiver)
         _rippleOnRiver->Stop();
     if (_rippleOnOcean)
@@ -213,6 +222,8 @@ void PlayerBehavior::OnTakeDamage(const Messages::Damage& damage, SceneObject* a
     if (IsAlive()) {
         if (IsLocalPlayer() && damage.Value > 0)
             SoundManager::PlayEvent("v_damage_exception", SoundPosition::Chase(&Object()), VoiceSoundSwitch);
+        if (IsLocalPlayer())
+            DeathActionDescriptor::Attacked(enemy);
         if (_lookAtController)
             _lookAtController->SetLookTarget(attacker, true);
     }
@@ -223,6 +234,8 @@ void PlayerBehavior::OnTakeDamage(const Messages::Damage& damage, SceneObject* a
             CameraShaker::Instance()->DamageShake(std::max(damage.Value / 3, 3));
         TakeBoneFlinching(damage.Part);
     }
+    DamageEffectManager::PlayDamagerEffectSet(attacker, damage,
+                                              GetBodyPartTransform(damage.Part, false)->Place().Position());
     DamageTaken(enemy, damage);
 }
 
@@ -238,6 +251,26 @@ void PlayerBehavior::OnAttack() {
     if (IsLocalPlayer())
         enemy->TakeBoneFlinching(BodyPart::Body);
     AttackSucceeded(*enemy, BodyPart::Body, CurrentAnimKeyName());
+}
+
+ProjectileController& PlayerBehavior::ProjectileController() {
+    if (!_projectileController) {
+        SceneObject* hand = _rootBone ? _rootBone->FindBelow(_aimBasis) : nullptr;
+        _projectileController = std::make_unique<::ProjectileController>(hand ? *hand : Object());
+    }
+    return *_projectileController;
+}
+
+void PlayerBehavior::OnChargedProjectile() {
+    ProjectileController().OnChargedProjectile(_target);
+}
+
+void PlayerBehavior::OnShootProjectile() {
+    ProjectileController().OnShootProjectile(_target);
+}
+
+void PlayerBehavior::ForceRemoveUnfiredArrow() {
+    ProjectileController().ForceRemovUnfiredArrow();
 }
 
 void PlayerBehavior::SetTarget(SceneObject* target) {

@@ -27,6 +27,7 @@ class BoneFlinchingController;
 class BoneLookAtTarget;
 class Driver;
 class PathMovable;
+class ProjectileController;
 class TileObject;
 class VehicleBase;
 class WaterRipple;
@@ -116,6 +117,10 @@ public:
     WeaponFramework CurrentWeaponFramework() const { return _currentWeaponFramework; }
     void ChangeWeaponType(WeaponFramework framework);
     void SetWeaponData(const Messages::WeaponDisplayInfo& info);
+    ::ProjectileController& ProjectileController();
+    void OnChargedProjectile();  // a motion draws the bow
+    void OnShootProjectile();    // and lets go
+    void ForceRemoveUnfiredArrow();
 
     // Where it is.
     Vec3 CurrentPosition() const override;
@@ -260,7 +265,8 @@ private:
     std::string _armBone = "Bip001_L_UpperArm";
     std::string _legBone = "Bip001_L_Thigh";
     std::string _spineBone = "Bip001_Spine";
-    bool _useAnimBlendTreeInterp = true;  // clips of a blend tree mix, instead of taking turns
+    std::string _aimBasis = "Attachment_LH";  // what it shoots from
+    bool _useAnimBlendTreeInterp = true;      // clips of a blend tree mix, instead of taking turns
 
     engine::Ref<engine::SceneObject> _meshObject;
     engine::Ref<engine::SceneObject> _rootBone;
@@ -274,6 +280,7 @@ private:
     bool _isCombatMode = false;
     engine::Ref<engine::SceneObject> _target;
     WeaponFramework _currentWeaponFramework = WeaponFramework::NONE;
+    std::unique_ptr<::ProjectileController> _projectileController;
     std::optional<float> _prevLife;
 
     float _prevMoveTime = -1;

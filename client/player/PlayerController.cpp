@@ -4,6 +4,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "combat/DeathActionDescriptor.h"
 #include "core/GameManager.h"
 #include "core/Maths.h"
 #include "engine/objects/ReflectComponent.h"
@@ -380,6 +381,7 @@ void PlayerController::OnRespawned() {
         box->Hide(false);
     if (CustomColorCorrectionEffect::HasInstance())
         CustomColorCorrectionEffect::Instance()->NightEffectMin = 0;
+    DeathActionDescriptor::SetLastAction(DeathActionDescriptor::ActionType::Respawn, GameManager::Region.Name);
     _moveSpeed = DefaultMoveSpeed;
     _localMotionUpdater->SetRunState(LocalMotionUpdater::RunStateEnum::Run);
     _localMotionUpdater->RefreshMotion({}, true, true);

@@ -3,8 +3,12 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "combat/DeathActionDescriptor.h"
+#include "combat/screens/SideEffectGroup.h"
 #include "core/ColorExtensions.h"
 #include "core/GameManager.h"
+#include "core/KUtility.h"
+#include "core/Preferences.h"
 #include "engine/assets/Assets.h"
 #include "engine/documents/Document.h"
 #include "engine/log/Log.h"
@@ -13,7 +17,11 @@
 #include "engine/routines/Routine.h"
 #include "engine/text/Concat.h"
 #include "gamedata/Accessories.h"
+#include "interaction/screens/InteractionGroup.h"
+#include "interaction/screens/InteractionMenuListWidget.h"
+#include "login/AdvertisingKit.h"
 #include "messages/entities/AppearPlayer.h"
+#include "messages/entities/Death.h"
 #include "messages/entities/DisappearEntity.h"
 #include "messages/entities/Drawing.h"
 #include "messages/entities/Effects.h"
@@ -26,6 +34,7 @@
 #include "render/animation/AnimationEventController.h"
 #include "render/bones/BoneLookAtTarget.h"
 #include "shared/NetworkEnums.h"
+#include "ui/UIManager.h"
 #include "world/TerrainA6.h"
 
 using engine::Vec3;
@@ -41,6 +50,7 @@ void PlayerManager::OnFirstFrame() {
     server.On<Messages::Member>(*this, &PlayerManager::OnMember);
     server.On<Messages::Title>(*this, &PlayerManager::OnTitle);
     server.On<Messages::PlayerDisplay>(*this, &PlayerManager::OnDisplay);
+    server.On<Messages::Dead>(*this, &PlayerManager::OnDead);
     server.On<Messages::VisualEffects>(*this, &PlayerManager::OnVisualEffects);
     server.On<Messages::PlayerDrawLine>(*this, &PlayerManager::OnPlayerDrawLine);
     server.RegisterRelayHandler<Messages::PlayerBattle>(*this, &PlayerManager::OnPlayerBattle);
@@ -268,6 +278,35 @@ void PlayerManager::OnDisplay(const Messages::PlayerDisplay& message) {
         player->SetWeaponData(message.WeaponInfo);
         DisplayUpdated(*player);
     }
+}
+
+// The own player has died: he reads why, then chooses how to live again.
+void PlayerManager::OnDead(const Messages::Dead&, const R7Network::PacketHeader& header) {
+    const auto wait = static_cast<float>(header.Time - Connections::Frontend().GetBufferedServerTime());
+    KUtility::DelayedCall(
+        *this,
+        [this] {
+            if (auto* screen = UIManager::FindScript<SideEffectGroup>())
+                screen->PlayDeathEffect(DeathActionDescriptor::GetDeathMsg(), [] {
+                    if (PlayerBehavior::LocalPlayer && !PlayerBehavior::LocalPlayer->IsAlive())
+                        InteractionGroup::ShowPlayerDeadInteractionMenu();
+                });
+            CountDeaths();
+        },
+        wait);
+}
+
+void PlayerManager::CountDeaths() {
+    constexpr const char* Key = "DeadCount";
+    constexpr int Third = 3;
+    const int deaths = Preferences::GetInt(Key) + 1;
+    if (deaths > Third)
+        return;
+    Preferences::SetInt(Key, deaths);
+    if (deaths == 1)
+        AdvertisingKit::CreatePlacement("Death1");
+    else if (deaths == Third)
+        AdvertisingKit::CreatePlacement("Death3");
 }
 
 void PlayerManager::OnVisualEffects(const Messages::VisualEffects& message) {

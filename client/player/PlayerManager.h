@@ -13,6 +13,7 @@
 
 namespace Messages {
 struct AppearPlayer;
+struct Dead;
 struct DisappearEntity;
 struct Member;
 struct Move;
@@ -76,6 +77,8 @@ private:
     void OnMember(const Messages::Member& message);
     void OnTitle(const Messages::Title& message);
     void OnDisplay(const Messages::PlayerDisplay& message);
+    void OnDead(const Messages::Dead& message, const R7Network::PacketHeader& header);
+    static void CountDeaths();
     void OnVisualEffects(const Messages::VisualEffects& message);
     void OnPlayerBattle(const Messages::PlayerBattle& message, float lateness);
     void OnPlayerAimTarget(const Messages::PlayerAimTarget& message, float lateness);

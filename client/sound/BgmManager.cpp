@@ -136,7 +136,7 @@ void BgmManager::LandingAirBalloon() {
 
 void BgmManager::RefreshCombatBgmMode() {
     const auto& combat = CombatSystem::Instance();
-    const bool isFighting = combat.CombatMode || combat.CombatState != CombatSystem::State::None;
+    const bool isFighting = combat.CombatMode() || combat.CombatState() != CombatSystem::State::None;
     if (_combatMode == isFighting)
         return;
     _combatMode = isFighting;

@@ -141,6 +141,8 @@ void AnimalRules::OnPoll() {
     if (looksAround)
         _nextLookAt = now + 0.5;
     for (Animal& animal : _animals) {
+        if (!animal.Enemy.empty())
+            continue;
         const bool isAfraid = looksAround && animal.IsHere && animal.Life > 0 && RunFromPlayers(animal);
         if (!isAfraid && now >= animal.BusyUntil)
             Act(animal);
@@ -257,17 +259,24 @@ void AnimalRules::Hurt(Animal& victim, const std::string& attackerId, int pain) 
     hit.Damage.Result = Shared::Battle::DamageResult::Hit;
     hit.Damage.Value = pain;
     hit.Damage.Part = Shared::Battle::BodyPart::Body;
+    Hurt(victim, hit);
+}
+
+void AnimalRules::Hurt(Animal& victim, const Messages::Damaged& hit) {
     Tell(hit);
-    victim.Life = std::max(0.0f, victim.Life - static_cast<float>(pain));
+    if (hit.Damage.Value <= 0 || victim.Life <= 0)
+        return;
+    victim.Life = std::max(0.0f, victim.Life - static_cast<float>(hit.Damage.Value));
     TellLife(victim);
     if (victim.Life <= 0)
         Die(victim);
-    else
+    else if (victim.Enemy.empty())
         Show(victim, "hit", false, 0.6, static_cast<int>(AnimalStatus::TakeDamage));
 }
 
 void AnimalRules::Die(Animal& animal) {
     animal.Prey = nullptr;
+    animal.Enemy.clear();
     Show(animal, "dead", false, CarcassTime, static_cast<int>(AnimalStatus::Dead));
     Messages::CollectibleDisplay loot{.EntityId = animal.Look.EntityId};
     for (const auto& player : _server.Players())

@@ -10,6 +10,10 @@
 #include "messages/entities/AppearAnimal.h"
 #include "testservers/rules/Rules.h"
 
+namespace Messages {
+struct Damaged;
+}
+
 namespace TestServers {
 
 class GameServer;
@@ -28,6 +32,7 @@ public:
         float Life = 0;
         bool IsHere = false;
         Animal* Prey = nullptr;
+        std::string Enemy;  // the player whom it fights; others say then what it does
     };
 
     explicit AnimalRules(GameServer& server);
@@ -35,7 +40,11 @@ public:
 
     Animal* Find(std::string_view id);  // null for what is no animal, or not here
     WorldPosition PlaceOf(const Animal& animal) const;
+    std::vector<Animal>& Animals() { return _animals; }
+    bool Go(Animal& animal, const WorldPosition& to, bool isRunning);  // false when there is no way
+    void Show(Animal& animal, const char* motion, bool isLooping, double seconds, int status);
     void Hurt(Animal& victim, const std::string& attackerId, int pain);
+    void Hurt(Animal& victim, const Messages::Damaged& hit);
 
     void OnEnter(Session& session) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
@@ -47,8 +56,6 @@ private:
     void Hunt(Animal& hunter);
     bool RunFromPlayers(Animal& animal);
     void Wander(Animal& animal);
-    bool Go(Animal& animal, const WorldPosition& to, bool isRunning);
-    void Show(Animal& animal, const char* motion, bool isLooping, double seconds, int status);
     void Die(Animal& animal);
     void Appear(Animal& animal, Session& session);
     void TellLife(const Animal& animal);

@@ -1,5 +1,7 @@
 #include "testservers/rules/SurvivalRules.h"
 
+#include <algorithm>
+
 #include "messages/entities/StatusEffects.h"
 #include "messages/entities/Survival.h"
 #include "testservers/GameServer.h"
@@ -7,6 +9,8 @@
 namespace TestServers {
 namespace {
 constexpr double SecondsBetweenEfforts = 20;
+constexpr float FullLife = 120;
+constexpr float FullStamina = 100;
 
 // Somebody who has lost `effort` of `max` gets it back by and by.
 GaugePtr Recover(float max, float effort, double now, double seconds) {
@@ -27,19 +31,49 @@ SurvivalRules::SurvivalRules(GameServer& server) : _server(server) {
 
 void SurvivalRules::OnEnter(Session& session) {
     const double now = _server.Now();
-    Messages::Survival survival{.EntityId = session.PlayerId};
-    survival.Life = Recover(120, 38, now, 60);
-    survival.Gauges["life"] = survival.Life;
-    survival.Gauges["stamina"] = Recover(100, 45, now, 12);
-    session.Send(survival);
+    const auto [known, isNew] = _bodies.try_emplace(session.PlayerId);
+    Body& body = known->second;
+    if (isNew)
+        body = {Recover(FullLife, 38, now, 60), Recover(FullStamina, 45, now, 12)};
+    session.Send(Messages::Survival{
+        .EntityId = session.PlayerId, .Life = body.Life, .Gauges = {{"life", body.Life}, {"stamina", body.Stamina}}});
 }
 
 void SurvivalRules::OnPoll() {
-    if (_server.Now() < _nextEffortAt)
+    const double now = _server.Now();
+    if (now < _nextEffortAt)
         return;
-    _nextEffortAt = _server.Now() + SecondsBetweenEfforts;
-    for (const auto& session : _server.Sessions)
-        if (!session->PlayerId.empty())
-            OnEnter(*session);
+    _nextEffortAt = now + SecondsBetweenEfforts;
+    for (const auto& session : _server.Players()) {
+        GaugePtr& stamina = _bodies.at(session->PlayerId).Stamina;
+        stamina = Recover(FullStamina, 45, now, 12);
+        session->Send(Messages::SurvivalUpdated{.EntityId = session->PlayerId, .Updated = {{"stamina", stamina}}});
+    }
+}
+
+float SurvivalRules::Life(const Session& session) const {
+    const auto body = _bodies.find(session.PlayerId);
+    return body == _bodies.end() ? 0 : body->second.Life->Get(_server.Now());
+}
+
+void SurvivalRules::Hurt(Session& session, float pain) {
+    if (const float life = Life(session); life > 0)
+        SetLife(session, std::max(life - pain, 0.0f));
+}
+
+void SurvivalRules::Revive(Session& session) {
+    SetLife(session, FullLife / 2);
+}
+
+// The living heal; the dead do not.
+void SurvivalRules::SetLife(Session& session, float life) {
+    constexpr float HealedInAMinute = 25;
+    const double now = _server.Now();
+    const float pain = FullLife - life;
+    GaugePtr& gauge = _bodies.at(session.PlayerId).Life;
+    gauge = life > 0 ? Recover(FullLife, pain, now, 60 * pain / HealedInAMinute)
+                     : std::make_shared<const Gauge>(FullLife, 0.0f, Gauge::Nodes{{now, 0}});
+    for (const auto& player : _server.Players())
+        player->Send(Messages::SurvivalUpdated{.EntityId = session.PlayerId, .Updated = {{"life", gauge}}});
 }
 }

@@ -1,12 +1,16 @@
 #pragma once
 
+#include <map>
+#include <string>
+
+#include "core/Gauge.h"
 #include "testservers/rules/Rules.h"
 
 namespace TestServers {
 
 class GameServer;
 
-// The bodies of players: now and then they tire, and recover.
+// The bodies of players: now and then they tire, and recover; what hurts them heals.
 class SurvivalRules : public Rules {
 public:
     explicit SurvivalRules(GameServer& server);
@@ -14,8 +18,19 @@ public:
     void OnEnter(Session& session) override;
     void OnPoll() override;
 
+    float Life(const Session& session) const;
+    void Hurt(Session& session, float pain);  // it may kill him
+    void Revive(Session& session);
+
 private:
+    struct Body {
+        GaugePtr Life, Stamina;
+    };
+
+    void SetLife(Session& session, float life);
+
     GameServer& _server;
+    std::map<std::string, Body> _bodies;  // by player
     double _nextEffortAt = 0;
 };
 }

@@ -341,3 +341,12 @@ def spot(corners=12):
     for i in range(corners):
         g.triangle((0, 0, 0), ring[i], ring[(i + 1) % corners], '#FFFFFF')
     return g
+
+
+def arrow(wood='#A9794B', stone='#C9D2D3', feather='#F2EBDC'):
+    """It points backwards, and lies in the hand at its end."""
+    g = Geometry().tube([((0, 0, 0), 1), ((0, 0, -78), 1)], wood, corners=5)
+    g.tube([((0, 0, -76), (3.4, 1.2)), ((0, 0, -92), (.3, .3))], stone, corners=4, twist=0)
+    for twist in (0, .25):
+        g.tube([((0, 0, -2), (5, .4)), ((0, 0, -18), (3, .4))], feather, corners=4, twist=twist)
+    return g

@@ -158,7 +158,7 @@ void InteractionGroup::OnSelectInteractionTarget(const InteractionObject* target
     const bool hadTarget = _selectedObject;
     MarkingTarget(target ? target->Target() : nullptr);
     if (target) {
-        if (CombatSystem::Instance().CombatMode)
+        if (CombatSystem::Instance().CombatMode())
             return;
         _interactionMenu->Show();
         if (target->ObjectType() != InteractionObject::Type::None && CameraController::HasInstance())

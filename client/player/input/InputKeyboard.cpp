@@ -122,7 +122,7 @@ void InputJoystick::Process() {
     for (int i = 0; i < static_cast<int>(std::size(PadButtons)); ++i) {
         if (!input.Pressed[Key::PadButton0 + i])
             continue;
-        const bool isFighting = CombatSystem::HasInstance() && CombatSystem::Instance().CombatMode;
+        const bool isFighting = CombatSystem::HasInstance() && CombatSystem::Instance().CombatMode();
         _report({.Command = isFighting ? PadButtons[i].CombatCommand : PadButtons[i].DefaultCommand});
     }
 }

@@ -1,0 +1,41 @@
+#include "combat/screens/TargetPortrait.h"
+
+#include "clans/ClanSystem.h"
+#include "clans/EmblemTexture.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/TextureWidget.h"
+#include "gamedata/Animals.h"
+#include "player/PlayerBehavior.h"
+
+REFLECT_COMPONENT(TargetPortrait, engine::Component, FIELDS(_picture, _imageEmblemBorder, _textureClanEmblem), CALLS())
+
+std::string TargetPortrait::IconOf(const DamageableEntity& entity) {
+    const auto* character = entity.Object()->Get<CharacterBehavior>();
+    if (dynamic_cast<const PlayerBehavior*>(character))
+        return "icon_person_big";
+    const std::string portrait = character ? Yaml::AnimalYaml::GetPortrait(entity.GetEntityTypeId()) : "icon_map_wall";
+    return portrait.empty() ? "icon_map_animal" : portrait;
+}
+
+void TargetPortrait::SetPortrait(const DamageableEntityPtr& entity) {
+    if (entity && entity == _entity)
+        return;
+    _entity = entity;
+    _imageEmblemBorder->Object().SetActive(false);
+    _textureClanEmblem->Object().SetActive(false);
+    _picture->Object().SetActive(IsHere(entity));
+    if (!IsHere(entity))
+        return;
+    _picture->SetSpriteName(IconOf(*entity));
+    const auto* player = entity->Object()->Get<PlayerBehavior>();
+    if (!player || !player->HasClan())
+        return;
+    ClanSystem::GetEmblem(player->Clan.ClanId, [self = engine::Ref(this), entity](const Point2& cell) {
+        if (!self || self->_entity != entity || cell.x < 0 || cell.y < 0)
+            return;
+        self->_imageEmblemBorder->Object().SetActive(true);
+        self->_textureClanEmblem->Object().SetActive(true);
+        EmblemTexture::Set(self->_textureClanEmblem, cell);
+    });
+}

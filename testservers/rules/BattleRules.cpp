@@ -1,0 +1,493 @@
+#include "testservers/rules/BattleRules.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "creatures/AnimalBehavior.h"
+#include "gamedata/Animals.h"
+#include "messages/entities/Attack.h"
+#include "messages/entities/Battle.h"
+#include "messages/entities/CombatActions.h"
+#include "messages/entities/Damage.h"
+#include "messages/entities/Death.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/GameServer.h"
+#include "testservers/World.h"
+#include "testservers/rules/SurvivalRules.h"
+
+using R7Network::PacketHeader;
+using Shared::Battle::ActionGroup;
+using Shared::Battle::ActionState;
+using Shared::Battle::DamageEffects;
+using Shared::Battle::DamageResult;
+
+namespace TestServers {
+
+namespace {
+constexpr float RunSpeed = 480;  // of players, units a second
+constexpr double Notice = 0.1;   // seconds between the word and the deed
+
+// What a player can do, in the order of his buttons.
+struct ActionSet {
+    const char* Id;
+    ActionGroup Group;
+    const char* Effect;
+    float Strength;   // of the strike, beside the usual one
+    double Cooldown;  // seconds
+    float Stamina;
+};
+const ActionSet ActionSets[] = {
+    {"barehand_default_set", ActionGroup::Normal, "Attack", 1, 1.8, 0},
+    {"onehand_smash_set", ActionGroup::ActiveAction, "Attack", 2.4f, 9, 12},
+    {"lance_dash_set", ActionGroup::Tackle, "Attack", 3.2f, 20, 18},
+    {"guard_set", ActionGroup::Guard, "Defense", 0, 12, 5},
+    {"onehand_dodge_set", ActionGroup::Additional, "Util", 0, 8, 8},
+};
+
+const ActionSet* FindAction(std::string_view id) {
+    const auto found = std::ranges::find(ActionSets, id, &ActionSet::Id);
+    return found == std::end(ActionSets) ? nullptr : found;
+}
+
+float Distance(const WorldPosition& a, const WorldPosition& b) {
+    return std::hypot(a.x - b.x, a.y - b.y);
+}
+
+float YawTo(const WorldPosition& from, const WorldPosition& to) {
+    return std::atan2(to.x - from.x, to.y - from.y) * 57.29578f;
+}
+
+bool IsFree(const AnimalRules::Animal& animal) {
+    return animal.IsHere && animal.Life > 0 && animal.Enemy.empty();
+}
+
+// A point on the way from one to the other, that far before its end.
+WorldPosition Before(const WorldPosition& from, const WorldPosition& to, float gap) {
+    const float distance = Distance(from, to), share = distance > gap ? (distance - gap) / distance : 0;
+    return {std::lerp(from.x, to.x, share), std::lerp(from.y, to.y, share)};
+}
+}
+
+struct BattleRules::Fight {
+    Session* Player = nullptr;
+    std::string EnemyId;
+    std::string Policy = "balanced";
+    Messages::Location From, To;  // the player's present way
+    double BusyUntil = 0;
+    double EnemyBusyUntil = 0;
+    double LeavesAt = 0;  // 0 while he stays
+    const ActionSet* Reserved = nullptr;
+    const ActionSet* OnGuard = nullptr;
+    double GuardUntil = 0;
+    std::map<std::string, double> Cooling;  // until when, by action set
+    bool Chases = true;
+    std::optional<WorldPosition> Destination;
+    int Strikes = 0;
+    bool IsOver = false;
+
+    float Fierceness() const { return Policy == "reckless" ? 1.3f : Policy == "careful" ? 0.75f : 1; }
+};
+
+BattleRules::~BattleRules() = default;
+
+template <class T>
+void BattleRules::Tell(const T& message) {
+    for (const auto& player : _server.Players())
+        player->Send(message);
+}
+
+BattleRules::BattleRules(GameServer& server, AnimalRules& animals, SurvivalRules& bodies)
+    : _server(server),
+      _animals(animals),
+      _bodies(bodies),
+      _kinds(std::make_unique<Yaml::AnimalYaml>(World::Read<Yaml::AnimalYaml>("/entity_types?category=animal"))) {
+    server.On<Messages::GetActions>([this](Session& session, const Messages::GetActions&, const PacketHeader& header) {
+        Messages::Actions actions;
+        for (const ActionSet& action : ActionSets)
+            actions.ActionSetAvailabilities[action.Id] = {true, action.Stamina};
+        session.Send(actions, header.Seq);
+        TellActions(session, FightOf(session).get());
+    });
+    server.On<Messages::EnterBattle>([this](Session& session, const Messages::EnterBattle& request, const auto&) {
+        Begin(session, request.EntityId, false);
+    });
+    server.On<Messages::RequestAttack>([this](Session& session, const Messages::RequestAttack&, const auto&) {
+        const WorldPosition place = _server.Places[session.PlayerId].Position;
+        for (const Animal& animal : _animals.Animals())
+            if (IsFree(animal) && Distance(_animals.PlaceOf(animal), place) < 1000)
+                return Begin(session, animal.Look.EntityId, false);
+    });
+    server.On<Messages::ExitBattle>([this](Session& session, const Messages::ExitBattle&, const auto&) {
+        const auto fight = FightOf(session);
+        if (!fight || fight->LeavesAt > 0)
+            return;
+        session.Send(Messages::BattleLeaving{.EntityId = session.PlayerId, .EventAt = _server.Now()});
+        Flee(*fight);
+    });
+    server.On<Messages::ResumeBattle>([this](Session& session, const Messages::ResumeBattle&, const auto&) {
+        if (const auto fight = FightOf(session)) {
+            const std::string enemy = fight->EnemyId;
+            fight->IsOver = true;
+            Begin(session, enemy, false);
+        }
+    });
+    server.On<Messages::ChangePolicy>([this](Session& session, const Messages::ChangePolicy& request, const auto&) {
+        if (const auto fight = FightOf(session)) {
+            fight->Policy = request.Policy;
+            session.Send(Messages::PolicyChanged{.EntityId = session.PlayerId,
+                                                 .EventAt = _server.Now(),
+                                                 .PolicyName = request.Policy,
+                                                 .UseDirection = request.Policy == "careful"});
+        }
+    });
+    server.On<Messages::SelectAttackDirection>(
+        [this](Session& session, const Messages::SelectAttackDirection& request, const PacketHeader& header) {
+            session.Send(Messages::OK{}, header.Seq);
+            session.Send(Messages::AttackDirectionSelected{
+                .EntityId = session.PlayerId, .EventAt = _server.Now(), .Directions = {request.Direction}});
+        });
+    server.On<Messages::ReserveAction>(
+        [this](Session& session, const Messages::ReserveAction& request, const PacketHeader& header) {
+            const auto fight = FightOf(session);
+            if (!fight)
+                return session.Send(Messages::Failed{}, header.Seq);
+            session.Send(Messages::OK{}, header.Seq);
+            Reserve(*fight, request);
+        });
+    server.On<Messages::Revive>([this](Session& session, const Messages::Revive&, const PacketHeader& header) {
+        if (_bodies.Life(session) > 0)
+            return session.Send(Messages::Failed{}, header.Seq);
+        session.Send(Messages::Revived{}, header.Seq);
+        _bodies.Revive(session);
+    });
+}
+
+std::shared_ptr<BattleRules::Fight> BattleRules::FightOf(const Session& session) const {
+    const auto found =
+        std::ranges::find_if(_fights, [&](const auto& one) { return one->Player == &session && !one->IsOver; });
+    return found == _fights.end() ? nullptr : *found;
+}
+
+// --- How it begins and ends
+
+void BattleRules::Begin(Session& session, const std::string& enemyId, bool isAttacked) {
+    Animal* enemy = _animals.Find(enemyId);
+    if (!enemy || !IsFree(*enemy) || FightOf(session) || _bodies.Life(session) <= 0)
+        return;
+    const double now = _server.Now();
+    enemy->Enemy = session.PlayerId;
+    const auto fight = _fights.emplace_back(std::make_shared<Fight>());
+    fight->Player = &session;
+    fight->EnemyId = enemyId;
+    fight->From = fight->To = _server.Places[session.PlayerId];
+    fight->BusyUntil = now + 0.6;
+    fight->EnemyBusyUntil = now + (isAttacked ? 0.3 : 1.4);
+    session.Send(Messages::BattleBegun{.EntityId = session.PlayerId,
+                                       .EventAt = now,
+                                       .EnemyId = enemyId,
+                                       .PolicyInfos = {{"balanced", 1}, {"careful", 1}, {"reckless", 1}},
+                                       .StartDamaged = isAttacked});
+    session.Send(Messages::PolicyChanged{.EntityId = session.PlayerId, .EventAt = now, .PolicyName = fight->Policy});
+    Tell(Messages::TargetChanged{.EntityId = session.PlayerId, .EventAt = now, .TargetId = enemyId});
+    Tell(Messages::TargetChanged{.EntityId = enemyId, .EventAt = now, .TargetId = session.PlayerId});
+    TellActions(session, fight.get());
+}
+
+void BattleRules::End(Fight& fight) {
+    fight.IsOver = true;
+    if (Animal* enemy = _animals.Find(fight.EnemyId))
+        enemy->Enemy.clear();
+    if (!fight.Player)
+        return;
+    _server.Places[fight.Player->PlayerId] = PlaceOf(fight);
+    fight.Player->Send(Messages::BattleEnded{.EntityId = fight.Player->PlayerId, .EventAt = _server.Now()});
+}
+
+// He has got away when nobody hits him for a while.
+void BattleRules::Flee(Fight& fight) {
+    constexpr double TimeToGetAway = 5;
+    const double now = _server.Now();
+    fight.LeavesAt = now + TimeToGetAway;
+    fight.Player->Send(Messages::RunawayTimerStarted{
+        .EntityId = fight.Player->PlayerId, .EventAt = now, .EnemyId = fight.EnemyId, .TimeRemains = TimeToGetAway});
+}
+
+void BattleRules::OnLeave(Session& session) {
+    if (const auto fight = FightOf(session)) {
+        fight->Player = nullptr;
+        End(*fight);
+    }
+}
+
+void BattleRules::OnPoll() {
+    const double now = _server.Now();
+    while (!_deeds.empty() && _deeds.begin()->first <= now)
+        _deeds.extract(_deeds.begin()).mapped()();
+    for (const auto& fight : std::vector(_fights)) {
+        if (fight->IsOver)
+            continue;
+        Animal* enemy = _animals.Find(fight->EnemyId);
+        if (!enemy || enemy->Life <= 0 || _bodies.Life(*fight->Player) <= 0) {
+            End(*fight);
+        } else if (fight->LeavesAt > 0 && now >= fight->LeavesAt) {
+            fight->Player->Send(Messages::RunawaySucceeded{
+                .EntityId = fight->Player->PlayerId, .EventAt = now, .EnemyId = fight->EnemyId});
+            End(*fight);
+        } else {
+            if (now >= fight->BusyUntil)
+                ActAsPlayer(*fight, *enemy);
+            if (now >= fight->EnemyBusyUntil && now >= enemy->BusyUntil)
+                ActAsAnimal(*fight, *enemy);
+        }
+    }
+    std::erase_if(_fights, [](const auto& fight) { return fight->IsOver; });
+    Threaten();
+}
+
+void BattleRules::Threaten() {
+    constexpr float Near = 420;
+    constexpr double Patience = 4, Rest = 40;
+    const double now = _server.Now();
+    for (const auto& player : _server.Players()) {
+        double& warnedAt = _warnedAt[player->PlayerId];
+        if (now < warnedAt + Rest || FightOf(*player) || _bodies.Life(*player) <= 0)
+            continue;
+        for (Animal& animal : _animals.Animals()) {
+            const bool isFierce = animal.Look.EntityType == 2001 || animal.Look.EntityType == 2002;
+            if (!isFierce || !IsFree(animal) ||
+                Distance(_animals.PlaceOf(animal), _server.Places[player->PlayerId].Position) > Near)
+                continue;
+            warnedAt = now;
+            _animals.Show(animal, "alert", true, Patience, static_cast<int>(AnimalStatus::Confront));
+            player->Send(Messages::WaitForAttack{.EnemyId = animal.Look.EntityId, .EventAt = now});
+            At(now + Patience, [this, life = std::weak_ptr(player), id = animal.Look.EntityId] {
+                if (const auto session = life.lock(); session && session->IsOpen() && !FightOf(*session))
+                    Begin(*session, id, true);
+            });
+            break;
+        }
+    }
+}
+
+// --- The player
+
+void BattleRules::Reserve(Fight& fight, const Messages::ReserveAction& request) {
+    const double now = _server.Now();
+    if (request.ActionSet == "move_to") {
+        fight.Destination = request.Pos;
+    } else if (request.ActionSet == "keep_position") {
+        fight.Chases = false;
+        fight.Destination = request.Pos;
+    } else if (request.ActionSet == "chase_target") {
+        fight.Chases = true;
+    } else if (request.ActionSet == "change_target") {
+        Animal* next = _animals.Find(request.EntityId);
+        if (!next || !IsFree(*next))
+            return;
+        if (Animal* last = _animals.Find(fight.EnemyId))
+            last->Enemy.clear();
+        next->Enemy = fight.Player->PlayerId;
+        fight.EnemyId = next->Look.EntityId;
+        Tell(Messages::TargetChanged{.EntityId = fight.Player->PlayerId, .EventAt = now, .TargetId = fight.EnemyId});
+    } else if (const ActionSet* action = FindAction(request.ActionSet)) {
+        constexpr double GuardTime = 4;
+        double& ready = fight.Cooling[action->Id];
+        if (ready > now)
+            return;
+        const bool isGuard = action->Strength <= 0;
+        const double until = isGuard ? now + GuardTime : std::max(fight.BusyUntil, now) + 0.5;
+        fight.Player->Send(Messages::ActionReserved{.EntityId = fight.Player->PlayerId,
+                                                    .EventAt = now,
+                                                    .ActionSetId = action->Id,
+                                                    .ActionId = action->Id,
+                                                    .EfxType = action->Effect,
+                                                    .Until = until});
+        if (!isGuard) {
+            fight.Reserved = action;
+            return;
+        }
+        ready = now + action->Cooldown;
+        fight.OnGuard = action;
+        fight.GuardUntil = until;
+        fight.Player->Send(Messages::ReactiveActionStandby{
+            .ActionSetId = action->Id, .ActionId = action->Id, .Since = now, .Until = until, .CooldownUntil = ready});
+        TellActions(*fight.Player, &fight);
+    }
+}
+
+void BattleRules::TellActions(Session& session, const Fight* fight) const {
+    const double now = _server.Now();
+    Messages::ActivatedActions actions{.EntityId = session.PlayerId, .EventAt = now};
+    for (const ActionSet& action : ActionSets) {
+        Messages::ActionStatus& status = actions.Actions.emplace_back();
+        status.Id = action.Id;
+        const auto cooling = fight ? fight->Cooling.find(action.Id) : std::map<std::string, double>::const_iterator();
+        const bool isCooling = fight && cooling != fight->Cooling.end() && cooling->second > now;
+        status.State = isCooling ? ActionState::Cooling : fight ? ActionState::Activated : ActionState::Grayed;
+        status.Since = now;
+        status.Until = isCooling ? cooling->second : now;
+    }
+    session.Send(actions);
+}
+
+Messages::Location BattleRules::PlaceOf(const Fight& fight) const {
+    const double now = _server.Now(), length = fight.To.Time - fight.From.Time;
+    const auto share = length > 0 ? static_cast<float>(std::clamp((now - fight.From.Time) / length, 0.0, 1.0)) : 1;
+    Messages::Location place = fight.To;
+    place.Position = {std::lerp(fight.From.Position.x, fight.To.Position.x, share),
+                      std::lerp(fight.From.Position.y, fight.To.Position.y, share)};
+    place.Time = now;
+    return place;
+}
+
+void BattleRules::Move(Fight& fight, std::vector<Messages::Movement> movements) {
+    fight.From = movements.front().Path.front();
+    fight.To = movements.back().Path.back();
+    fight.BusyUntil = fight.To.Time;
+    Tell(Messages::Move{.EntityId = fight.Player->PlayerId, .Movements = std::move(movements)});
+}
+
+// A step of at most a second: much can have changed by then.
+void BattleRules::GoTo(Fight& fight, const WorldPosition& place, float reach) {
+    Messages::Location begin = PlaceOf(fight), end = begin;
+    const float distance = Distance(begin.Position, place);
+    end.Position = Before(begin.Position, place, std::max(reach, distance - RunSpeed));
+    begin.Yaw = end.Yaw = YawTo(begin.Position, place);
+    begin.Time += Notice;
+    end.Time = begin.Time + Distance(begin.Position, end.Position) / RunSpeed;
+    Move(fight, {{.MotionName = "BattleRun", .PlaybackRate = 1, .RotSpeed = 720, .Path = {begin, end}},
+                 {.MotionName = "Barehand_BattleStand", .PlaybackRate = 1, .Path = {end}}});
+}
+
+void BattleRules::GetAway(Fight& fight, const Animal& enemy) {
+    const WorldPosition from = _animals.PlaceOf(enemy), here = PlaceOf(fight).Position;
+    GoTo(fight, {here.x * 2 - from.x, here.y * 2 - from.y}, 0);
+}
+
+void BattleRules::ActAsPlayer(Fight& fight, Animal& enemy) {
+    const double now = _server.Now();
+    const WorldPosition here = PlaceOf(fight).Position, there = _animals.PlaceOf(enemy);
+    if (fight.LeavesAt > 0)
+        return GetAway(fight, enemy);
+    if (fight.Destination) {
+        if (Distance(here, *fight.Destination) > 20)
+            return GoTo(fight, *fight.Destination, 0);
+        fight.Destination.reset();
+    }
+    if (Distance(here, there) <= ReachOf(enemy) * 1.2f)
+        Strike(fight, enemy);
+    else if (fight.Chases)
+        GoTo(fight, there, ReachOf(enemy));
+    else
+        fight.BusyUntil = now + 0.3;
+}
+
+void BattleRules::Strike(Fight& fight, Animal& enemy) {
+    constexpr double StrikesAt = 0.34, StrikeTime = 0.7;
+    const double now = _server.Now(), hitAt = now + Notice + StrikesAt;
+    Messages::Location begin = PlaceOf(fight), end = begin;
+    begin.Yaw = end.Yaw = YawTo(begin.Position, _animals.PlaceOf(enemy));
+    begin.Time += Notice;
+    end.Time = begin.Time + StrikeTime;
+    Move(fight, {{.MotionName = "Barehand_Attack", .PlaybackRate = 1, .RotSpeed = 720, .Path = {begin}},
+                 {.MotionName = "Barehand_BattleStand", .PlaybackRate = 1, .Path = {end}}});
+
+    const ActionSet& action = fight.Reserved ? *fight.Reserved : ActionSets[0];
+    fight.BusyUntil = now + ActionSets[0].Cooldown;
+    if (std::exchange(fight.Reserved, nullptr)) {
+        const double ready = fight.Cooling[action.Id] = now + action.Cooldown;
+        fight.Player->Send(Messages::ActiveActionUsed{
+            .ActionSetId = action.Id, .ActionId = action.Id, .UsedAt = hitAt, .CooldownUntil = ready});
+        TellActions(*fight.Player, &fight);
+    }
+    fight.Player->Send(Messages::AttackCoolTimeUpdated{fight.BusyUntil});
+
+    const bool isCritical = ++fight.Strikes % 5 == 0, misses = fight.Strikes % 7 == 3;
+    const float pain = misses ? 0 : 7 * action.Strength * fight.Fierceness() * (isCritical ? 2.0f : 1.0f);
+    Messages::Damaged hit{.VictimId = enemy.Look.EntityId, .AttackerId = fight.Player->PlayerId, .EventAt = hitAt};
+    hit.Damage = {.Result = misses ? DamageResult::Missed : DamageResult::Hit,
+                  .Value = static_cast<int>(pain),
+                  .Part = Shared::Battle::BodyPart::Body,
+                  .Direction = Shared::Battle::DamageDirection::Front,
+                  .AttackType = Shared::Battle::AttackType::BareHands,
+                  .Effects = isCritical && !misses ? DamageEffects::Critical : DamageEffects::None};
+    At(hitAt, [this, hit] {
+        if (Animal* victim = _animals.Find(hit.VictimId))
+            _animals.Hurt(*victim, hit);
+    });
+}
+
+// --- The animal
+
+float BattleRules::ReachOf(const Animal& animal) const {
+    constexpr float Arm = 90;
+    const Yaml::Animal* kind = _kinds->Find(animal.Look.EntityType);
+    return Arm + (kind ? kind->BoundRadius * animal.Look.Display.BaseScale : 0);
+}
+
+void BattleRules::ActAsAnimal(Fight& fight, Animal& enemy) {
+    constexpr double StrikesAt = 0.5, StrikeTime = 0.9, Rest = 1.6;
+    const double now = _server.Now();
+    const float reach = ReachOf(enemy);
+    const WorldPosition here = _animals.PlaceOf(enemy), there = PlaceOf(fight).Position;
+    if (const float distance = Distance(here, there); distance > reach * 1.3f) {
+        constexpr float Step = 400;
+        if (!_animals.Go(enemy, Before(here, there, std::max(reach, distance - Step)), true))
+            fight.EnemyBusyUntil = now + 0.5;
+        return;
+    }
+    enemy.To.Yaw = YawTo(here, there);
+    _animals.Show(enemy, "attack_normal", false, StrikeTime, static_cast<int>(AnimalStatus::Attack));
+    fight.EnemyBusyUntil = now + StrikeTime + Rest;
+    Messages::AttackAlerted alert{.EntityId = enemy.Look.EntityId, .EventAt = now, .AttackTime = now + StrikesAt};
+    alert.DamageType = Shared::Battle::DamageType::CircularArea;
+    alert.Radius = reach * 1.3f;
+    alert.Center = here;
+    alert.Yaw = enemy.To.Yaw;
+    alert.Angles = engine::Vec2(-45, 45);
+    Tell(alert);
+    const float pain = 6 + static_cast<float>(enemy.Look.Level) * 0.8f;
+    At(now + StrikesAt,
+       [this, same = FightOf(*fight.Player), id = enemy.Look.EntityId, pain] { StrikePlayer(same, id, pain); });
+    At(now + StrikeTime, [this, id = enemy.Look.EntityId] {
+        if (Animal* animal = _animals.Find(id); animal && !animal->Enemy.empty())
+            _animals.Show(*animal, "stand", true, 0, static_cast<int>(AnimalStatus::Battle));
+    });
+}
+
+void BattleRules::StrikePlayer(const std::shared_ptr<Fight>& fight, const std::string& attackerId, float pain) {
+    const Animal* attacker = _animals.Find(attackerId);
+    if (!fight || fight->IsOver || !attacker || attacker->Life <= 0)
+        return;
+    const double now = _server.Now();
+    Session& player = *fight->Player;
+    DamageResult result = DamageResult::Hit;
+    if (Distance(_animals.PlaceOf(*attacker), PlaceOf(*fight).Position) > ReachOf(*attacker) * 1.6f) {
+        result = DamageResult::Missed;
+    } else if (fight->OnGuard && now < fight->GuardUntil) {
+        result = fight->OnGuard->Group == ActionGroup::Guard ? DamageResult::Guarded : DamageResult::Dodged;
+        player.Send(Messages::ReactiveActionActivated{now});
+    }
+    fight->OnGuard = nullptr;
+    pain = result == DamageResult::Hit ? pain * fight->Fierceness() : 0;
+    Messages::Damaged hit{.VictimId = player.PlayerId, .AttackerId = attackerId, .EventAt = now};
+    hit.Damage = {.Result = result,
+                  .Value = static_cast<int>(pain),
+                  .Part = Shared::Battle::BodyPart::Body,
+                  .Direction = Shared::Battle::DamageDirection::Front,
+                  .AttackType = Shared::Battle::AttackType::SmallTear};
+    Tell(hit);
+    if (pain <= 0)
+        return;
+    _bodies.Hurt(player, pain);
+    if (_bodies.Life(player) > 0) {
+        if (fight->LeavesAt > 0)
+            Flee(*fight);
+        return;
+    }
+    const Messages::Location place = PlaceOf(*fight);
+    Move(*fight, {{.MotionName = "Barehand_Die", .PlaybackRate = 1, .Path = {place}}});
+    End(*fight);
+    player.Send(Messages::Dead{now});
+}
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "messages/entities/Movement.h"
+#include "shared/Battle.h"
+#include "testservers/rules/AnimalRules.h"
+
+namespace Messages {
+struct ReserveAction;
+}
+
+namespace Yaml {
+struct AnimalYaml;
+}
+
+namespace TestServers {
+
+class SurvivalRules;
+
+// Fights between players and wild animals. Both run at each other and strike in turns until one of them falls or the
+// player gets away; he says how, and with which actions.
+class BattleRules : public Rules {
+public:
+    BattleRules(GameServer& server, AnimalRules& animals, SurvivalRules& bodies);
+    ~BattleRules() override;
+
+    void OnLeave(Session& session) override;
+    void OnPoll() override;
+
+private:
+    using Animal = AnimalRules::Animal;
+    struct Fight;
+
+    void Begin(Session& session, const std::string& enemyId, bool isAttacked);
+    void End(Fight& fight);
+    void Flee(Fight& fight);
+    void Reserve(Fight& fight, const Messages::ReserveAction& request);
+    void Threaten();  // an animal warns who comes too near
+
+    void ActAsPlayer(Fight& fight, Animal& enemy);
+    void Strike(Fight& fight, Animal& enemy);
+    void GetAway(Fight& fight, const Animal& enemy);
+    void ActAsAnimal(Fight& fight, Animal& enemy);
+    void StrikePlayer(const std::shared_ptr<Fight>& fight, const std::string& attackerId, float pain);
+    float ReachOf(const Animal& animal) const;  // between it and who strikes it, or is struck
+    void GoTo(Fight& fight, const WorldPosition& place, float reach);
+    void Move(Fight& fight, std::vector<Messages::Movement> movements);
+    Messages::Location PlaceOf(const Fight& fight) const;
+    void TellActions(Session& session, const Fight* fight) const;
+
+    std::shared_ptr<Fight> FightOf(const Session& session) const;  // null for who does not fight
+    void At(double time, std::function<void()> deed) { _deeds.emplace(time, std::move(deed)); }
+    template <class T>
+    void Tell(const T& message);
+
+    GameServer& _server;
+    AnimalRules& _animals;
+    SurvivalRules& _bodies;
+    const std::unique_ptr<const Yaml::AnimalYaml> _kinds;
+    std::vector<std::shared_ptr<Fight>> _fights;
+    std::multimap<double, std::function<void()>> _deeds;  // by when they happen
+    std::map<std::string, double> _warnedAt;              // by player
+};
+}
