@@ -300,7 +300,7 @@ void GameManager::FailLogin(std::string_view reason) {
 
 void GameManager::OnWelcome(const Messages::Welcome& welcome, std::function<void()> succeed, LoginFailed failed) {
     Region = ExploreData::Region(welcome.Region);
-    PlayGuideSystem::Instance().Initialize(welcome.Region.Role, welcome.Storage.Data);
+    PlayGuideSystem::Instance().Initialize(Region.Role(), welcome.Storage.Data);
     StoreReview::LoadStorage(welcome.Storage.Data);
     StorageLoaded.RaiseGuarded(welcome.Storage.Data);
     OptionsLoaded.RaiseGuarded(welcome.Options);

@@ -42,6 +42,9 @@ public:
     engine::Signal<> PointsUpdated;
     engine::Signal<> HomeAssigned;  // also when the home is elsewhere
     engine::Signal<> ExploredPOIsUpdated;
+    engine::Signal<const Point2&> ExploredWarphole;  // just now, by the player
+    engine::Signal<const Point2&> ExploredCrater;
+    engine::Signal<const Point2&> ExploredCrack;
     engine::Signal<> WhenReturnToHome;
     engine::Signal<> WhenReturnToCamp;
     engine::Signal<Shared::Region::Role> TriedTravelToStableRegion;  // who listens delays the voyage a little

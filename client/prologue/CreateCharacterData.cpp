@@ -3,7 +3,7 @@
 #include "core/ColorExtensions.h"
 #include "engine/math/Random.h"
 #include "engine/text/Utf8.h"
-#include "prologue/ColorTable.h"
+#include "prologue/appearance/ColorTable.h"
 
 using Utils::Extensions::ToHex;
 

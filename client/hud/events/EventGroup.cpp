@@ -72,6 +72,12 @@ void EventGroup::OnScreenResized() {
     SelectTab(_selectedTab);
 }
 
+Shared::Attendance::CategoryType EventGroup::GetCurrenCategoryType() const {
+    const auto& calendars = EventSystem::Instance().Calendars();
+    const auto at = static_cast<std::size_t>(_selectedTab);
+    return at < calendars.size() ? calendars[at]->Category : Shared::Attendance::CategoryType::Invalid;
+}
+
 engine::SceneObject* EventGroup::GetCategoryTransform(Shared::Attendance::CategoryType category) const {
     const auto& calendars = EventSystem::Instance().Calendars();
     const auto found = std::ranges::find(calendars, category, [](const auto& calendar) { return calendar->Category; });

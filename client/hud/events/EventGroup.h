@@ -20,6 +20,7 @@ public:
     Logic::Notification::Notification& GetNotification() override { return _notification; }  // calendars with a gift
 
     // For pointers of the guide; null for what is not there.
+    Shared::Attendance::CategoryType GetCurrenCategoryType() const;
     engine::SceneObject* GetCategoryTransform(Shared::Attendance::CategoryType category) const;
     engine::SceneObject* GetCategoryNodeWidget(int index) const;
 

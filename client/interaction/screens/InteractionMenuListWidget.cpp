@@ -61,6 +61,13 @@ void InteractionMenuListWidget::Show() {
     UpdateMenuList();
 }
 
+engine::SceneObject* InteractionMenuListWidget::FindMenu(InteractionData::Interaction verb, std::string_view id) const {
+    for (InteractionMenuWidget* menu : _menus)
+        if (menu->Data().IsEqualKey(verb, id))
+            return &menu->Object();
+    return nullptr;
+}
+
 void InteractionMenuListWidget::Hide() {
     _isShow = false;
     SetAlpha(0);

@@ -24,6 +24,7 @@ public:
 
     void Show();
     void Hide();
+    engine::SceneObject* FindMenu(InteractionData::Interaction verb, std::string_view id) const;  // null for none
 
     void OnCreate() override;
     void OnLateFrame() override;

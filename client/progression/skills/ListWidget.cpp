@@ -126,7 +126,9 @@ void ListWidget::SelectSkillGroup(std::string_view bundleId) {
 }
 
 int ListWidget::IndexOf(std::string_view subCategory) const {
-    const auto found = std::ranges::find(_skillGroups, subCategory, &Group::Name);
+    const auto found = std::ranges::find_if(_skillGroups, [&](const Group& group) {
+        return group.Name == subCategory || group.Contains(subCategory);  // its name, or one of its bundles
+    });
     return found == _skillGroups.end() ? -1 : static_cast<int>(found - _skillGroups.begin());
 }
 

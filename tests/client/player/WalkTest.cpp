@@ -1,32 +1,20 @@
-#include <regex>
-
 #include <glm/geometric.hpp>
 
 #include "core/LayerHelper.h"
 #include "core/Maths.h"
-#include "engine/assets/Assets.h"
-#include "engine/assets/DownloadCache.h"
-#include "engine/documents/Document.h"
-#include "engine/documents/Scenes.h"
-#include "engine/http/CurlClient.h"
 #include "engine/physics/Collider.h"
-#include "engine/text/Concat.h"
-#include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchRouter.h"
 #include "interaction/GatheringSystem.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "interaction/screens/InteractionGroup.h"
 #include "interaction/screens/InteractionMenuListWidget.h"
-#include "login/ZimAPI.h"
-#include "login/accountkit/QPAccount.h"
 #include "messages/items/Item.h"
 #include "player/InputSystem.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "render/MainCamera.h"
-#include "tests/client/support/GameTest.h"
-#include "testservers/Gateway.h"
+#include "tests/client/support/IslandTest.h"
 #include "ui/UIManager.h"
 #include "world/TerrainA6.h"
 
@@ -36,54 +24,6 @@ using engine::Vec2;
 using engine::Vec3;
 using Utils::Maths::Make2D;
 namespace Key = engine::Key;
-
-// The game as players have it, from the title to the island, with the servers beside it.
-class OnTheIsland : public GameTest {
-protected:
-    OnTheIsland() {
-        GameManager::LastEvictedMsg.clear();
-        app.Services.Http = std::make_unique<engine::CurlClient>(cache.Path);
-        app.Services.Downloads =
-            std::make_unique<engine::DownloadCache>(cache.Path / "bundles", *app.Services.Http, *app.Services.Workers);
-        gateway.GameServers = {engine::Concat("127.0.0.1:", server->Port())};
-        server->EntryPoint = {72, 40};
-        engine::Document::SetSource([this](const std::string& path) -> std::optional<std::string> {
-            const auto text = engine::Assets::Load<std::string>(path);
-            if (!text || path != "scenes/Title.json")
-                return text ? std::optional(*text) : std::nullopt;
-            // The servers of this test, not those of ./play.
-            return std::regex_replace(*text, std::regex("http://[0-9.:]+"), gateway.Url(""));
-        });
-        engine::LoadScene("Title");
-    }
-    ~OnTheIsland() override {
-        QPAccount::Instance().UseKit(nullptr);
-        ZimAPI::Login().Logout([](bool) {});
-    }
-    void SetUp() override {
-        ASSERT_TRUE(Until([] {
-            if (auto* content = engine::World::Current().Find("Main Content"))
-                engine::ui::EventListener::Get(*content).OnClick();
-            return TerrainA6::HasInstance() && TerrainA6::Instance()->IsReady();
-        })) << app.Log.Texts();
-        Wait(0.5);
-    }
-    void PollServers() override {
-        GameTest::PollServers();
-        gateway.Poll();
-    }
-    void Wait(double seconds) {
-        const float end = engine::Time::Now + static_cast<float>(seconds);
-        Until([&] { return engine::Time::Now >= end; });
-    }
-
-    static PlayerBehavior& Player() { return *PlayerBehavior::LocalPlayer; }
-    static Vec3 Place() { return Make2D(Player().CurrentPosition()); }
-    Vec2 PlaceOnServer() { return server->Places.begin()->second.Position.ToVector2(); }
-
-    TemporaryFolder cache;
-    TestServers::Gateway gateway;
-};
 
 TEST_F(OnTheIsland, ThePlayerWalksAndTheServerFollows) {
     const Vec3 start = Place();

@@ -1,0 +1,45 @@
+#include "guide/Surroundings.h"
+
+#include <algorithm>
+
+#include "core/LayerHelper.h"
+#include "engine/objects/SceneObject.h"
+#include "interaction/InteractionSystem.h"
+#include "player/ObjectIdentifier.h"
+#include "player/PlayerBehavior.h"
+#include "world/ImmovableBase.h"
+
+using engine::SceneObject;
+using Utils::LayerHelper;
+
+namespace Logic::PlayGuide::Util {
+namespace {
+InteractionSystem::Objects Near(std::uint32_t layers, float radius, InteractionSystem::ObjectFilter filter) {
+    InteractionSystem::Objects found;
+    if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
+        InteractionSystem::GetNearObjects(player->CurrentPosition(), layers, radius, filter, found);
+    return found;
+}
+}
+
+bool CheckNearAnimal(int typeId) {
+    constexpr float Reach = 800;
+    const auto isEnemy = [](SceneObject& object) {
+        return ObjectIdentifier::IsTargetableEnemy(&object) ? &object : nullptr;
+    };
+    return std::ranges::any_of(Near(LayerHelper::DefaultMask, Reach, isEnemy), [&](const SceneObject* animal) {
+        return typeId == 0 || ObjectIdentifier::GetEntityType(animal) == typeId;
+    });
+}
+
+ImmovableBase* GetNearImmovable(std::span<const int> types, float radius) {
+    const auto immovableOf = [](SceneObject& object) {
+        auto* immovable = object.GetInParent<ImmovableBase>();
+        return immovable ? &immovable->Object() : nullptr;
+    };
+    for (SceneObject* object : Near(LayerHelper::PropMask, radius, immovableOf))
+        if (auto* immovable = object->Get<ImmovableBase>(); std::ranges::count(types, int{immovable->EntityType}) > 0)
+            return immovable;
+    return nullptr;
+}
+}

@@ -1,0 +1,283 @@
+#include "guide/pointing/ClickTargetFactory.h"
+
+#include <algorithm>
+
+#include "core/Enums.h"
+#include "core/StringExtensions.h"
+#include "estates/screens/EstateGroup.h"
+#include "factions/screens/FactionGroup.h"
+#include "factions/screens/MissionGroup.h"
+#include "guide/pointing/LocatorInteraction.h"
+#include "guide/pointing/LocatorMenu.h"
+#include "hud/events/EventGroup.h"
+#include "interaction/screens/ContextActionGroup.h"
+#include "items/InventorySystem.h"
+#include "items/ItemUtil.h"
+#include "items/icons/ItemIcon.h"
+#include "items/screens/InventoryGroup.h"
+#include "progression/SkillSystem.h"
+#include "progression/quests/QuestGroup.h"
+#include "progression/skills/SkillGroup.h"
+#include "ui/UIManager.h"
+#include "uikit/SelectableButton.h"
+
+using engine::SceneObject;
+using Utils::Extensions::ToEnum;
+using Utils::Extensions::ToInt;
+
+namespace Logic::PlayGuide::ClickTarget {
+namespace {
+using MenuType = MenuSystem::MenuType;
+
+// A task in a window that the main menu opens.
+template <class Window>
+class LocatorWindow : public LocatorMenu {
+public:
+    using LocatorMenu::LocatorMenu;
+
+protected:
+    void OnInitialized() override {}  // the window settles the entry of the menu
+    std::string_view SelectPhase() override {
+        _window = UIManager::FindScript<Window>();
+        return IsOpen() ? SelectPhaseIn(*_window) : LocatorMenu::SelectPhase();
+    }
+    void UpdateTargetTransform() override {
+        if (IsOpen())
+            UpdateTargetIn(*_window);
+        else
+            LocatorMenu::UpdateTargetTransform();
+    }
+    virtual std::string_view SelectPhaseIn(Window& window) = 0;
+    virtual void UpdateTargetIn(Window& window) = 0;
+
+private:
+    bool IsOpen() const { return _window && _window->IsOpened(); }
+
+    engine::Ref<Window> _window;
+};
+
+class LocatorInventory : public LocatorWindow<InventoryGroup> {
+public:
+    LocatorInventory() : LocatorWindow(MenuType::Inventory) {}
+
+protected:
+    void OnInitialized() override {
+        if (const Parameter* item = ParameterOf("item_select"))
+            _tag = item->id;
+    }
+    std::string_view SelectPhaseIn(InventoryGroup& window) override {
+        const ItemIcon* icon = FindIcon(window);
+        return icon && icon->Selected() ? "use_button" : "item_select";
+    }
+    void UpdateTargetIn(InventoryGroup& window) override {
+        if (CurrentPhase() == "use_button")
+            return PointAt(window.GetUseButtonTransform());
+        const ItemIcon* icon = FindIcon(window);
+        SetTargetTransform(icon ? &icon->Object() : nullptr);
+    }
+
+private:
+    ItemIcon* FindIcon(const InventoryGroup& window) const {
+        auto items = InventorySystem::Instance().FilteringByTag(_tag);
+        Item::Util::SortItems(items, Item::Util::SortOption::Default, false);
+        for (const auto& item : items)
+            if (ItemIcon* icon = window.FindItem(item->Id))
+                return icon;
+        return nullptr;
+    }
+    std::string _tag;
+};
+
+class LocatorEstate : public LocatorWindow<EstateGroup> {
+public:
+    LocatorEstate() : LocatorWindow(MenuType::Estate) {}
+
+protected:
+    std::string_view SelectPhaseIn(EstateGroup&) override { return "declare_estate"; }
+    void UpdateTargetIn(EstateGroup& window) override { SetTargetTransform(window.DelcarePrivateEstateButton()); }
+};
+
+class LocatorLearningGuide : public LocatorWindow<UI::Skill::SkillGroup> {
+public:
+    LocatorLearningGuide() : LocatorWindow(MenuType::Skill) {}
+
+protected:
+    std::string_view SelectPhaseIn(UI::Skill::SkillGroup&) override { return "learning_guide"; }
+    void UpdateTargetIn(UI::Skill::SkillGroup& window) override { SetTargetTransform(window.LearningGuideButton()); }
+};
+
+// To a skill that can be learned, or without one to the skills of a category.
+class LocatorSkill : public LocatorWindow<UI::Skill::SkillGroup> {
+public:
+    LocatorSkill() : LocatorWindow(MenuType::Skill) {}
+
+protected:
+    using Category = Shared::Skill::Category;
+
+    void OnInitialized() override {
+        const auto& skills = SkillSystem::Instance();
+        if (const Parameter* skill = ParameterOf("select_skill")) {
+            const auto parts = Utils::Extensions::SplitAndTrim(skill->id, ':');
+            if (!parts.empty())
+                _skill = skills.FindSkill(parts[0], parts.size() > 1 ? parts[1] : Skill::Bundle::BaseKey);
+        }
+        _category = _skill ? _skill->Category() : skills.GetMaxLevelCategory();
+        if (const Parameter* category = ParameterOf("select_category"))
+            _category = ToEnum(category->id, _category);
+    }
+    std::string_view SelectPhaseIn(UI::Skill::SkillGroup& window) override {
+        const Skill::Node* node = window.SelectedSkillNode;
+        if (_skill && node && &node->Parent == _skill && node->Level == _skill->Level + 1)
+            return "learn_button";
+        if (_skill && window.SelectedSkillGroup)
+            return window.SelectedSkillGroup->Contains(_skill->Id()) ? "select_skill" : "select_skill_group";
+        return window.SelectedCategory() == _category ? "category_button" : "select_category";
+    }
+    void UpdateTargetIn(UI::Skill::SkillGroup& window) override {
+        const std::string& phase = CurrentPhase();
+        const bool isNew = std::exchange(_shownPhase, phase) != phase;
+        if (phase == "learn_button") {
+            PointAt(window.GetLearnButtonTransform());
+        } else if (phase == "select_skill") {
+            if (isNew)
+                window.ScrollToSkill(_skill->Id(), _skill->SubId, _skill->Level + 1);
+            PointAt(window.GetSkillNodeTransform(_skill->Id(), _skill->SubId, _skill->Level + 1));
+        } else if (phase == "select_skill_group") {
+            SetTargetTransform(window.GetSkillListNodeTransform(_skill->Id()));
+        } else if (phase == "category_button") {
+            PointAt(window.GetCategoryInfoButtonTransform());
+        } else {
+            SetTargetTransform(window.GetCategoryTransform(_category));
+        }
+    }
+
+private:
+    const Skill::Skill* _skill = nullptr;
+    Category _category{};
+    std::string _shownPhase;
+};
+
+class LocatorFactionSupportRequest : public LocatorWindow<UI::Faction::FactionGroup> {
+public:
+    LocatorFactionSupportRequest() : LocatorWindow(MenuType::Faction) {}
+
+protected:
+    std::string_view SelectPhaseIn(UI::Faction::FactionGroup& window) override {
+        const bool isAsking = window.CurrentMode() == UI::Faction::FactionGroup::Mode::SupportRequest;
+        return isAsking ? "request_button" : "support_page";
+    }
+    void UpdateTargetIn(UI::Faction::FactionGroup& window) override {
+        SetTargetTransform(CurrentPhase() == "request_button" ? window.GetRequestAvailableButton()
+                                                              : window.GetSupportAvailableButton());
+    }
+};
+
+// To the reward of a quest.
+class LocatorQuest : public LocatorWindow<QuestGroup> {
+public:
+    LocatorQuest() : LocatorWindow(MenuType::Quest) {}
+
+protected:
+    void OnInitialized() override {
+        if (const Parameter* reward = ParameterOf("get_reward")) {
+            _category = reward->id;
+            _todoId = reward->param;
+        }
+    }
+    std::string_view SelectPhaseIn(QuestGroup& window) override {
+        return window.SelectedCategory() == _category ? "touch_reward" : "select_category";
+    }
+    void UpdateTargetIn(QuestGroup& window) override {
+        SetTargetTransform(CurrentPhase() == "touch_reward" ? window.GetQuestReceiveButtonTransform(_todoId)
+                                                            : window.GetQuestMenuTabTransform(_category));
+    }
+
+private:
+    std::string _category;
+    std::string _todoId;
+};
+
+// To a day's gift of a calendar.
+class LocatorEvent : public LocatorWindow<UI::EventGroup> {
+public:
+    LocatorEvent() : LocatorWindow(MenuType::Event) {}
+
+protected:
+    void OnInitialized() override {
+        if (const Parameter* reward = ParameterOf("get_reward")) {
+            _targetCategory = ToEnum(reward->id, _targetCategory);
+            _rewardIndex = ToInt(reward->param);
+        }
+    }
+    std::string_view SelectPhaseIn(UI::EventGroup& window) override {
+        return window.GetCurrenCategoryType() == _targetCategory ? "touch_reward" : "select_category";
+    }
+    void UpdateTargetIn(UI::EventGroup& window) override {
+        SetTargetTransform(CurrentPhase() == "touch_reward" ? window.GetCategoryNodeWidget(_rewardIndex)
+                                                            : window.GetCategoryTransform(_targetCategory));
+    }
+
+private:
+    Shared::Attendance::CategoryType _targetCategory = Shared::Attendance::CategoryType::Invalid;
+    int _rewardIndex = 0;
+};
+
+// To the radio of the factions, then to a mission.
+class LocatorMissionStart : public LocatorInteraction {
+protected:
+    std::string_view SelectPhase() override {
+        const auto* window = UIManager::FindScript<UI::Faction::MissionGroup>();
+        if (!window || !window->IsOpened())
+            return LocatorInteraction::SelectPhase();
+        return window->InfoPopupVisible() ? "confirm_mission" : "start_mission";
+    }
+    void UpdateTargetTransform() override {
+        const auto* window = UIManager::FindScript<UI::Faction::MissionGroup>();
+        if (!window || !window->IsOpened())
+            return LocatorInteraction::UpdateTargetTransform();
+        const auto* button = CurrentPhase() == "confirm_mission" ? window->ConfirmButton() : window->StartButton();
+        SetTargetTransform(button ? &button->Object() : nullptr);
+    }
+};
+
+class LocatorContextAction : public Locator {
+protected:
+    void UpdateTargetTransform() override {
+        const auto* group = UIManager::FindScript<ContextActionGroup>();
+        const auto verb = ToEnum(CurrentParameter.id, InteractionData::Interaction::None);
+        SetTargetTransform(group ? group->GetActionTransform(verb) : nullptr);
+    }
+};
+
+struct Kind {
+    std::string_view Key;
+    std::unique_ptr<Locator> (*Make)();
+};
+
+template <class T>
+std::unique_ptr<Locator> Make() {
+    return std::make_unique<T>();
+}
+
+constexpr Kind Kinds[] = {
+    {"menu", Make<LocatorMenu>},
+    {"inventory", Make<LocatorInventory>},
+    {"interaction", Make<LocatorInteraction>},
+    {"estate", Make<LocatorEstate>},
+    {"learning_guide", Make<LocatorLearningGuide>},
+    {"skill", Make<LocatorSkill>},
+    {"context_action", Make<LocatorContextAction>},
+    {"mission_start", Make<LocatorMissionStart>},
+    {"faction_support_request", Make<LocatorFactionSupportRequest>},
+    {"event", Make<LocatorEvent>},
+    {"quest", Make<LocatorQuest>},
+};
+}
+
+std::unique_ptr<Locator> Factory::Create(std::string_view kind, const Parameters& parameters) {
+    const auto* known = std::ranges::find(Kinds, kind, &Kind::Key);
+    auto locator = known == std::end(Kinds) ? std::make_unique<Locator>() : known->Make();
+    locator->Initialize(parameters);
+    return locator;
+}
+}

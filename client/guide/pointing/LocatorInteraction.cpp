@@ -1,0 +1,64 @@
+#include "guide/pointing/LocatorInteraction.h"
+
+#include <algorithm>
+
+#include "core/Enums.h"
+#include "engine/app/Time.h"
+#include "engine/objects/SceneObject.h"
+#include "interaction/InteractionObject.h"
+#include "interaction/InteractionSystem.h"
+#include "interaction/screens/InteractionGroup.h"
+#include "interaction/screens/InteractionMenuListWidget.h"
+#include "player/PlayerBehavior.h"
+#include "ui/UIManager.h"
+#include "world/TerrainDataHelper.h"
+
+using engine::SceneObject;
+
+namespace Logic::PlayGuide::ClickTarget {
+
+void LocatorInteraction::OnInitialized() {
+    if (const Parameter* target = ParameterOf("interaction")) {
+        _entityId = target->id;
+        _entityTypes = TerrainDataHelper::ParseEntityTypes(target->param);
+    }
+}
+
+bool LocatorInteraction::IsWanted(const std::string& entityId, int entityType) const {
+    return (_entityId.empty() || entityId == _entityId) &&
+           (_entityTypes.empty() || std::ranges::count(_entityTypes, entityType) > 0);
+}
+
+std::string_view LocatorInteraction::SelectPhase() {
+    const auto& target = InteractionSystem::Instance().Target;
+    const bool isOpen = target && target->ImmovableTarget() && IsWanted(target->EntityId, target->EntityType);
+    return isOpen ? "interaction_button" : "interaction";
+}
+
+void LocatorInteraction::UpdateTargetTransform() {
+    constexpr float SearchPeriod = 1;
+    if (!PlayerBehavior::LocalPlayer || PlayerBehavior::LocalPlayer->IsCombatMode())
+        return SetTargetTransform(nullptr);
+    if (CurrentPhase() == "interaction_button") {
+        using InteractionData::Interaction;
+        const auto* group = UIManager::FindScript<InteractionGroup>();
+        const auto verb = Utils::Extensions::ToEnum(CurrentParameter.id, Interaction::None);
+        SetTargetTransform(group ? group->InteractionMenu()->FindMenu(verb, CurrentParameter.param) : nullptr);
+    } else if (engine::Time::Now >= _searchAt) {
+        _searchAt = engine::Time::Now + SearchPeriod;
+        if (SceneObject* nearest = FindNearest())
+            SetTargetTransform(nearest);
+    }
+}
+
+SceneObject* LocatorInteraction::FindNearest() const {
+    InteractionSystem::Objects things;
+    InteractionSystem::SearchPropObjects(things);
+    std::erase_if(things, [this](SceneObject* thing) {
+        const InteractionObject object(*thing);
+        return !IsWanted(object.EntityId, object.EntityType) || (_filter && !_filter(*thing));
+    });
+    const auto nearest = std::ranges::min_element(things, {}, InteractionObject::GetDistance);
+    return nearest == things.end() ? nullptr : *nearest;
+}
+}

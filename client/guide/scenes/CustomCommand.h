@@ -1,0 +1,58 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/events/Signal.h"
+#include "engine/types/OrderedMap.h"
+
+class PlayGuideSystem;
+
+namespace Logic::PlayGuide {
+
+struct GuideStorageData;
+
+// Runs the commands that events of the guide carry:
+//
+//   "Event_ShowOtherPlayer;CustomQuestEvent(keyword:first_step)"
+class CustomCommand {
+public:
+    using Parameters = engine::OrderedMap<std::string, std::string>;
+
+    explicit CustomCommand(PlayGuideSystem& system);
+    ~CustomCommand();
+
+    engine::Signal<> Ready;  // a scene has been set: its lines may begin
+    engine::Signal<> GuideOfKBegin;
+    engine::Signal<> GuideOfKEnd;
+
+    void DispatchCustomCmd(std::string_view customCmd);  // what it does not know does nothing
+    void ExecuteCustomCmd(std::string_view cmdName, const Parameters& parameters);
+    void ExecuteCustomCmd(std::string_view cmdName);
+
+    // A name, and what stands in brackets behind it; none without any. Throws for a key that is given twice.
+    struct Command {
+        std::string Name;
+        std::optional<Parameters> Arguments;
+    };
+    static Command ExtractParameters(std::string_view cmdString);
+
+    static void ShowBottomMenu(bool isShow);
+    void Event_UnLockPlayerMove();
+
+    void ClearAll();
+    void LoadDogGuideProgress(const GuideStorageData& data);
+    void SaveDogGuideProgress(GuideStorageData& data) const;
+    void RestoreDogState();
+
+private:
+    void RegisterEventCommands();
+
+    PlayGuideSystem& _system;
+    std::map<std::string, std::function<void()>, std::less<>> _registeredEvents;
+    std::map<std::string, std::function<void(const Parameters&)>, std::less<>> _registeredEventsWithParams;
+};
+}

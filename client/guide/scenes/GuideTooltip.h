@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "core/CoroutineBinder.h"
+#include "ui/TooltipBase.h"
+
+namespace engine::ui {
+class Panel;
+}
+class UISpriteLabel;
+
+// The speech balloon with which the guide explains a part of the interface. That part lies above the shade meanwhile.
+class GuideTooltip : public TooltipBase {
+public:
+    static constexpr float SpotlightGuideUnskippableTime = 2;  // seconds
+
+    int CommentWidth = 0;  // at most, for the next showing; 0 for the usual one
+
+    void Set(std::string title, std::string comment);
+    void ModifyDrawPanel(engine::SceneObject& target);
+    void LockSkip(float lockTime);  // no touch hides it before that
+
+    REFLECTED_COMPONENT(GuideTooltip)
+
+protected:
+    void OnAwake() override;
+    void OnHide() override;
+    void FillData() override;
+    void UpdateLayout() override;
+    void UpdatePosition() override;
+
+private:
+    engine::Routine Unlock(float lockTime);
+
+    engine::Ref<UISpriteLabel> _titleLabel;
+    engine::Ref<UISpriteLabel> _commentLabel;
+    engine::Ref<engine::ui::Widget> _arrowTexture;
+    engine::Ref<engine::ui::Panel> _overlayPanel;
+    int _defaultCommentWidth = 0;
+    float _pad = 15;
+
+    std::string _title;
+    std::string _comment;
+    std::vector<std::pair<engine::Ref<engine::ui::Widget>, engine::Ref<engine::ui::Panel>>>
+        _lifted;  // and their panels
+    CoroutineBinder _lock;
+    bool _hideWhenTouchDefault = true;
+    bool _hideWhenTouchModalBgDefault = true;
+};

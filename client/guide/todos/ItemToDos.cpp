@@ -1,0 +1,194 @@
+#include "guide/todos/ItemToDos.h"
+
+#include <algorithm>
+#include <set>
+
+#include "core/Enums.h"
+#include "core/StringExtensions.h"
+#include "crafting/CraftSystem.h"
+#include "guide/todos/ToDoFactory.h"
+#include "interaction/GatheringSystem.h"
+#include "interaction/InteractionSystem.h"
+#include "items/EquipSystem.h"
+#include "items/InventorySystem.h"
+#include "items/ItemEvaluator.h"
+#include "items/TagData.h"
+#include "messages/items/Craft.h"
+#include "messages/items/Item.h"
+#include "ui/text/T.h"
+
+using L10N::T;
+using Logic::Item::ItemPtr;
+using Logic::Item::SingularTagFilter;
+using Logic::Item::TagData;
+using Logic::Item::TagEvaluator;
+
+GetItemToDo::GetItemToDo(const std::string& tag, std::vector<SingularTagFilter> requiredTags, int count)
+    : _tag(tag.empty() ? nullptr : std::make_unique<TagEvaluator>(tag)), RequiredTags(std::move(requiredTags)) {
+    TargetProgress = count;
+}
+
+GetItemToDo::~GetItemToDo() = default;
+
+void GetItemToDo::OnAddItem() {
+    Events.Hear(InventorySystem::Instance().PlayerInventoryUpdated, [this] { Count(); });
+    Count();
+}
+
+void GetItemToDo::Count() {
+    const InventorySystem& inventory = InventorySystem::Instance();
+    CallProgressChange(_tag ? inventory.GetTaggedItemCount(_tag.get(), false)
+                            : inventory.GetFilteredItemCount(RequiredTags, false));
+}
+
+GetSlotItemToDo::GetSlotItemToDo(Logic::Item::OrTagFilter requiredTags, Logic::Item::OrTagFilter requiredMaterials,
+                                 std::string_view slotName)
+    : RequiredTags(std::move(requiredTags)), RequiredMaterials(std::move(requiredMaterials)) {
+    LocalText = T::_("<em>{0}</em> 구하기", slotName);
+}
+
+void GetSlotItemToDo::OnAddItem() {
+    Events.Hear(InventorySystem::Instance().PlayerInventoryUpdated, [this] { Count(); });
+    Count();
+}
+
+void GetSlotItemToDo::Count() {
+    CallProgressChange(InventorySystem::Instance().GetTaggedItemCount(RequiredTags, RequiredMaterials, false));
+}
+
+namespace {
+class GatherItemToDo : public ListeningToDo {
+public:
+    explicit GatherItemToDo(int count) { TargetProgress = std::max(count, 1); }
+    void OnAddItem() override {
+        Events.Hear(GatheringSystem::Instance().ItemCollected,
+                    [this](const Messages::Item&) { CallProgressChange(++_gatherCount); });
+    }
+
+private:
+    int _gatherCount = 0;
+};
+
+class UseItemToDo : public ListeningToDo {
+public:
+    explicit UseItemToDo(const std::string& tag) : _tag(tag) { LocalText = TagData::GetTagName(tag); }
+    void OnAddItem() override {
+        Events.Hear(InventorySystem::Instance().UseItemSucceed, [this](const ItemPtr& item) {
+            if (_tag.Evaluate(item.get()))
+                CallProgressChange(++_useCount);
+        });
+    }
+
+private:
+    TagEvaluator _tag;
+    int _useCount = 0;
+};
+
+class EquipToDo : public ListeningToDo {
+public:
+    EquipToDo(std::string slots, const std::string& tag)
+        : _slots(std::move(slots)), _tag(tag.empty() ? nullptr : std::make_unique<TagEvaluator>(tag)) {}
+    void OnAddItem() override {
+        Events.Hear(EquipSystem::Instance().EquipmentsUpdated, [this] { Check(); });
+        Check();
+    }
+
+private:
+    void Check() {
+        const EquipSystem& equipment = EquipSystem::Instance();
+        for (const std::string_view slot : Utils::Extensions::SplitAndTrim(_slots, '|'))
+            if (const ItemPtr item = equipment.FindEquippedItem(equipment.CurrentEquipPreset, {slot})) {
+                if (!_tag || _tag->Evaluate(item.get()))
+                    CallComplete();
+                return;
+            }
+    }
+    std::string _slots;  // "main|sub": only what the first one holds counts
+    std::unique_ptr<TagEvaluator> _tag;
+};
+
+class CraftToDo : public ListeningToDo {
+public:
+    CraftToDo(const std::string& tag, std::string id) : _tag(tag), _id(std::move(id)) {
+        LocalText = T::_("<link>{0}</link> 제작", TagData::GetTagName(tag));
+    }
+    void OnAddItem() override {
+        Events.Hear(CraftSystem::Instance().CraftSucceed, [this](const Messages::Crafted& crafted) {
+            if (std::ranges::any_of(crafted.Items, [this](const Messages::Item& item) {
+                    return _tag.Evaluate(InventorySystem::GetOrMakeItemData(item).get());
+                }))
+                CallComplete();
+        });
+    }
+
+private:
+    TagEvaluator _tag;
+    std::string _id;
+};
+
+// Touches of one kind of thing, or different kinds of things.
+class InteractToDo : public ListeningToDo {
+public:
+    InteractToDo(std::string targetType, int count) : _targetType(std::move(targetType)) {
+        TargetProgress = std::max(count, 1);
+    }
+    void OnAddItem() override {
+        Events.Hear(InteractionSystem::Instance().OnTouchItemSucceed, [this](const std::string& target) {
+            if (_targetType.empty()) {
+                _interactedList.insert(target);
+                CallProgressChange(static_cast<int>(_interactedList.size()));
+            } else if (target == _targetType) {
+                CallProgressChange(++_interactedCount);
+            }
+        });
+    }
+
+private:
+    std::string _targetType;
+    int _interactedCount = 0;
+    std::set<std::string> _interactedList;
+};
+
+class DoInteractionToDo : public ListeningToDo {
+public:
+    using Interaction = InteractionData::Interaction;
+    explicit DoInteractionToDo(std::string_view id) : _id(Utils::Extensions::ToEnum(id, Interaction::None)) {}
+    void OnAddItem() override {
+        Events.Hear(InteractionSystem::Instance().Executed, [this](Interaction interaction) {
+            if (interaction == _id)
+                CallComplete();
+        });
+    }
+
+private:
+    Interaction _id;
+};
+
+using ToDoPtr = ToDoFactory::ToDoPtr;
+
+ToDoPtr MakeGetItem(const ToDoJson& record) {
+    if (record.tag.empty() && record.filters.empty())
+        return nullptr;
+    std::vector<SingularTagFilter> filters;
+    for (const auto& [tag, values] : record.filters)
+        filters.emplace_back(tag, 0);
+    return std::make_shared<GetItemToDo>(record.tag, std::move(filters), record.count);
+}
+
+constexpr ToDoFactory::Kind Kinds[] = {
+    {"gather_item", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<GatherItemToDo>(r.count); }},
+    {"use_item",
+     [](const ToDoJson& r) -> ToDoPtr { return r.tag.empty() ? nullptr : std::make_shared<UseItemToDo>(r.tag); }},
+    {"get", MakeGetItem},
+    {"equip",
+     [](const ToDoJson& r) -> ToDoPtr { return r.id.empty() ? nullptr : std::make_shared<EquipToDo>(r.id, r.tag); }},
+    {"craft",
+     [](const ToDoJson& r) -> ToDoPtr { return r.tag.empty() ? nullptr : std::make_shared<CraftToDo>(r.tag, r.id); }},
+    {"interact", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<InteractToDo>(r.id, r.count); }},
+    {"do_interaction", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<DoInteractionToDo>(r.id); }},
+};
+}
+
+std::span<const ToDoFactory::Kind> ToDoFactory::ItemKinds() {
+    return Kinds;
+}

@@ -1,0 +1,70 @@
+#include "engine/ui/TouchHandler.h"
+#include "guide/GuideEvent.h"
+#include "guide/PlayGuideSystem.h"
+#include "guide/pointing/Locator.h"
+#include "guide/pointing/PlayGuideHelperGroup.h"
+#include "guide/scenes/DialogueGroup.h"
+#include "guide/todos/ToDoCollection.h"
+#include "hud/screens/MenuListGroup.h"
+#include "interaction/GatheringSystem.h"
+#include "messages/items/Item.h"
+#include "progression/ToDoListSystem.h"
+#include "tests/client/support/IslandTest.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+class FirstMinutes : public OnTheIsland {
+protected:
+    // Reads on until the guide has come to that event.
+    bool ReadUntil(std::string_view event) {
+        return Until([&] {
+            if (Guide().GetCurrentEvent()->Name == event)
+                return true;
+            auto* text = UIManager::Instance()->FindTransform("DialogueGroup/Speech");
+            if (text && text->IsActive())
+                for (const bool isDown : {true, false})
+                    engine::ui::EventListener::Get(*text).OnPress(isDown);
+            return false;
+        });
+    }
+    bool UntilListed(const std::string& todo) {
+        return Until([&] {
+            const auto* found = ToDoListSystem::Instance().FindToDo(todo);
+            return found && Guide().GetCurrentEvent()->ToDoCollection->IsReady();
+        });
+    }
+
+    static PlayGuideSystem& Guide() { return PlayGuideSystem::Instance(); }  // the title makes a new one
+};
+
+TEST_F(FirstMinutes, LeadFromTheBeachToTheQuests) {
+    auto* dialogue = UIManager::FindScript<DialogueGroup>();
+    ASSERT_TRUE(Until([&] { return dialogue->IsOpened() && dialogue->IsPortraitVisible(); })) << app.Log.Texts();
+    ASSERT_TRUE(ReadUntil("first_steps"));
+    ASSERT_TRUE(UntilListed("first_steps.move_player"));
+    engine::CurrentInput().Held.set(engine::Key::D);
+    Wait(0.5);
+    engine::CurrentInput().Held.reset();
+    ASSERT_TRUE(ReadUntil("first_find"));
+    ASSERT_TRUE(UntilListed("first_find.gather_item"));
+    for (int i = 0; i < 3; ++i)
+        GatheringSystem::Instance().ItemCollected(Messages::Item{.Id = std::to_string(i)});
+    ASSERT_TRUE(ReadUntil("look_into_bag"));
+    ASSERT_TRUE(UntilListed("look_into_bag.menu_button_Inventory"));
+
+    const auto* hand = UIManager::FindScript<PlayGuideHelperGroup>()->ClickTarget();
+    ASSERT_TRUE(hand);
+    auto* menus = UIManager::FindScript<MenuListGroup>();
+    ASSERT_TRUE(Until([&] { return hand->TargetTransform() == menus->GetBottomLeftMenuTransform(); }));
+    menus->Open();
+    using MenuType = MenuSystem::MenuType;
+    ASSERT_TRUE(Until(
+        [&] { return hand->IsVisible() && hand->TargetTransform() == menus->GetMenuTransform(MenuType::Inventory); }));
+    menus->MenuClicked(MenuType::Inventory);
+    ASSERT_TRUE(ReadUntil("look_at_quests"));
+    ASSERT_TRUE(UntilListed("look_at_quests.menu_button_Quest"));
+    menus->MenuClicked(MenuType::Quest);
+    ASSERT_TRUE(ReadUntil("first_evening"));
+}
+}
