@@ -7,6 +7,7 @@
 #include "engine/app/Time.h"
 #include "estates/EstateInfo.h"
 #include "estates/screens/EstateOwnerWidget.h"
+#include "map/MapContext.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "world/TerrainA6.h"
@@ -18,6 +19,11 @@ constexpr int UnitsInChunk = TerrainA6::NumTilesInChunkX / EstateSystem::EstateG
 
 Point2 ChunkOf(const Point2& unit) {
     return {unit.x / UnitsInChunk, unit.y / UnitsInChunk};
+}
+
+void RefreshMap(const Point2& chunk) {
+    if (MapContext::HasInstance())
+        MapContext::Instance()->RefreshChunk(chunk);
 }
 
 double ServerTime() {
@@ -66,8 +72,10 @@ void EstateSystem::OnEstateGrid(const Messages::EstateGrids& grids) {
     const Point2 centre = terrain ? terrain->CenterChunkCoords() : Point2();
     _tileOffset = centre * Chunk - Point2(Chunk, Chunk);
 
-    for (const Point2& chunk : grids.Chunks)
+    for (const Point2& chunk : grids.Chunks) {
+        RefreshMap(chunk);
         RemoveUnits(chunk, centre);
+    }
     for (const auto& [unit, id] : grids.Cells) {
         auto estate = GetEstateInfo(id);
         if (!estate)
@@ -95,6 +103,9 @@ void EstateSystem::UpdateEstateInfos() {
     const Point2 offset{_tileOffset.x / EstateGridSize, _tileOffset.y / EstateGridSize};
     EarlyTime next(now);
     _grid = {};
+    for (const auto& estate : _estates)  // also those that end now
+        for (const Point2& unit : estate->Units())
+            RefreshMap(ChunkOf(unit));
     std::erase_if(_estates, [now](const auto& estate) { return !IsValidEstateInfo(*estate, now); });
     // Where two estates claim a cell, the one that came first has it.
     for (auto estate = _estates.rbegin(); estate != _estates.rend(); ++estate) {

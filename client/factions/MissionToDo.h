@@ -34,6 +34,7 @@ class MissionToDoCollection : public ToDoCollection, public std::enable_shared_f
 public:
     explicit MissionToDoCollection(FactionType factionType);
     static std::string GenerateKey(FactionType faction);
+    FactionType GetFactionType() const { return _factionType; }
 
     void UpdateMission(const Messages::Mission& mission, bool isNew);
     MissionToDo* GetCurrentToDo() const;  // the step that the player is at; null when there is none

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/GameManager.h"
 #include "engine/math/VectorTypes.h"
@@ -14,12 +15,15 @@
 #include "engine/ui/TextureWidget.h"
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/UiRoot.h"
+#include "estates/EstateInfo.h"
+#include "estates/EstateSystem.h"
 #include "map/FogOfWarCover.h"
 #include "map/MapPositionParser.h"
 #include "messages/world/Fog.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "ui/UIManager.h"
+#include "uikit/PresetColor.h"
 #include "world/TerrainA6.h"
 #include "world/TerrainChunk.h"
 #include "world/TerrainMeta.h"
@@ -40,6 +44,21 @@ constexpr float ZoomMinRatio = 0.5f;
 constexpr float ZoomMaxBaseRatio = 3;
 constexpr float BaseZoomScaleMapSize = 512;  // tiles of an island that is zoomed by 1 at first
 constexpr float RevealReach = 10;            // tiles around the player that he sees at any time
+
+// The map is tinted where somebody owns the land; white where nobody does.
+engine::Color TintOf(const EstateInfo& estate) {
+    using Shared::Estate::OwnerType;
+    const Messages::EstateLicense& license = estate.License();
+    const bool isOwn = estate.IsLocalPlayers();
+    if (license.Type == OwnerType::Player)
+        return isOwn ? PresetColor::PlayerEstateArea : PresetColor::EstateArea;
+    const bool isWarphole = license.Type == OwnerType::ClanWarphole;
+    if (license.Type != OwnerType::ClanEstate && !(isWarphole && license.ProtectedUntil))
+        return {};
+    if (isWarphole && Connections::Frontend().GetPredictedServerTime() > *license.ProtectedUntil)
+        return PresetColor::EnemyEstateArea;
+    return isOwn ? PresetColor::PlayerClanTerritory : PresetColor::ClanTerritory;
+}
 }
 
 void MapContext::OnFirstFrame() {
@@ -57,7 +76,9 @@ void MapContext::ApplyTerrainMeta() {
     _zoomMaxRatio = std::max(_zoomScale, ratio * ZoomMaxBaseRatio);
     RecalcMapTextureSize();
 
-    _paintedChunks.Resize(TerrainMeta::ChunkCount, TerrainMeta::ChunkCount);
+    _dirtyChunk.Resize(TerrainMeta::ChunkCount, TerrainMeta::ChunkCount);
+    _hasDirtyChunk = false;
+    _biomes.assign(static_cast<std::size_t>(TerrainMeta::ChunkCount * TerrainMeta::ChunkCount), {});
     if (!_picture || _picture->Width() != _mapSize)
         _picture = std::make_shared<engine::Texture>(_mapSize, _mapSize);
     _picture->Fill(engine::ToPixel(GetBiomeColor(static_cast<std::uint8_t>(TerrainA6::Biome::WarmOcean))));
@@ -125,6 +146,15 @@ Vec2 MapContext::ScreenPosToTilePos(const Vec2& pixels) const {
     return (turned / static_cast<float>(_mapUISize) + 0.5f) * static_cast<float>(_mapSize);
 }
 
+float MapContext::RelativeZoomScale() const {
+    return BaseZoomScaleMapSize * CurrentZoomScale() / static_cast<float>(std::max(_mapSize, 1));
+}
+
+void MapContext::ZoomForWarp() {
+    Scale(ZoomMinRatio);
+    FocusToTilePostion(_playerTile);
+}
+
 void MapContext::Scale(float scale) {
     _zoomScale = std::clamp(scale, ZoomMinRatio, _zoomMaxRatio);
     RefreshMapScale();
@@ -168,7 +198,9 @@ void MapContext::OnLateFrame() {
         _mapTexture->SetTextureRect(shown);
     }
     UpdatePosLabel();
-    PaintLoadedChunks();
+    UpdateLoadedChunks();
+    if (std::exchange(_hasDirtyChunk, false))
+        PaintDirtyChunks();
 }
 
 void MapContext::UpdatePosLabel() {
@@ -191,22 +223,55 @@ engine::Color MapContext::GetBiomeColor(std::uint8_t maskedBiome) const {
     return maskedBiome < _biomeColors.size() ? _biomeColors[maskedBiome] : engine::Color{0, 0, 0, 1};
 }
 
+engine::Color MapContext::GetTileColor(std::uint8_t maskedBiome, const Point2& tile) const {
+    engine::Color color = GetBiomeColor(maskedBiome);
+    if (const auto estate = EstateSystem::GetEstateInfo(tile)) {
+        const engine::Color tint = TintOf(*estate);
+        color = {color.R * tint.R, color.G * tint.G, color.B * tint.B, color.A};
+    }
+    return color;
+}
+
+std::vector<std::uint8_t>* MapContext::BiomesOf(const Point2& chunk) {
+    const int count = _dirtyChunk.Width();
+    const bool isInside = chunk.x >= 0 && chunk.y >= 0 && chunk.x < count && chunk.y < count;
+    return isInside ? &_biomes[static_cast<std::size_t>(chunk.x + chunk.y * count)] : nullptr;
+}
+
+void MapContext::RefreshChunk(const Point2& chunk) {
+    _dirtyChunk.Set(chunk.x, chunk.y, true);
+    _hasDirtyChunk = true;
+}
+
 // The ground around the player is there before the server tells of it.
-void MapContext::PaintLoadedChunks() {
+void MapContext::UpdateLoadedChunks() {
     const TerrainA6* terrain = TerrainA6::HasInstance() ? TerrainA6::Instance() : nullptr;
     for (int i = 0; terrain && i < terrain->ChunkCount(); ++i) {
         const TerrainChunk& chunk = terrain->GetChunk(i);
-        const Point2& coord = chunk.Coord();
-        if (chunk.LoadingStatus() != TerrainChunk::TerrainChunkLoadingStatus::Loaded ||
-            _paintedChunks.Get(coord.x, coord.y))
+        auto* biomes = BiomesOf(chunk.Coord());
+        if (chunk.LoadingStatus() != TerrainChunk::TerrainChunkLoadingStatus::Loaded || !biomes || !biomes->empty())
             continue;
-        const Point2& first = chunk.ChunkTileOffset();
         for (int y = 0; y < ChunkSize; ++y)
             for (int x = 0; x < ChunkSize; ++x)
-                if (first.x + x < _mapSize && first.y + y < _mapSize)
-                    _picture->Set(first.x + x, first.y + y,
-                                  engine::ToPixel(GetBiomeColor(chunk.GetRawTileBiome(x, y))));
-        _paintedChunks.Set(coord.x, coord.y, true);
+                biomes->push_back(chunk.GetRawTileBiome(x, y));
+        RefreshChunk(chunk.Coord());
+    }
+}
+
+void MapContext::PaintDirtyChunks() {
+    for (int chunkY = 0; chunkY < _dirtyChunk.Height(); ++chunkY) {
+        for (int chunkX = 0; chunkX < _dirtyChunk.Width(); ++chunkX) {
+            const auto& biomes = *BiomesOf({chunkX, chunkY});
+            if (biomes.empty() || !_dirtyChunk.Get(chunkX, chunkY))
+                continue;
+            _dirtyChunk.Set(chunkX, chunkY, false);
+            for (std::size_t i = 0; i < biomes.size(); ++i) {
+                const int x = chunkX * ChunkSize + static_cast<int>(i) % ChunkSize;
+                const int y = chunkY * ChunkSize + static_cast<int>(i) / ChunkSize;
+                if (x < _mapSize && y < _mapSize)
+                    _picture->Set(x, y, engine::ToPixel(GetTileColor(biomes[i], {x, y})));
+            }
+        }
     }
 }
 
@@ -218,19 +283,24 @@ void MapContext::HandleDefoggedChunks(std::span<const ChunkPoint> chunks, std::s
     BitArray2D defogged(TerrainMeta::ChunkCount, TerrainMeta::ChunkCount);
     for (std::size_t i = 0; i < chunks.size() && (i + 1) * Block <= biomes.size(); ++i) {
         const Point2& chunk = chunks[i];
+        auto* known = BiomesOf(chunk);
+        if (!known)
+            continue;
         defogged.Set(chunk.x, chunk.y, true);
-        _paintedChunks.Set(chunk.x, chunk.y, true);
+        known->resize(ChunkSize * ChunkSize);
         for (int row = 0; row < Row; ++row) {
             for (int column = 0; column < Row; ++column) {
+                const std::uint8_t biome = biomes[i * Block + static_cast<std::size_t>(row * Row + column)];
                 const int x = chunk.x * ChunkSize + column - 1, y = chunk.y * ChunkSize + row - 1;
                 if (x >= 0 && y >= 0 && x < _mapSize && y < _mapSize)
-                    _picture->Set(x, y,
-                                  engine::ToPixel(
-                                      GetBiomeColor(biomes[i * Block + static_cast<std::size_t>(row * Row + column)])));
+                    _picture->Set(x, y, engine::ToPixel(GetBiomeColor(biome)));
+                if (column > 0 && column <= ChunkSize && row > 0 && row <= ChunkSize)
+                    (*known)[static_cast<std::size_t>(column - 1 + (row - 1) * ChunkSize)] = biome;
             }
         }
     }
     _fowCover->SetDefoggedChunks(defogged);
+    EstateSystem::Instance().UpdateEstateInfos();  // whose land it is lies over the new ground
 }
 
 void MapContext::BeforeRender(engine::MaterialValues& values) const {

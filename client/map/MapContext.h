@@ -49,16 +49,19 @@ public:
 
     // The world map can be moved and zoomed. The minimap stays with the player.
     float CurrentZoomScale() const { return _isWorldMapMode ? _zoomScale : 1; }
+    float RelativeZoomScale() const;  // how large tiles appear, on islands of any size
     const Vec2& Offset() const { return _offset; }
     void Scale(float scale);
     void Zoom(float zoomDelta, const Vec2& center);  // the point at `center`, in pixels, stays where it is
     void Focus(const Vec2& offset);
     void FocusToTilePostion(const Vec2& tile);
+    void ZoomForWarp();  // as far out as it goes, with the player in the middle
 
     // The server tells of chunks that the player has explored: 18 rows of 18 tiles each, one more than the chunk all
     // around.
     void HandleDefoggedChunks(std::span<const ChunkPoint> chunks, std::span<const std::uint8_t> biomes);
     engine::Color GetBiomeColor(std::uint8_t maskedBiome) const;
+    void RefreshChunk(const Point2& chunk);  // its land has other owners
     const std::shared_ptr<engine::Texture>& Picture() const { return _picture; }
 
     void OnFirstFrame() override;
@@ -73,7 +76,10 @@ private:
     void RefreshMapPosition();
     void RefreshMapScale();
     void UpdatePosLabel();
-    void PaintLoadedChunks();
+    engine::Color GetTileColor(std::uint8_t maskedBiome, const Point2& tile) const;
+    void UpdateLoadedChunks();
+    void PaintDirtyChunks();
+    std::vector<std::uint8_t>* BiomesOf(const Point2& chunk);  // null outside the island
     void BeforeRender(engine::MaterialValues& values) const;
 
     engine::Ref<engine::SceneObject> _container;  // the picture and what lies on it
@@ -88,7 +94,9 @@ private:
 
     FogOfWarCover* _fowCover = nullptr;
     std::shared_ptr<engine::Texture> _picture;
-    BitArray2D _paintedChunks;
+    std::vector<std::vector<std::uint8_t>> _biomes;  // of all chunks, row by row; empty for unknown ones
+    BitArray2D _dirtyChunk;
+    bool _hasDirtyChunk = false;
     bool _isWorldMapMode = false;
     Vec2 _offset{0};
     int _mapSize = 0;

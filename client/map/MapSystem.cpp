@@ -2,10 +2,17 @@
 
 #include <algorithm>
 
+#include "combat/CombatSystem.h"
 #include "core/AsyncCachedDictionary.h"
 #include "core/GameManager.h"
-#include "hud/timers/Timer.h"
+#include "estates/EstateInfo.h"
+#include "estates/EstateSystem.h"
+#include "gamedata/Artifacts.h"
+#include "gamedata/Regions.h"
+#include "hud/TimerSystem.h"
+#include "map/DeathPointHelper.h"
 #include "map/MapContext.h"
+#include "map/POIUpdater.h"
 #include "map/PointsExtension.h"
 #include "map/indicators/MapIndicators.h"
 #include "messages/world/Fog.h"
@@ -14,7 +21,16 @@
 #include "net/ProtocolMessages.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
+#include "render/particles/ParticleManager.h"
+#include "social/PartyMember.h"
+#include "social/PartySystem.h"
+#include "sound/SoundManager.h"
 #include "uikit/PresetColor.h"
+#include "uikit/gauges/DefaultProgressGauge.h"
+#include "world/ImmovableBase.h"
+#include "world/TerrainA6.h"
+#include "world/TerrainMeta.h"
+#include "world/TileObject.h"
 
 using Logic::Map::IndicatorType;
 using POI = Shared::System::PointOfInterest;
@@ -23,12 +39,37 @@ namespace {
 constexpr int IconDepth = 10;
 constexpr engine::Color White;
 
-void ShowIcon(const std::string& id, IndicatorType type, const Point2& tile, const std::string& icon, int size,
-              const engine::Color& color = White) {
+void ShowIcon(const std::string& id, IndicatorType type, const Point2& tile, std::string_view icon, int size,
+              const engine::Color& color = White, std::string tooltip = {}) {
     if (auto* marker = MapIndicators::GetOrAdd<MapIconIndicator>(id, type)) {
         marker->SetTarget(tile);
         marker->SetIcon(icon, color, size, IconDepth);
+        marker->Tooltip = std::move(tooltip);
     }
+}
+
+// How the kinds of places are marked, and what the player sees when he finds one.
+struct PlaceLook {
+    POI Type;
+    IndicatorType Marker;
+    const char* Icon;  // null for one that the server names
+    int Size;
+    const char* FoundEffect;
+};
+constexpr PlaceLook PlaceLooks[] = {
+    {POI::Port, IndicatorType::Dock, "icon_map_port", 35,
+     "Particle/Prefabs/Selvora_01/06_Structure/FX_Port_Find_01.prefab"},
+    {POI::Warphole, IndicatorType::Warphole, "icon_map_warphole", 30, "Particle/FX_Found_Warphole_01.prefab"},
+    {POI::Crater, IndicatorType::POIBiocom, nullptr, 30,
+     "Particle/Prefabs/Selvora_01/06_Structure/FX_Crater_Find_01.prefab"},
+    {POI::Crack, IndicatorType::POIBiocom, nullptr, 30, "Particle/FX_Found_Warphole_01.prefab"}};
+
+void DoFoundEvent(const char* particle, const Point2& tile) {
+    const TileObject* object = TerrainA6::GetTileObject(tile);
+    const ImmovableBase* found = object ? object->GetImmovable() : nullptr;
+    ParticleManager::Emit(particle,
+                          {.Position = found ? found->Center() : TerrainA6::TilePositionToClientPosition(tile, false)});
+    SoundManager::PlayEvent("Prop_Found_Mineral_01");
 }
 }
 
@@ -43,7 +84,8 @@ MapSystem::MapSystem()
                   .Send(Messages::GetRegion{id})
                   .On<Messages::Region>(*this, answer)
                   .On<Messages::Error>(*this, [answer](const Messages::Error&) { answer({}); });
-          })) {}
+          })),
+      _poiUpdater(std::make_unique<Logic::Map::POIUpdater>(*this)) {}
 
 MapSystem::~MapSystem() = default;
 
@@ -55,6 +97,25 @@ void MapSystem::GetRegions(const std::vector<std::string>& ids, OnRegions onRegi
     _regions->Request(ids, std::move(onRegions));
 }
 
+const MapSystem::RegionTemplates& MapSystem::UnstableAreaList() {
+    using Shared::Region::Role;
+    if (const auto& all = Yaml::RegionTemplateDict::Instance(); all && _unstableAreaList.empty()) {
+        for (const auto& [id, region] : *all)
+            if (region.Active && (region.Role == Role::Risky || region.Role == Role::Outpost))
+                _unstableAreaList.emplace_back(all, &region);
+        std::ranges::stable_sort(_unstableAreaList, {}, [](const auto& region) { return region->Level; });
+    }
+    return _unstableAreaList;
+}
+
+int MapSystem::UrbanAvailableLevel() const {
+    if (const auto& all = Yaml::RegionTemplateDict::Instance())
+        for (const auto& [id, region] : *all)
+            if (region.Role == Shared::Region::Role::Urban)
+                return region.AvailableLevel;
+    return 0;
+}
+
 void MapSystem::OnCreate() {
     auto& frontend = Connections::Frontend();
     frontend.On<Messages::Points>(*this, &MapSystem::OnPointUpdate);
@@ -63,22 +124,57 @@ void MapSystem::OnCreate() {
         if (MapContext::HasInstance())
             MapContext::Instance()->HandleDefoggedChunks(message.Chunks, message.Biomes);
     });
-    GameManager::MainSceneLoaded.Add(*this, [this] {
-        if (!GameManager::IsPrologueMode())
-            _warpTimer = std::make_unique<TimerData::PredictTimer>(GameManager::PlayerId, "warp");
-        ListenToPlayers();
-    });
+    _poiUpdater->GetExploredPOIsRequested.Add(
+        *this, [] { Connections::Frontend().Send(Messages::GetExploredPOIs{GameManager::Region.Id}); });
+    Logic::PartySystem::Instance().MembersUpdated.Add(*this, &MapSystem::OnPartyUpdated);
+    EstateSystem::Instance().EstateGridUpdated.Add(*this, &MapSystem::ShowClanFlags);
+    GameManager::MainSceneLoaded.Add(*this, &MapSystem::OnMainSceneLoaded);
     GameManager::AddOnReady(*this, &MapSystem::OnReady);
 }
 
-void MapSystem::OnReady() {
-    auto& frontend = Connections::Frontend();
-    frontend.Send(Messages::GetExploredPOIs{GameManager::Region.Id});
-    frontend.Send(Messages::GetPOICount{GameManager::Region.Id})
-        .On<Messages::POICount>(*this, [this](const Messages::POICount& count) {
-            _poiCount = count;
-            ExploredPOIsUpdated();
+void MapSystem::OnMainSceneLoaded() {
+    if (GameManager::IsPrologueMode())
+        return;
+    _warpTimer = std::make_unique<TimerData::PredictTimer>(GameManager::PlayerId, "warp");
+    _warpTimer->Started.Add(
+        *this, [](const TimerData::PredictTimer& timer) { TimerSystem::Play<DefaultProgressGauge>(timer.Timer()); });
+    _deathPointHelper = std::make_unique<Logic::Map::DeathPointHelper>(*this);
+    ListenToPlayers();
+    if (PlayerBehavior* player = PlayerBehavior::LocalPlayer)
+        player->TileChanged.Add(*this, [this](const Point2&, const Point2&) {
+            if (CombatSystem::Instance().CombatMode)
+                _poiUpdater->ClearNearby();
+            else if (_poiUpdaterInitialized)
+                _poiUpdater->SearchPOIProp();
         });
+}
+
+int MapSystem::EntireWarpholeCount() const {
+    return _poiUpdater->EntireWarpholeCount();
+}
+
+int MapSystem::EntireCraterCount() const {
+    return _poiUpdater->EntireCraterCount();
+}
+
+void MapSystem::OnReady() {
+    _poiUpdaterInitialized = false;
+    _poiUpdater->Init();
+    AddGlobalIndicators();
+    IndicatorsInitialized();
+}
+
+// Some buildings are known to everybody.
+void MapSystem::AddGlobalIndicators() {
+    for (const TerrainData::Indicator& known : TerrainMeta::Indicators) {
+        const auto building = Yaml::ArtifactPrototypeDict::Get(known.EntityType);
+        if (!building || !building->indicator || known.Tile.size() < 2)
+            continue;
+        const bool isWarphole = std::ranges::count(building->components, "Warphole") > 0;
+        const Point2 tile(known.Tile[0], known.Tile[1]);
+        ShowIcon(tile.ToString(), isWarphole ? IndicatorType::Warphole : IndicatorType::Artifact, tile,
+                 building->indicator->icon, building->indicator->size);
+    }
 }
 
 void MapSystem::ListenToPlayers() {
@@ -86,8 +182,11 @@ void MapSystem::ListenToPlayers() {
     if (!players)
         return;
     players->PlayerAppeared.Add(*this, [](PlayerBehavior& player) { AddPlayer(player); });
-    players->PlayerDisappeared.Add(
-        *this, [](PlayerBehavior& player) { MapIndicators::Remove(player.EntityId, IndicatorType::Player); });
+    players->PlayerDisappeared.Add(*this, [](PlayerBehavior& player) {
+        if (auto* marker =
+                dynamic_cast<MapPlayerIndicator*>(MapIndicators::Get(player.EntityId, IndicatorType::Player)))
+            marker->SetPlayer(nullptr);  // those of the party stay
+    });
     for (PlayerBehavior* player : players->GetPlayers())
         AddPlayer(*player);
     if (PlayerBehavior::LocalPlayer)
@@ -120,17 +219,55 @@ int MapSystem::GetPOICount(POI type) const {
     return static_cast<int>(std::ranges::count(ExploredPOI.POIs, type, &Messages::PointOfInterest::Type));
 }
 
+void MapSystem::OnPartyUpdated() {
+    if (!MapIndicators::HasInstance())
+        return;
+    for (MapIndicator* marker : MapIndicators::Instance()->Indicators(IndicatorType::Player))
+        if (auto* player = dynamic_cast<MapPlayerIndicator*>(marker))
+            player->SetMember(nullptr, 0);
+    for (int number = 0; const auto& member : Logic::PartySystem::Instance().Members()) {
+        ++number;
+        if (member->EntityId == GameManager::PlayerId)
+            continue;
+        if (auto* marker = MapIndicators::GetOrAdd<MapPlayerIndicator>(member->EntityId, IndicatorType::Player))
+            marker->SetMember(member, number);
+    }
+}
+
+// One on the land of each tribe around the player.
+void MapSystem::ShowClanFlags() {
+    MapIndicators::Remove(IndicatorType::ClanFlag);
+    for (const auto& estate : EstateSystem::Instance().GetEstates()) {
+        if (estate->License().Type != Shared::Estate::OwnerType::ClanEstate || estate->Units().empty())
+            continue;
+        if (auto* flag = MapIndicators::GetOrAdd<MapFlagIndicator>(estate->Id, IndicatorType::ClanFlag)) {
+            flag->SetTarget(estate->Units().front() * EstateInfo::EstateSize + Point2(2, 2));
+            flag->SetOwnerClan(estate->License().OwnerId);
+        }
+    }
+}
+
+// The first list on an island is what the player has known; the places that later ones add he has just found.
 void MapSystem::OnExploredPOIs(const Messages::ExploredPOIs& explored) {
-    constexpr int PortSize = 35, IconSize = 30;
     ExploredPOI = explored;
     for (const auto& place : ExploredPOI.POIs) {
-        const std::string id = place.Tile.ToString();
-        if (place.Type == POI::Port)
-            ShowIcon(id, IndicatorType::Dock, place.Tile, "icon_map_port", PortSize);
-        else if (place.Type == POI::Warphole || place.Type == POI::CargoWarphole)
-            ShowIcon(id, IndicatorType::Warphole, place.Tile, "icon_map_warphole", IconSize);
-        else if ((place.Type == POI::Crater || place.Type == POI::Crack) && place.Icon)
-            ShowIcon(id, IndicatorType::POIBiocom, place.Tile, *place.Icon, IconSize);
+        const POI type = place.Type == POI::CargoWarphole ? POI::Warphole : place.Type;
+        const auto* look = std::ranges::find(PlaceLooks, type, &PlaceLook::Type);
+        if (look == std::end(PlaceLooks))
+            continue;
+        ShowIcon(place.Tile.ToString(), look->Marker, place.Tile,
+                 look->Icon ? std::string_view(look->Icon) : place.Icon.value_or("icon_map_poi_crack"), look->Size,
+                 White, place.Title);
+        if (!_poiUpdater->AddPOI(place.Tile, type) || !_poiUpdaterInitialized)
+            continue;
+        DoFoundEvent(look->FoundEffect, place.Tile);
+        if (type == POI::Warphole)
+            ExploredWarphole(place.Tile);
+        else if (type == POI::Crater)
+            ExploredCrater(place.Tile);
+        else if (type == POI::Crack)
+            ExploredCrack(place.Tile);
     }
+    _poiUpdaterInitialized = true;
     ExploredPOIsUpdated();
 }

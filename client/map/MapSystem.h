@@ -17,11 +17,18 @@
 namespace ExploreData {
 struct Route;
 }
+namespace Logic::Map {
+class DeathPointHelper;
+class POIUpdater;
+}
 namespace R7Network {
 class ReplyMessageHandlerRegistrar;
 }
 namespace TimerData {
 class PredictTimer;
+}
+namespace Yaml {
+class RegionTemplate;
 }
 class PlayerBehavior;
 
@@ -45,6 +52,7 @@ public:
     engine::Signal<const Point2&> ExploredWarphole;  // just now, by the player
     engine::Signal<const Point2&> ExploredCrater;
     engine::Signal<const Point2&> ExploredCrack;
+    engine::Signal<> IndicatorsInitialized;
     engine::Signal<> WhenReturnToHome;
     engine::Signal<> WhenReturnToCamp;
     engine::Signal<Shared::Region::Role> TriedTravelToStableRegion;  // who listens delays the voyage a little
@@ -52,8 +60,14 @@ public:
     Messages::Points Points;  // the player's own places
     Messages::ExploredPOIs ExploredPOI;
     int GetPOICount(Shared::System::PointOfInterest type) const;  // explored ones
-    int EntireWarpholeCount() const { return _poiCount.WarpholeCount; }
-    int EntireCraterCount() const { return _poiCount.CraterCount; }
+    int EntireWarpholeCount() const;
+    int EntireCraterCount() const;
+    Logic::Map::POIUpdater& POIs() { return *_poiUpdater; }
+
+    // The kinds of islands that don't last, the lowest level first; and the level from which on players find towns.
+    using RegionTemplates = std::vector<std::shared_ptr<const Yaml::RegionTemplate>>;
+    const RegionTemplates& UnstableAreaList();
+    int UrbanAvailableLevel() const;
 
     // Islands by id, asked of the server once. Those that it does not know have an empty id.
     void GetRegion(const std::string& id, std::function<void(const Messages::Region&)> onRegion);
@@ -79,7 +93,11 @@ private:
     struct Regions;
 
     void OnReady();
+    void OnMainSceneLoaded();
+    void AddGlobalIndicators();
     void ListenToPlayers();
+    void OnPartyUpdated();
+    void ShowClanFlags();
     void OnPointUpdate(const Messages::Points& points);
     void OnExploredPOIs(const Messages::ExploredPOIs& explored);
     static void AddPlayer(PlayerBehavior& player);
@@ -87,6 +105,9 @@ private:
     void DoWarp(const WarpRequest& onFinished, const std::string& warpMsg);
 
     const std::unique_ptr<Regions> _regions;
-    Messages::POICount _poiCount;
+    RegionTemplates _unstableAreaList;
+    const std::unique_ptr<Logic::Map::POIUpdater> _poiUpdater;
+    bool _poiUpdaterInitialized = false;  // the server has told what is explored here
+    std::unique_ptr<Logic::Map::DeathPointHelper> _deathPointHelper;
     std::unique_ptr<TimerData::PredictTimer> _warpTimer;  // once the main scene is there
 };

@@ -7,9 +7,8 @@
 #include "engine/objects/Component.h"
 
 namespace engine::ui {
-class Sprite;
+class Widget;
 }
-class PlayerBehavior;
 
 namespace Logic::Map {
 
@@ -27,7 +26,8 @@ enum class IndicatorType {
     Warphole,
     POIBiocom,
     Animal,
-    ClanFlag
+    ClanFlag,
+    Count
 };
 }
 
@@ -35,11 +35,14 @@ enum class IndicatorType {
 // to hide it.
 class MapIndicator : public engine::Component {
 public:
-    enum HideFlag { Reveal = 1, Minimap = 2, EntityVisible = 16 };
+    enum class HideFlag { Reveal = 1, Minimap = 2, Zoom = 4, Type = 8, EntityVisible = 16, Party = 32 };
+    enum class Refresh { ClanInfoUpdated, PlayerClanChanged, LevelChanged, MapModeChanged };
 
     std::string Id;  // among those of its type
     Logic::Map::IndicatorType Type = Logic::Map::IndicatorType::Invalid;
-    bool CheckReveal = false;  // only while the player is near
+    std::string Tooltip;           // shown at a tap; empty for none
+    bool CheckReveal = false;      // only while the player is near
+    bool StickToBoundary = false;  // one that is far away stays at the edge of the map
 
     void SetTarget(engine::SceneObject* worldObject);
     void SetTarget(const Point2& tile);
@@ -48,38 +51,19 @@ public:
 
     engine::Vec2 GetTile() const;
     bool IsValid() const { return _target || (_tile.x >= 0 && _tile.y >= 0); }
+    engine::ui::Widget* Widget() const;
 
+    virtual float VisibleZoom() const {
+        return 0;
+    }                              // the world map shows it only when it is zoomed in farther; 0: always
     virtual void OnInitialized();  // it has come out of the reserve
+    virtual void OnUpdate() {}
+    virtual void OnRefresh(Refresh /*reason*/) {}
 
     REFLECTED_COMPONENT(MapIndicator)
 
-protected:
-    void SetSprite(const std::string& icon, const engine::Color& color, int size, int depth);
-
 private:
-    engine::Ref<engine::ui::Sprite> _sprite;
     int _hideFlag = 0;
     engine::Ref<engine::SceneObject> _target;
     Point2 _tile{-1, -1};
-};
-
-class MapIconIndicator : public MapIndicator {
-public:
-    void SetIcon(const std::string& icon, const engine::Color& color, int size, int depth) {
-        SetSprite(icon, color, size, depth);
-    }
-
-    REFLECTED_COMPONENT(MapIconIndicator)
-};
-
-class MapPlayerIndicator : public MapIndicator {
-public:
-    void SetPlayer(PlayerBehavior* player);
-
-    void OnInitialized() override;
-
-    REFLECTED_COMPONENT(MapPlayerIndicator)
-
-private:
-    engine::Ref<PlayerBehavior> _player;
 };

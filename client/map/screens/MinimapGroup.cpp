@@ -1,12 +1,17 @@
 #include "map/screens/MinimapGroup.h"
 
 #include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/TouchHandler.h"
+#include "engine/ui/Tweener.h"
 #include "map/MapContext.h"
 #include "map/screens/WorldMapGroup.h"
+#include "progression/todos/ToDoListGroup.h"
 #include "ui/UIManager.h"
 
-REFLECT_COMPONENT(MinimapGroup, UIBase, FIELDS(_minimapTouchBox, _attachDock), CALLS())
+REFLECT_COMPONENT(MinimapGroup, UIBase, FIELDS(_minimapTouchBox, _attachDock, _container), CALLS())
+REFLECT_COMPONENT(MinimapFatigueWarningWidget, engine::Component, FIELDS(_warningSprite, _warningAnimationRatio),
+                  CALLS())
 
 void MinimapGroup::OnFirstFrame() {
     UIBase::OnFirstFrame();
@@ -15,6 +20,10 @@ void MinimapGroup::OnFirstFrame() {
         OpenWorldMap();
     });
     AttachMapContext();
+    if (auto* todos = UIManager::FindScript<ToDoListGroup>())
+        todos->AddWidthOnChanged(*this, [this](float hidden) {
+            _container->Place().SetLocalPosition({(hidden - 1) * static_cast<float>(ToDoListGroup::Width), 0, 0});
+        });
 }
 
 void MinimapGroup::AttachMapContext() {
@@ -24,4 +33,22 @@ void MinimapGroup::AttachMapContext() {
 
 void MinimapGroup::OpenWorldMap() {
     UIManager::Open<WorldMapGroup>();
+}
+
+void MinimapFatigueWarningWidget::OnCreate() {
+    _defaultPeriod = Object().Get<engine::ui::Tweener>()->Duration;
+    _warningSprite->SetVisible(false);
+}
+
+void MinimapFatigueWarningWidget::OnFrame() {
+    const auto state = Logic::FatigueSystem::Instance().Fatigue().GetState();
+    if (_state != state)
+        SetState(state);
+}
+
+void MinimapFatigueWarningWidget::SetState(Logic::Fatigue::State state) {
+    using enum Logic::Fatigue::State;
+    _state = state;
+    _warningSprite->SetVisible(state == Warning || state == Danger);
+    Object().Get<engine::ui::Tweener>()->Duration = _defaultPeriod * (state == Danger ? _warningAnimationRatio : 1);
 }

@@ -1,6 +1,13 @@
 #pragma once
 
+#include <optional>
+
+#include "progression/FatigueSystem.h"
 #include "ui/UIBase.h"
+
+namespace engine::ui {
+class Sprite;
+}
 
 // The map around the player, on the HUD. A tap opens the world map.
 class MinimapGroup : public UIBase {
@@ -16,4 +23,22 @@ public:
 private:
     engine::Ref<engine::SceneObject> _minimapTouchBox;
     engine::Ref<engine::SceneObject> _attachDock;
+    engine::Ref<engine::SceneObject> _container;  // makes room for the to-do list
+};
+
+// Glows around the minimap while the player is tired, faster when that is dangerous.
+class MinimapFatigueWarningWidget : public engine::Component {
+public:
+    void OnCreate() override;
+    void OnFrame() override;
+
+    REFLECTED_COMPONENT(MinimapFatigueWarningWidget)
+
+private:
+    void SetState(Logic::Fatigue::State state);
+
+    engine::Ref<engine::ui::Sprite> _warningSprite;
+    float _warningAnimationRatio = 0.5f;  // of the pulse's duration, in danger
+    float _defaultPeriod = 1;
+    std::optional<Logic::Fatigue::State> _state;
 };

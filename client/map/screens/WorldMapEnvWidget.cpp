@@ -5,13 +5,33 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/TouchHandler.h"
 #include "ui/text/T.h"
 #include "ui/text/TimedeltaFormatter.h"
 
 using L10N::T;
 
 REFLECT_COMPONENT(WorldMapEnvWidget, engine::Component,
-                  FIELDS(_emblemParent, _levelLabel, _nameLabel, _biomeLabel, _islandLifeTimeLabel), CALLS())
+                  FIELDS(_emblemParent, _levelLabel, _nameLabel, _biomeLabel, _islandLifeTimeLabel, _extendWidget,
+                         _openerWidget, _openerSprite),
+                  CALLS())
+
+void WorldMapEnvWidget::OnCreate() {
+    _fullHeight = Object().Get<engine::ui::Widget>()->Height();
+    engine::ui::EventListener::Get(*_openerWidget).Clicked.Add(*this, [this](engine::SceneObject*) {
+        Extend(!_isExtendView);
+    });
+}
+
+void WorldMapEnvWidget::Extend(bool isExtended) {
+    _isExtendView = isExtended;
+    _extendWidget->SetActive(isExtended);
+    _openerSprite->SetSpriteName(isExtended ? "sign_up" : "sign_down");
+    auto* panel = Object().Get<engine::ui::Widget>();
+    panel->SetHeight(isExtended ? _fullHeight : _fullHeight - _extendWidget->Get<engine::ui::Widget>()->Height());
+    panel->UpdateAnchors();
+}
 
 void WorldMapEnvWidget::OnEnable() {
     const auto& region = GameManager::Region;

@@ -9,6 +9,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tweener.h"
+#include "map/navigation/NavigateGroup.h"
 #include "progression/SeasonSystem.h"
 #include "progression/ToDoListSystem.h"
 #include "sound/SoundManager.h"
@@ -261,11 +262,14 @@ void ToDoListGroup::Select(const ToDoCollection& collection) {
 
 ToDoCollection* ToDoListGroup::SelectNode(int index, bool toggle) {
     auto& nodes = _scrollView->Nodes();
+    const auto* signs = UIManager::FindScript<UI::NavigateGroup>();
     for (int i = 0; i < nodes.Count(); ++i) {
         auto* node = nodes.Get<ToDoIconNode>(i);
         if (node->Selected() && toggle && i == index)
             index = -1;
         node->SetState(node->Collection->IsDisabled ? Selectable::State::Suppress : Selectable::State::Normal);
+        if (signs)
+            signs->Point().Select(node->Collection->Key(), i == index);
     }
     const bool isPicked = index >= 0 && index < nodes.Count();
     _detailWidget->Object().SetActive(isPicked);

@@ -1,0 +1,35 @@
+#include "map/navigation/NavigateGroup.h"
+
+#include "engine/objects/ReflectComponent.h"
+#include "factions/MissionToDo.h"
+#include "progression/ToDoListSystem.h"
+#include "world/TerrainA6.h"
+
+namespace UI {
+
+REFLECT_COMPONENT(NavigateGroup, UIBase, FIELDS(_pointTargetController), CALLS())
+
+void NavigateGroup::OnFirstFrame() {
+    UIBase::OnFirstFrame();
+    auto& todos = ToDoListSystem::Instance();
+    todos.Added.Add(*this, [this](const ToDoCollection& collection, bool) { FollowMission(collection); });
+    todos.ContextUpdated.Add(*this,
+                             [this](const ToDoCollection& collection, ToDoBase*, bool) { FollowMission(collection); });
+    todos.Removed.Add(*this, [this](const ToDoCollection& collection, bool) { Point().ClearTarget(collection.Key()); });
+    for (int i = 0; i < todos.CollectionCount(); ++i)
+        FollowMission(todos.GetCollection(i));
+}
+
+// A sign over the place where the next step of a mission is done.
+void NavigateGroup::FollowMission(const ToDoCollection& collection) {
+    const auto* mission = dynamic_cast<const Logic::Faction::MissionToDoCollection*>(&collection);
+    if (!mission)
+        return;
+    const auto* step = mission->GetCurrentToDo();
+    if (step && step->TargetTile && !mission->WillBeRemoved())
+        Point().SetTarget(mission->Key(), mission->NPCType, mission->Season,
+                          TerrainA6::TilePositionToClientPosition(*step->TargetTile, true));
+    else
+        Point().ClearTarget(mission->Key());
+}
+}

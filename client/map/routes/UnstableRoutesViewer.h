@@ -1,0 +1,51 @@
+#pragma once
+
+#include <vector>
+
+#include "map/routes/RouteNodes.h"
+#include "uikit/AnimationWidget.h"
+#include "uikit/ListObjectPool.h"
+
+namespace engine::ui {
+class DragScrollView;
+class Label;
+class Sprite;
+}
+
+// What the player has discovered of a kind of islands: animals and plants.
+class RegionDiscoverInfoWidget : public engine::Component {
+public:
+    void Set(const Yaml::RegionTemplate& region);
+
+    REFLECTED_COMPONENT(RegionDiscoverInfoWidget)
+
+private:
+    engine::Ref<engine::ui::Label> _titleLabel;
+    engine::Ref<engine::ui::Label> _levelLabel;
+    engine::Ref<engine::ui::Label> _progressLabel;
+    engine::Ref<engine::ui::Sprite> _progressGauge;
+    engine::Ref<engine::ui::Label> _lifeLabel;  // plants and the like
+    engine::Ref<engine::ui::Label> _animalLabel;
+    std::string _templateId;
+};
+
+// One sea area: its islands, in rings around the middle.
+class UnstableRoutesViewer : public AnimationWidget {
+public:
+    engine::Signal<const RoutePtr&> RouteClicked;
+
+    void Set(const Yaml::RegionTemplate& area, const std::vector<RoutePtr>& routes);
+    void Show(float duration, float delay);
+    void Hide(float duration);
+    engine::SceneObject* GetIslandTransform(Shared::Region::Role role, Shared::Region::Biome biome, int level) const;
+
+    REFLECTED_COMPONENT(UnstableRoutesViewer)
+
+private:
+    void UpdateLayout();
+
+    engine::Ref<engine::ui::DragScrollView> _scrollView;
+    engine::Ref<UnstableRegionNode> _baseNode;
+    engine::Ref<RegionDiscoverInfoWidget> _discoverInfo;
+    ListObjectPool<UnstableRegionNode> _nodes;
+};
