@@ -22,6 +22,7 @@ void WorldMapEnvWidget::OnCreate() {
     engine::ui::EventListener::Get(*_openerWidget).Clicked.Add(*this, [this](engine::SceneObject*) {
         Extend(!_isExtendView);
     });
+    Extend(false);
 }
 
 void WorldMapEnvWidget::Extend(bool isExtended) {
