@@ -142,11 +142,13 @@ void MapSystem::OnMainSceneLoaded() {
     ListenToPlayers();
     if (PlayerBehavior* player = PlayerBehavior::LocalPlayer)
         player->TileChanged.Add(*this, [this](const Point2&, const Point2&) {
-            if (CombatSystem::Instance().CombatMode)
-                _poiUpdater->ClearNearby();
-            else if (_poiUpdaterInitialized)
+            if (_poiUpdaterInitialized && !CombatSystem::Instance().CombatMode())
                 _poiUpdater->SearchPOIProp();
         });
+    CombatSystem::Instance().ChangedCombatMode.Add(*this, [this](bool combatMode) {
+        if (combatMode)
+            _poiUpdater->ClearNearby();
+    });
 }
 
 int MapSystem::EntireWarpholeCount() const {
