@@ -8,10 +8,12 @@
 #include "core/GameManager.h"
 #include "core/LayerHelper.h"
 #include "gamedata/Constants.h"
+#include "gamedata/Prototypes.h"
 #include "gamedata/Recipes.h"
 #include "interaction/InteractionSystem.h"
 #include "items/BipartiteMatching.h"
 #include "items/InventorySystem.h"
+#include "items/icons/ItemIconTex.h"
 #include "messages/items/Recipes.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
@@ -162,6 +164,15 @@ RecipeSystem::RecipeType RecipeSystem::TypeOf(const CategoryItem& item) {
     return dynamic_cast<const Recipe*>(&item)      ? RecipeType::Crafting
            : dynamic_cast<const Blueprint*>(&item) ? RecipeType::Building
                                                    : RecipeType::None;
+}
+
+// Things in the colours that they have by themselves.
+void RecipeSystem::ShowIcon(ItemIconTex& picture, const CategoryItem& item) {
+    const auto* craft = dynamic_cast<const Crafting::RecipeCraft*>(&item);
+    if (craft && Yaml::PrototypeYaml::GetItemPrototype(craft->PrototypeId, craft->MinLevel))
+        picture.SetIcon(craft->PrototypeId, craft->MinLevel);
+    else
+        picture.SetIcon(item.Icon);
 }
 
 RecipeSystem::RecipePtr RecipeSystem::GetDyeingRecipe(ColorChannel channel) const {

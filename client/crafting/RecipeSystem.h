@@ -13,6 +13,7 @@
 #include "engine/events/Signal.h"
 
 class Artifact;
+class ItemIconTex;
 namespace Building {
 class Blueprint;
 class BlueprintContainer;
@@ -43,6 +44,7 @@ public:
     std::shared_ptr<Blueprint> GetBlueprint(int entityType) const;
     CategoryItemPtr GetCategoryItem(RecipeType type, std::string_view id) const;
     Crafting::CategoryPtr GetCategory(RecipeType type, std::string_view id) const;
+    static void ShowIcon(ItemIconTex& picture, const Crafting::CategoryItem& item);
     static RecipeType TypeOf(const Crafting::CategoryItem& item);
 
     // The recipe that changes one colour of a thing; null for none.

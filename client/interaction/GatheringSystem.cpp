@@ -232,7 +232,7 @@ void GatheringSystem::ShowResult(const Messages::Collected& message) const {
     if (!alarms || message.Result == Result::Invalid)
         return;
     const Messages::Item& item = message.Item;
-    UI::Alarm::RewardArgs announcement{.Icon = item.Icon};
+    UI::Alarm::RewardArgs announcement{.Icon = item.Icon, .Colors = ItemColor::Of(item)};
     const char* sound = "UI_Gathering_Fail_01";
     switch (message.Result) {
         case Result::Failure:

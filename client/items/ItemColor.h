@@ -21,6 +21,9 @@ public:
     explicit ItemColor(std::string_view hex);
     explicit ItemColor(std::span<const std::string> hexes);
     ItemColor(std::string_view r, std::string_view g, std::string_view b);  // up to the first empty one
+    static ItemColor Of(const auto& message) {                              // of an item
+        return {message.ColorR.value_or(""), message.ColorG.value_or(""), message.ColorB.value_or("")};
+    }
 
     int Count() const { return _count; }
     bool HasValue() const { return _count > 0; }

@@ -63,7 +63,7 @@ void ItemData::Set(const Messages::Item& record) {
     CollectibleId = record.CollectibleId.value_or("");
     GeneratorId = record.GeneratorId.value_or("");
     IsEquipments = false;
-    Colors = ItemColor(record.ColorR.value_or(""), record.ColorG.value_or(""), record.ColorB.value_or(""));
+    Colors = ItemColor::Of(record);
     SetDyeable();
     FounderId = record.FounderId;
     FounderCategory = record.FounderCategory.value_or("");

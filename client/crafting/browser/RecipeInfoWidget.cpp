@@ -111,6 +111,7 @@ void RecipeMaterialInfoWidget::OnCreate() {
 void RecipeMaterialInfoWidget::Set(std::string_view title, std::vector<SlotStruct> slots) {
     Object().SetActive(!slots.empty());
     _titleLabel->SetText(title);
+    _titleWidget->SetWidth(Width());
     std::vector<engine::ui::Widget*> rows{_titleWidget};
     _materialItems.BeginLoad();
     for (SlotStruct& slot : slots) {

@@ -42,7 +42,7 @@ void RecipeItemWidget::Set(const CategoryItemPtr& item) {
     const bool isSame = std::exchange(Item, item) == item;
     SetSuppressed(!RecipeSystem::Instance().CanCraftNow(*item));
     _nameLabel->SetText(item->Name);
-    _icon->SetIcon(item->Icon);
+    RecipeSystem::ShowIcon(*_icon, *item);
     engine::SceneObject& like = _likeIcon->Object();
     const bool isLikedAnew = isSame && item->Like && !like.OwnActive();
     like.SetActive(item->Like);

@@ -359,7 +359,7 @@ void CraftGroup::OnCraftSucceed(const Messages::Crafted& crafted) {
                            : T::_("{1:lv:} <em>{0}</em> 제작 성공", item.Name, item.Level),
          .Sub = Logic::Item::Util::ItemQualityString(item),
          .Icon = item.Icon,
-         .SpriteColor = ItemColor(item.ColorR.value_or(""), item.ColorG.value_or(""), item.ColorB.value_or(""))[0]},
+         .Colors = ItemColor::Of(item)},
         RewardEffectType::Craft);
 }
 

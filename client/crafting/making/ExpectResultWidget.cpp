@@ -6,12 +6,12 @@
 
 #include "buildings/BuildSlotContainer.h"
 #include "crafting/CraftSlotContainer.h"
+#include "crafting/RecipeSystem.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/Tweener.h"
-#include "gamedata/Prototypes.h"
 #include "gamedata/Tags.h"
 #include "items/ItemUtil.h"
 #include "items/icons/ItemIconTex.h"
@@ -119,12 +119,11 @@ void ExpectResultWidget::SetCraftEstimation(const Messages::CraftEstimation* est
         return;
     const Crafting::Recipe& recipe = *_craft->Recipe;
     const int count = recipe.Count * _craft->Quantity();
-    if (estimation) {
-        const auto prototype = Yaml::PrototypeYaml::GetItemPrototype(estimation->PrototypeId, estimation->Level);
-        SetName(estimation->Name, prototype ? prototype->Icon : recipe.Icon, *_craft, estimation->Level, count);
-    } else {
-        SetName(recipe.Name, recipe.Icon, *_craft, {}, count);
-    }
+    RecipeSystem::ShowIcon(*_iconResult, recipe);
+    if (estimation)
+        SetName(estimation->Name, *_craft, estimation->Level, count);
+    else
+        SetName(recipe.Name, *_craft, {}, count);
     _textSuccessRate->SetText(estimation ? Concat(static_cast<int>(std::ceil(estimation->SuccessRate * 100)), '%')
                                          : "?");
     SetDurability(estimation ? &estimation->Durability : nullptr);
@@ -136,16 +135,15 @@ void ExpectResultWidget::SetBuildEstimation(const Messages::BuildEstimation* est
     const Building::BlueprintPtr blueprint = _build ? _build->Blueprint() : nullptr;
     if (!blueprint)
         return;
-    SetName(blueprint->Name, blueprint->Icon, *_build,
-            estimation ? std::optional<int>(estimation->Level) : std::nullopt, 1);
+    RecipeSystem::ShowIcon(*_iconResult, *blueprint);
+    SetName(blueprint->Name, *_build, estimation ? std::optional<int>(estimation->Level) : std::nullopt, 1);
     const engine::Vec2 durability(estimation ? estimation->Durability : 0);
     SetDurability(estimation ? &durability : nullptr);
     SetTagsInfo(estimation ? &estimation->Tags : nullptr, estimation ? estimation->UnrevealedRareTagCount : 0);
 }
 
-void ExpectResultWidget::SetName(std::string_view name, std::string_view icon, const SlotContainer& slots,
-                                 std::optional<int> level, int count) {
-    _iconResult->SetIcon(icon);
+void ExpectResultWidget::SetName(std::string_view name, const SlotContainer& slots, std::optional<int> level,
+                                 int count) {
     std::string text = Concat(name, ' ', CreateLevelText(slots, level));
     if (count > 1)
         text += Concat(" [size=20][FFFFFF7F]/ ", T::_("{0}개", count), "[-][/size]");

@@ -54,8 +54,7 @@ public:
 private:
     using Tags = engine::OrderedMap<std::string, std::int32_t>;
 
-    void SetName(std::string_view name, std::string_view icon, const SlotContainer& slots, std::optional<int> level,
-                 int count);
+    void SetName(std::string_view name, const SlotContainer& slots, std::optional<int> level, int count);
     std::string CreateLevelText(const SlotContainer& slots, std::optional<int> level) const;
     void SetDurability(const engine::Vec2* durability);  // now and at most
     void SetModifiable(const int* count);

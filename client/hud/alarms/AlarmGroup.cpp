@@ -64,7 +64,7 @@ struct Announcer {
         Group.RewardAlarm({.Main = Emphasized(advice->Name()),
                            .Sub = std::string(T::_("가이드 완료")),
                            .Icon = category ? category->Icon() : std::string(),
-                           .SpriteColor = {},
+                           .Colors = {},
                            .IconScale = SignScale},
                           RewardEffectType::AdviseReward);
     }
@@ -72,7 +72,7 @@ struct Announcer {
         Group.RewardAlarm({.Main = Emphasized(effect.LevelName),
                            .Sub = std::string(T::_("단체 관계 상승")),
                            .Icon = IconMap::Get(effect.FactionType),
-                           .SpriteColor = {},
+                           .Colors = {},
                            .IconScale = SignScale},
                           RewardEffectType::Faction);
     }

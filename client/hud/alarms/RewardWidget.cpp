@@ -4,7 +4,7 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Sprite.h"
+#include "items/icons/ItemIconTex.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/TweenerPlayer.h"
@@ -14,18 +14,15 @@ using engine::Vec3;
 namespace UI::Alarm {
 
 REFLECT_COMPONENT(RewardWidget, engine::Component,
-                  FIELDS(_group, _mainLabel, _subLabel, _iconSprite, _tweener, _textWidget, _padding, _centerYPos),
-                  CALLS())
+                  FIELDS(_group, _mainLabel, _subLabel, _icon, _tweener, _textWidget, _padding, _centerYPos), CALLS())
 
 void RewardWidget::Set(const RewardArgs& args) {
     _mainLabel->SetText(args.Main);
     _subLabel->SetText(args.Sub);
-    if (_iconSprite) {
-        _iconSprite->Object().SetActive(!args.Icon.empty());
-        _iconSprite->SetSpriteName(args.Icon);
-        _iconSprite->SetColor(args.SpriteColor.value_or(engine::Color()));
+    if (_icon) {
+        _icon->SetIcon(args.Icon, args.Colors);
         const float scale = args.IconScale == 0 ? 1 : args.IconScale;
-        _iconSprite->Place().SetLocalScale({scale, scale, 1});
+        _icon->Place().SetLocalScale({scale, scale, 1});
     }
     Object().SetActive(true);
     UpdateLayout();

@@ -6,12 +6,13 @@
 #include "engine/events/Signal.h"
 #include "engine/math/Vectors.h"
 #include "engine/objects/SceneObject.h"
+#include "items/ItemColor.h"
 
 namespace engine::ui {
 class Label;
-class Sprite;
 class Widget;
 }
+class ItemIconTex;
 class TweenerPlayer;
 
 namespace UI::Alarm {
@@ -21,7 +22,7 @@ struct RewardArgs {
     std::string Main;
     std::string Sub;
     std::string Icon;
-    std::optional<engine::Color> SpriteColor;
+    ItemColor Colors;     // of the icon, when it is dyed
     float IconScale = 0;  // 0 stands for 1
 };
 
@@ -44,7 +45,7 @@ private:
     int _group = 0;
     engine::Ref<engine::ui::Label> _mainLabel;
     engine::Ref<engine::ui::Label> _subLabel;
-    engine::Ref<engine::ui::Sprite> _iconSprite;
+    engine::Ref<ItemIconTex> _icon;
     engine::Ref<TweenerPlayer> _tweener;
     engine::Ref<engine::ui::Widget> _textWidget;  // the plate behind the texts
     int _padding = 0;                             // at each side of them

@@ -123,7 +123,7 @@ void CalendarWidget::ShowRewardAlarm(const CalenderReward& reward) {
         alarm->RewardAlarm({.Main = T::_("{0} {1}개", reward.Gift.Name(), reward.Gift.Count()),
                             .Sub = {},
                             .Icon = reward.Gift.Icon(),
-                            .SpriteColor = reward.Gift.IconColor()},
+                            .Colors = ItemColor(reward.Gift.IconColor().value_or(engine::Color()))},
                            Alarm::RewardEffectType::TodayAttendanceReward);
 }
 }

@@ -88,7 +88,7 @@ void ItemIconTex::SetIcon(std::string_view prototypeId, int level) {
 
 void ItemIconTex::SetIcon(const Messages::RewardItem& rewardItem) {
     const auto prototype = Yaml::PrototypeYaml::GetItemPrototype(rewardItem.PrototypeId, rewardItem.Level);
-    const ItemColor own(rewardItem.ColorR.value_or(""), rewardItem.ColorG.value_or(""), rewardItem.ColorB.value_or(""));
+    const ItemColor own = ItemColor::Of(rewardItem);
     if (prototype && own.HasValue())
         SetIcon(prototype->Icon, own);
     else

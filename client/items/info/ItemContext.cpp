@@ -291,7 +291,7 @@ void ItemContextRepair::Set(const ItemData& item) {
 void ItemContextCraftInfoValue::Set(const std::shared_ptr<Crafting::CategoryItem>& item, bool enableCraftLink) {
     _item = item;
     _enableCraftLink = enableCraftLink;
-    _icon->SetIcon(item->Icon);
+    RecipeSystem::ShowIcon(*_icon, *item);
     UIUtility::SetLabelText(_text, enableCraftLink ? Concat(item->Name, " [FFFFFF7F]>[-]") : item->Name);
 }
 

@@ -2,6 +2,7 @@
 #include <map>
 #include <numeric>
 
+#include "crafting/repair/RepairGroup.h"
 #include "items/EquipSystem.h"
 #include "items/InventorySystem.h"
 #include "items/ItemUtil.h"
@@ -24,6 +25,9 @@ using InventoryState = Logic::Item::Inventory::InventoryState;
 using InventoryType = Logic::Item::Inventory::InventoryType;
 
 namespace {
+
+constexpr float WornOut = 0.2f;  // less of its durability is worth repairing
+
 bool IsMovable(const ItemData& item) {
     return !item.Locked() && !item.IsEquipments;
 }
@@ -50,6 +54,10 @@ std::vector<UseType> InventoryContainer::GetUsableActions() const {
             else if (item->DurabilityRatio() > 0)
                 ++counts[UseType::Equip];
         }
+        if (item->Capsule)
+            ++counts[UseType::Place];
+        if (item->RepairRequirement && item->DurabilityRatio() < WornOut)
+            ++counts[UseType::Repair];
     }
     std::vector<UseType> usable;
     for (const auto& [use, count] : counts)
@@ -69,6 +77,10 @@ void InventoryContainer::ItemAction(UseType type, const ItemDataList& items) {
     MessageBox& box = *UIManager::MessageBox();
     const ItemPtr item = items.front();
     switch (type) {
+        case UseType::Repair:
+            if (auto* repair = UIManager::FindScript<RepairGroup>())
+                repair->Open(item);
+            return;
         case UseType::Eat:
         case UseType::Drink:
         case UseType::Ticket:

@@ -21,12 +21,6 @@ REFLECT_COMPONENT(IconMoveEffectGroup, UIBase, FIELDS(_iconMoveEffectWidget), CA
 using engine::Vec3;
 using EffectType = IconMoveEffectWidget::EffectType;
 
-namespace {
-ItemColor ColorOf(const Messages::Item& item) {
-    return {item.ColorR.value_or(""), item.ColorG.value_or(""), item.ColorB.value_or("")};
-}
-}
-
 void IconMoveEffectWidget::OnCreate() {
     _icon->Object().SetActive(false);
     SetEnabled(false);
@@ -90,10 +84,10 @@ bool IconMoveEffectWidget::Advance(const IconWidget& flight) {
 void IconMoveEffectGroup::OnFirstFrame() {
     CraftSystem::Instance().CraftSucceed.Add(*this, [this](const Messages::Crafted& crafted) {
         for (const Messages::Item& item : crafted.Items)
-            ShowGatheringItemEffect(item.Icon, ColorOf(item));
+            ShowGatheringItemEffect(item.Icon, ItemColor::Of(item));
     });
     GatheringSystem::Instance().ItemCollected.Add(
-        *this, [this](const Messages::Item& item) { ShowGatheringItemEffect(item.Icon, ColorOf(item)); });
+        *this, [this](const Messages::Item& item) { ShowGatheringItemEffect(item.Icon, ItemColor::Of(item)); });
     OnScreenResized();
 }
 
