@@ -7,6 +7,8 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Widget.h"
 #include "hud/ConfigSystem.h"
+#include "messages/world/Cheat.h"
+#include "net/Connections.h"
 #include "progression/EncyclopediaSystem.h"
 #include "prologue/PrologueLoadingCurtain.h"
 #include "ui/TooltipBase.h"
@@ -83,6 +85,11 @@ void DevelopmentScreens::AddSamples() {
             blur->Open();
         }
     });
+    for (const auto& [name, cheat] : {std::pair{"전투", "fight 2003"}, {"죽음", "hurt 500"}})
+        Add(name, [this, cheat](SelectableButton&) {
+            Connections::Frontend().Send(Messages::Cheat{cheat});
+            Object().SetActive(false);
+        });
     Add("타이틀로", [](SelectableButton&) { engine::LoadScene("Title"); });
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 
 #include "creatures/AnimalBehavior.h"
 #include "gamedata/Animals.h"
@@ -10,6 +11,7 @@
 #include "messages/entities/CombatActions.h"
 #include "messages/entities/Damage.h"
 #include "messages/entities/Death.h"
+#include "messages/entities/PlayerNotices.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
@@ -244,6 +246,28 @@ void BattleRules::OnPoll() {
     Threaten();
 }
 
+// "fight 2003": with the next animal of that kind, which comes at once. "hurt 50": the player.
+bool BattleRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.size() != 2 || (words[0] != "fight" && words[0] != "hurt"))
+        return false;
+    const int number = std::atoi(words[1].c_str());
+    if (words[0] == "hurt") {
+        _bodies.Hurt(session, static_cast<float>(number));
+        if (_bodies.Life(session) <= 0)
+            session.Send(Messages::Dead{_server.Now()});
+    }
+    for (Animal& animal : _animals.Animals())
+        if (words[0] == "fight" && animal.Look.EntityType == number && IsFree(animal) && !FightOf(session)) {
+            constexpr float Away = 500;
+            const WorldPosition place = _server.Places[session.PlayerId].Position;
+            animal.From.Position = animal.To.Position = {place.x + Away, place.y};
+            _animals.Show(animal, "alert", true, 1, static_cast<int>(AnimalStatus::Alert));
+            Begin(session, animal.Look.EntityId, false);
+        }
+    session.Send(Messages::Info{.Text = {words[0]}}, request);
+    return true;
+}
+
 void BattleRules::Threaten() {
     constexpr float Near = 420;
     constexpr double Patience = 4, Rest = 40;
@@ -366,7 +390,7 @@ void BattleRules::GetAway(Fight& fight, const Animal& enemy) {
 
 void BattleRules::ActAsPlayer(Fight& fight, Animal& enemy) {
     const double now = _server.Now();
-    const WorldPosition here = PlaceOf(fight).Position, there = _animals.PlaceOf(enemy);
+    const WorldPosition here = PlaceOf(fight).Position, there = enemy.To.Position;
     if (fight.LeavesAt > 0)
         return GetAway(fight, enemy);
     if (fight.Destination) {
@@ -429,7 +453,7 @@ void BattleRules::ActAsAnimal(Fight& fight, Animal& enemy) {
     constexpr double StrikesAt = 0.5, StrikeTime = 0.9, Rest = 1.6;
     const double now = _server.Now();
     const float reach = ReachOf(enemy);
-    const WorldPosition here = _animals.PlaceOf(enemy), there = PlaceOf(fight).Position;
+    const WorldPosition here = _animals.PlaceOf(enemy), there = fight.To.Position;
     if (const float distance = Distance(here, there); distance > reach * 1.3f) {
         constexpr float Step = 400;
         if (!_animals.Go(enemy, Before(here, there, std::max(reach, distance - Step)), true))

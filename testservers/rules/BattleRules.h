@@ -31,6 +31,7 @@ public:
 
     void OnLeave(Session& session) override;
     void OnPoll() override;
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
 private:
     using Animal = AnimalRules::Animal;

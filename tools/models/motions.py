@@ -100,17 +100,9 @@ STATES = {
 }
 
 
-# What a body does at a moment of a motion: (seconds, operation, its text).
-EVENTS = {
-    'Barehand_Attack': [(.24, 'OnAttack', '')], 'Onehand_Attack': [(.3, 'OnAttack', '')],
-    'Bow_Attack': [(0, 'OnChargedProjectile', ''), (.08, 'OnShootProjectile', '')],
-}
-
-
 def clips(male):
     prefix = 'M_' if male else 'F_'
-    return [Clip(prefix + motion.name, motion.length, motion.pose, motion.loops, EVENTS.get(motion.name, ()))
-            for motion in MOTIONS if motion.pose]
+    return [Clip(prefix + motion.name, motion.length, motion.pose, motion.loops) for motion in MOTIONS if motion.pose]
 
 
 def blend_trees():

@@ -6,6 +6,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RectBase.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/Tweener.h"
@@ -67,6 +68,7 @@ void HitEffectPanel::Play(float duration, const engine::Color& color) {
     _duration = duration;
     _color = color;
     Object().SetActive(true);
+    engine::ui::UpdateAnchorsBelow(Object());  // the screen may have been turned meanwhile
     OnFrame();
 }
 
