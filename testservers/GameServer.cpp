@@ -11,6 +11,7 @@
 #include "testservers/Society.h"
 #include "testservers/rules/AnimalRules.h"
 #include "testservers/rules/BattleRules.h"
+#include "testservers/rules/BuildingRules.h"
 #include "testservers/rules/CheatRules.h"
 #include "testservers/rules/CraftRules.h"
 #include "testservers/rules/EstateRules.h"
@@ -71,6 +72,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<FactionRules>(*this));
     _rules.push_back(std::make_unique<SocialRules>(*this));
     _rules.push_back(std::make_unique<EstateRules>(*this));
+    _rules.push_back(std::make_unique<BuildingRules>(*this));
     _rules.push_back(std::make_unique<CheatRules>(*this));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     _rules.push_back(std::make_unique<MapRules>(*this));

@@ -12,12 +12,29 @@
 #include "player/PlayerController.h"
 #include "world/NaturalObject.h"
 #include "world/TerrainA6.h"
+#include "world/TileObject.h"
 
 using engine::SceneObject;
 using engine::Vec3;
 using Utils::LayerHelper;
 using Biome = TerrainA6::Biome;
 using DepthLevel = TerrainWater::WaterDepthLevel;
+
+namespace {
+Artifact* BuildingUnderPlayer() {
+    const TileObject* tile = PlayerBehavior::LocalPlayer ? PlayerBehavior::LocalPlayer->CurrentTileObject() : nullptr;
+    return tile ? tile->Artifact() : nullptr;
+}
+
+// Who stands on it has a button for it instead.
+bool CanTouch(const Artifact& building) {
+    using Kind = Artifact::Interaction;
+    if (building.InteractionType() != Kind::TouchAndContext)
+        return building.InteractionType() == Kind::Normal;
+    const Artifact* under = BuildingUnderPlayer();
+    return !under || under->InteractionType() != Kind::TouchAndContext;
+}
+}
 
 void InteractionSystem::SearchMovableObjects(Objects& found) {
     if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
@@ -63,7 +80,7 @@ SceneObject* InteractionSystem::CombatTargetObjectFilter(SceneObject& object) {
 // What a part of it belongs to: a building, something of the wild, or a carcass.
 SceneObject* InteractionSystem::PropInteractionObjectFilter(SceneObject& object) {
     if (auto* building = object.GetInParent<Artifact>())
-        return &building->Object();
+        return CanTouch(*building) ? &building->Object() : nullptr;
     if (auto* natural = object.GetInParent<NaturalObject>())
         return &natural->Object();
     const auto* character = object.Get<CharacterBehavior>();
@@ -75,6 +92,12 @@ void InteractionSystem::DefaultContextActionFinder(Actions& actions) {
     const PlayerBehavior& player = *PlayerBehavior::LocalPlayer;
     if (PlayerController::HasInstance() && PlayerController::Instance()->CanTryJump())
         actions.emplace_back(Interaction::Dash);
+    if (const Artifact* building = BuildingUnderPlayer();
+        building && (building->InteractionType() == Artifact::Interaction::TouchAndContext ||
+                     building->InteractionType() == Artifact::Interaction::Context)) {
+        actions.emplace_back(Interaction::InteractionArtifact);
+        actions.back().Icon = building->ContextIcon;
+    }
     if (player.WaterDepthLevel() > DepthLevel::Waist || player.Floor != 0)
         return;
     const Biome biome = player.GetBiome();

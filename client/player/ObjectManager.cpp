@@ -1,5 +1,7 @@
 #include "player/ObjectManager.h"
 
+#include "buildings/Artifact.h"
+#include "buildings/ArtifactManager.h"
 #include "combat/DamageIndicator.h"
 #include "combat/PlayerStatusEffectSystem.h"
 #include "combat/ProjectileController.h"
@@ -65,8 +67,10 @@ CharacterBehavior* ObjectManager::FindCharacter(std::string_view id) const {
 }
 
 SceneObject* ObjectManager::FindObject(std::string_view id) const {
-    const CharacterBehavior* character = FindCharacter(id);
-    return character ? &character->Object() : nullptr;
+    if (const CharacterBehavior* character = FindCharacter(id))
+        return &character->Object();
+    const Artifact* artifact = ArtifactManager::Exist() ? ArtifactManager::Instance()->Find(id) : nullptr;
+    return artifact ? &artifact->Object() : nullptr;
 }
 
 VehicleBase* ObjectManager::FindVehicle(std::string_view id) const {
@@ -87,8 +91,11 @@ void ObjectManager::OnMove(const Messages::Move& message) {
 }
 
 void ObjectManager::OnDisappearEntity(const Messages::DisappearEntity& message) {
-    if (!PlayerManager::Instance()->HandleDisappearMsg(message))
-        AnimalManager::Instance()->HandleDisappearMsg(message);
+    if (PlayerManager::Instance()->HandleDisappearMsg(message) ||
+        AnimalManager::Instance()->HandleDisappearMsg(message))
+        return;
+    if (ArtifactManager::HasInstance())
+        ArtifactManager::Instance()->HandleDisappearMsg(message);
 }
 
 void ObjectManager::OnSurvival(const Messages::Survival& message, const PacketHeader& header) {

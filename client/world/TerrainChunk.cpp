@@ -5,6 +5,7 @@
 
 #include <glm/common.hpp>
 
+#include "buildings/kinds/WallJointGrid.h"
 #include "core/Maths.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
@@ -55,6 +56,7 @@ void TerrainChunk::Init(WaterChunk* oceanChunk, WaterChunk* lakeChunk, WaterChun
     _staticObjectChunk = &MakeChild("StaticObjects").AddComponent<::StaticObjectChunk>();
     _roadGrid = &Object().AddComponent<::RoadGrid>();
     _roadGrid->Init(*this, _staticObjectChunk->Object());
+    _wallJointGrid = std::make_unique<::WallJointGrid>(*this);
 
     auto& renderer = Object().GetOrAdd<engine::MeshRenderer>();
     renderer.Shape = std::make_shared<engine::Mesh>();
@@ -102,6 +104,7 @@ void TerrainChunk::Reset() {
     _staticObjectChunk->ResetAllTiles();
     _moveAffectingCollisionGrid.fill({});
     _roadGrid->ClearRoad();
+    _wallJointGrid->ClearAllJoints();
 }
 
 void TerrainChunk::FillTileWaterData() {

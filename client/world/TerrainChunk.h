@@ -22,6 +22,7 @@ class KSprite;
 class KSpritePool;
 class RoadGrid;
 class StaticObjectChunk;
+class WallJointGrid;
 class WaterChunk;
 
 // One chunk of the ground, 16 by 16 tiles, with all that stands and grows there. Nine of them are used over and over as
@@ -47,6 +48,7 @@ public:
     bool HasRiver() const { return _hasRiver; }
     ::StaticObjectChunk& StaticObjectChunk() const { return *_staticObjectChunk; }
     ::RoadGrid& RoadGrid() const { return *_roadGrid; }
+    ::WallJointGrid& WallJointGrid() const { return *_wallJointGrid; }
 
     Point2 FromWorldTile(const Point2& worldTile) const { return worldTile - _chunkTileOffset; }
     Point2 ToWorldTile(const Point2& tile) const { return tile + _chunkTileOffset; }
@@ -133,6 +135,7 @@ private:
     KSpritePool* _worldSpritePool = nullptr;
     ::StaticObjectChunk* _staticObjectChunk = nullptr;
     ::RoadGrid* _roadGrid = nullptr;
+    std::unique_ptr<::WallJointGrid> _wallJointGrid;
 
     std::array<float, Corners * Corners> _tileWaterDepth{};
     std::array<engine::Vec2, Corners * Corners> _tileWaterFlow{};

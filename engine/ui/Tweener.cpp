@@ -83,14 +83,15 @@ void Tweener::Start(float duration) {
 
 void Tweener::OnEnable() {
     _last = UseRealTime ? RealTime() : Time::Now;
-    _startsAt = _last + Delay;
+    _enabledAt = _last;
 }
 
 void Tweener::OnFrame() {
     const double now = UseRealTime ? RealTime() : Time::Now;
-    const auto elapsed = static_cast<float>(now - std::max(_last, _startsAt));
+    const double startsAt = _enabledAt + Delay;
+    const auto elapsed = static_cast<float>(now - std::max(_last, startsAt));
     _last = now;
-    if (now < _startsAt)
+    if (now < startsAt)
         return;
     const float step = Duration > 0 ? std::max(elapsed, 0.0f) / Duration : 1;
     Factor += _isReverse ? -step : step;

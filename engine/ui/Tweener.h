@@ -51,7 +51,7 @@ private:
     void Play(bool isReverse);
 
     bool _isReverse = false;
-    double _startsAt = 0;
+    double _enabledAt = 0;
     double _last = 0;
 };
 }

@@ -85,9 +85,6 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
             &session, known->first, collect.Tile, collect.GeneratorId, header.Seq, _server.Now() + generator->Duration};
     });
     ServeTools();
-    // Who walks away has stopped.
-    server.On<Messages::Depart>(
-        [this](Session& session, const Messages::Depart&, const auto&) { _works.erase(&session); });
 }
 
 Messages::Collectible& GatheringRules::YieldOf(const std::string& entityId, const std::string& collectible) {

@@ -23,6 +23,7 @@ public:
     ~GatheringRules() override;
 
     void OnLeave(Session& session) override;
+    void OnDepart(Session& session) override { OnLeave(session); }
     void OnPoll() override;
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 

@@ -33,6 +33,7 @@ public:
     }
     virtual void OnChunk(Session&, const Point2& /*chunk*/) {}  // he has come to another part of the island
     virtual void OnTouch(Session&, const Messages::Touch&, Messages::Touched&) {}  // what it knows of a touched thing
-    virtual void OnPoll() {}  // what happens by itself; called many times a second
+    virtual void OnDepart(Session&) {}  // he walks on, and has stopped what he did
+    virtual void OnPoll() {}            // what happens by itself; called many times a second
 };
 }

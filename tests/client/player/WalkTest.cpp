@@ -16,6 +16,7 @@
 #include "render/MainCamera.h"
 #include "tests/client/support/IslandTest.h"
 #include "ui/UIManager.h"
+#include "world/NaturalObject.h"
 #include "world/TerrainA6.h"
 
 namespace {
@@ -93,8 +94,11 @@ TEST_F(OnTheIsland, ThePlayerGoesAroundWhatStandsInHisWay) {
 
 TEST_F(OnTheIsland, ThePlayerGathersWhatHeTaps) {
     InteractionSystem::Objects things;
-    InteractionSystem::GetNearObjects(Place(), Utils::LayerHelper::PropMask, 1800,
-                                      InteractionSystem::PropInteractionObjectFilter, things);
+    const auto natural = [](engine::SceneObject& part) -> engine::SceneObject* {
+        auto* thing = part.GetInParent<NaturalObject>();
+        return thing ? &thing->Object() : nullptr;
+    };
+    InteractionSystem::GetNearObjects(Place(), Utils::LayerHelper::PropMask, 1800, natural, things);
     ASSERT_FALSE(things.empty());
     const engine::SceneObject& thing = **std::ranges::min_element(things, {}, InteractionObject::GetDistance);
     const auto place = [&] {

@@ -1,0 +1,554 @@
+#include "testservers/rules/BuildingRules.h"
+
+#include <algorithm>
+
+#include "engine/text/Concat.h"
+#include "engine/types/Reflect.h"
+#include "gamedata/Artifacts.h"
+#include "gamedata/Blueprints.h"
+#include "messages/buildings/AddOns.h"
+#include "messages/buildings/ArtifactUse.h"
+#include "messages/buildings/Capsule.h"
+#include "messages/buildings/Construction.h"
+#include "messages/buildings/Postprocess.h"
+#include "messages/buildings/Scribble.h"
+#include "messages/entities/DisappearEntity.h"
+#include "messages/entities/Movement.h"
+#include "messages/world/Timer.h"
+#include "messages/world/Touch.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/Belongings.h"
+#include "testservers/GameServer.h"
+#include "testservers/World.h"
+
+using engine::Concat;
+using InteractionData::Interaction;
+using R7Network::PacketHeader;
+using Shared::Artifact::BuildingState;
+
+namespace TestServers {
+namespace {
+constexpr int ChunkSize = 16;
+constexpr double Day = 86400;
+constexpr double LongestFinishing = 20;  // nobody who tries things wants to wait for an hour
+
+struct Plan {  // one that has always been there
+    std::string Blueprint;
+    int X = 0, Y = 0;          // its tile
+    int Width = 0, Depth = 0;  // in tiles; 0 for as large as such buildings are
+    int Turns = 0;
+    std::string Crop;
+    engine::OrderedMap<int, std::string> AddOns;  // things by wall
+    REFLECTED
+};
+REFLECT(Plan, Blueprint, X, Y, Width, Depth, Turns, Crop, AddOns)
+
+bool IsNear(const Point2& tile, const Point2& chunk) {
+    return std::abs(tile.x / ChunkSize - chunk.x) <= 1 && std::abs(tile.y / ChunkSize - chunk.y) <= 1;
+}
+
+GaugePtr WearsOut(double from, double to) {
+    return std::make_shared<const Gauge>(100.0f, 0.0f, Gauge::Nodes{{from, 100}, {to, 0}});
+}
+
+Pair<std::string, std::string> AddOnOf(const Messages::Item& item) {
+    for (const char* type : {"window", "door", "wall_deco", "empty_door"})
+        if (std::ranges::count(item.Tags, type, &Messages::Tag::Id))
+            return {Concat("house_", type), type};
+    return {};
+}
+}
+
+struct BuildingRules::Data {
+    Yaml::BlueprintDict Blueprints = World::Read<Yaml::BlueprintDict>("/assets/building/blueprints");
+    Yaml::ArtifactPrototypeDict Prototypes =
+        World::Read<Yaml::ArtifactPrototypeDict>("/entity_types?category=artifact");
+    std::vector<Plan> Plans = World::Read<std::vector<Plan>>("/buildings");
+
+    const std::pair<int, Yaml::ArtifactPrototype>* Prototype(std::string_view blueprint) const {
+        const auto found = std::ranges::find(Prototypes, blueprint, [](const auto& row) { return row.second.name; });
+        return found == Prototypes.end() ? nullptr : &*found;
+    }
+    bool Has(const Building& building, std::string_view component) const {
+        const auto* prototype = Prototype(building.Blueprint);
+        return prototype && std::ranges::count(prototype->second.components, component) > 0;
+    }
+};
+
+BuildingRules::~BuildingRules() = default;
+
+BuildingRules::BuildingRules(GameServer& server) : _server(server), _data(std::make_unique<Data>()) {
+    for (const Plan& plan : _data->Plans) {
+        Building& building = Place(plan.Blueprint, {plan.X, plan.Y}, {plan.Width, plan.Depth},
+                                   static_cast<Shared::Artifact::Rotation>(plan.Turns), "carpenter");
+        for (const auto& [wall, thing] : plan.AddOns) {
+            const Messages::Item& item = building.AddOns[wall] = _server.Things().Make(thing);
+            building.Look.Display.AddOns[wall] = AddOnOf(item);
+        }
+        Finish(building);
+    }
+    AnswerConstruction();
+    AnswerUse();
+    AnswerFarms();
+    AnswerCapsules();
+}
+
+template <class T, class Answer>
+void BuildingRules::On(Answer answer) {
+    _server.On<T>([this, answer](Session& session, const T& message, const PacketHeader& header) {
+        if (Building* building = Find(message.EntityId))
+            answer(session, *building, message, header.Seq);
+        else
+            session.Send(Messages::Failed{}, header.Seq);
+    });
+}
+
+// --- What stands where
+
+BuildingRules::Building& BuildingRules::Place(const std::string& blueprint, const Point2& tile, const Point2& size,
+                                              Shared::Artifact::Rotation rotation, const std::string& founder) {
+    const auto& [entityType, prototype] = *_data->Prototype(blueprint);
+    const std::string id = Concat("building-", ++_made);
+    Building& building = _buildings[id];
+    building.Blueprint = blueprint;
+    Messages::AppearArtifact& look = building.Look;
+    look.EntityId = look.Display.EntityId = look.Tags.EntityId = look.States.EntityId = id;
+    look.EntityType = static_cast<std::uint16_t>(entityType);
+    look.Tile = tile;
+    look.Size = size.x > 0 ? size : Point2(prototype.size[0], prototype.size[1]);
+    const bool isTurned = static_cast<int>(rotation) % 2 != 0;
+    if (isTurned)
+        std::swap(look.Size.x, look.Size.y);
+    look.Rotation = rotation;
+    look.FounderEntityId = founder;
+    look.States.BuildingState = BuildingState::Occupied;
+    look.States.Level = 1;
+    look.States.MaxHealth = 100;
+    look.States.Durability = WearsOut(_server.Now(), _server.Now() + Day);
+    look.Display.Condition = Shared::Artifact::Condition::Normal;
+    if (_data->Has(building, "Modular"))
+        for (const char* part : {"tile", "roof", "pillar", "wall"})
+            look.Display.Parts[part] = Concat("house_", part);
+    else
+        look.Display.Parts["common"] = _data->Blueprints.At(blueprint).default_look;
+    return building;
+}
+
+void BuildingRules::Finish(Building& building) {
+    Messages::ArtifactState& state = building.Look.States;
+    state.BuildingState = BuildingState::Completed;
+    state.Postprocess.reset();
+    state.Durability = WearsOut(_server.Now(), _server.Now() + 14 * Day);
+    state.Access.emplace();
+    state.Stats.emplace();
+    if (_data->Has(building, "Inventory"))
+        state.Inventory.emplace();
+    if (_data->Has(building, "Growable"))
+        building.Look.Display.Crop = "";
+}
+
+BuildingRules::Building* BuildingRules::Find(const std::string& id) {
+    const auto found = _buildings.find(id);
+    return found == _buildings.end() ? nullptr : &found->second;
+}
+
+BuildingRules::Building* BuildingRules::At(const Point2& tile) {
+    for (auto& [id, building] : _buildings) {
+        const Point2 inside = tile - building.Look.Tile;
+        if (inside.x >= 0 && inside.y >= 0 && inside.x < building.Look.Size.x && inside.y < building.Look.Size.y)
+            return &building;
+    }
+    return nullptr;
+}
+
+bool BuildingRules::IsFree(const Point2& tile, const Point2& size, bool isInside) {
+    for (int x = 0; x < size.x; ++x)
+        for (int y = 0; y < size.y; ++y)
+            if (const Building* other = At(tile + Point2(x, y)); other && !(isInside && _data->Has(*other, "Modular")))
+                return false;
+    return true;
+}
+
+void BuildingRules::Remove(Building& building) {
+    const std::string id = building.Look.EntityId;
+    const auto type = building.Look.EntityType;
+    _buildings.erase(id);
+    _server.SendAll(Messages::DisappearEntity{id, type});
+}
+
+void BuildingRules::Tell(const Building& building) {
+    _server.SendAll(building.Look.States);
+}
+void BuildingRules::TellLook(const Building& building) {
+    _server.SendAll(building.Look.Display);
+}
+
+void BuildingRules::OnEnter(Session& session) {
+    _views.erase(session.PlayerId);
+}
+
+void BuildingRules::OnLeave(Session& session) {
+    std::erase_if(_works, [&session](const Work& work) { return work.Player == &session; });
+}
+
+void BuildingRules::OnChunk(Session& session, const Point2& chunk) {
+    const auto before = _views.find(session.PlayerId);
+    for (const auto& [id, building] : _buildings)
+        if (IsNear(building.Look.Tile, chunk) &&
+            (before == _views.end() || !IsNear(building.Look.Tile, before->second)))
+            session.Send(building.Look);
+    _views[session.PlayerId] = chunk;
+}
+
+void BuildingRules::OnPoll() {
+    const double now = _server.Now();
+    std::vector<Work> done;
+    std::erase_if(_works, [&](const Work& work) {
+        if (work.DoneAt > now)
+            return false;
+        done.push_back(work);
+        return true;
+    });
+    for (const Work& work : done)
+        work.Finish();
+}
+
+void BuildingRules::Take(Session& session, std::uint32_t request, float seconds, std::function<void()> finish) {
+    session.Send(Messages::Timer{seconds}, request);
+    OnLeave(session);  // he does one thing at a time
+    _works.push_back({&session, _server.Now() + seconds, std::move(finish)});
+}
+
+void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
+    const Building* building = Find(touch.EntityId);
+    if (!building)
+        return;
+    const Messages::ArtifactState& state = building->Look.States;
+    touched.EntityId = touch.EntityId;
+    touched.EntityName = {_data->Blueprints.At(building->Blueprint).name};
+    if (!state.ChangedName.empty())
+        touched.EntityName = {state.ChangedName};
+    touched.PrototypeId = building->Blueprint;
+    touched.Level = 0;
+    const auto offer = [&touched](std::initializer_list<Interaction> verbs) {
+        for (const Interaction verb : verbs)
+            touched.Interactions.push_back(static_cast<int>(verb));
+    };
+    const auto has = [&](std::string_view component) { return _data->Has(*building, component); };
+    if (state.BuildingState == BuildingState::Occupied) {
+        offer({Interaction::BuildArtifact, Interaction::DestructArtifact});
+    } else if (state.BuildingState == BuildingState::Built) {
+        const bool isFinishing = state.Postprocess && state.Postprocess->EndsAt > _server.Now();
+        offer({isFinishing ? Interaction::HelpPostprocess : Interaction::CompleteArtifact});
+    } else {
+        if (has("Inventory"))
+            offer({Interaction::Inventory});
+        if (has("Workbench"))
+            offer({Interaction::OpenWorkbench});
+        if (has("Gate"))
+            offer({state.GateOpened ? Interaction::CloseGate : Interaction::OpenGate});
+        if (has("Cage"))
+            offer({Interaction::Cage});
+        if (has("Modular"))
+            offer({Interaction::AddOnManage, Interaction::SetAsHome});
+        if (has("Scribble"))
+            offer({Interaction::ScribbleText, Interaction::ScribbleDrawing});
+        if (has("Growable") && !state.Farming)
+            offer({Interaction::Plant});
+        if (state.Farming)
+            offer({Interaction::Watering, Interaction::Fertilize, Interaction::GrowRapidly, Interaction::Uproot});
+        if (building->Blueprint == "campfire")
+            offer({building->Look.Display.Effect ? Interaction::Extinguish : Interaction::Fire});
+        for (const char* furniture : {"bed", "chair", "tent"})
+            if (building->Blueprint == furniture)
+                offer({Interaction::Rest});
+        offer({state.ChangedName.empty() ? Interaction::NameArtifact : Interaction::RenameArtifact,
+               Interaction::Capsulate, Interaction::DestructArtifact});
+        if (building->Look.FounderEntityId != session.PlayerId)
+            offer({Interaction::SendReport});
+    }
+}
+
+// --- Building
+
+bool BuildingRules::HasMaterials(const Building& building) const {
+    const Point2 size = building.Look.Size;
+    const bool isVariable = _data->Prototype(building.Blueprint)->second.is_size_variable;
+    return std::ranges::all_of(_data->Blueprints.At(building.Blueprint).slots, [&](const Yaml::BlueprintSlot& slot) {
+        const double factor =
+            isVariable && slot.size_factor ? slot.size_factor.Evaluate({{"x", size.x}, {"y", size.y}}) : 1;
+        const auto* there = building.Materials.Find(slot.slot_id);
+        return there && static_cast<double>(there->size()) >= slot.count * factor;
+    });
+}
+
+void BuildingRules::AnswerConstruction() {
+    _server.On<Messages::OccupyArtifactSite>(
+        [this](Session& session, const Messages::OccupyArtifactSite& message, const PacketHeader& header) {
+            constexpr float Seconds = 1.5f;
+            const Point2 size =
+                static_cast<int>(message.Rotation) % 2 ? Point2(message.Size.y, message.Size.x) : message.Size;
+            if (!_data->Prototype(message.BlueprintId) || !IsFree(message.Tile, size, !message.ModularEntityId.empty()))
+                return session.Send(Messages::Error{.Text = {"이 자리에는 지을 수 없습니다."}}, header.Seq);
+            Take(session, header.Seq, Seconds, [=, this, &session, request = header.Seq] {
+                const Building& building =
+                    Place(message.BlueprintId, message.Tile, message.Size, message.Rotation, session.PlayerId);
+                session.Send(Messages::Occupied{building.Look.EntityId, message.Tile.x, message.Tile.y}, request);
+                _server.SendAll(building.Look);
+            });
+        });
+    On<Messages::GetArtifact>([](Session& session, Building& building, const auto&, std::uint32_t request) {
+        session.Send(Messages::ArtifactMaterials{building.Look.EntityId, building.Materials}, request);
+    });
+    On<Messages::PutMaterialsIntoArtifact>(
+        [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
+            for (const auto& [slot, ids] : message.Materials)
+                for (const Messages::Item& item : _server.Things().Take(session, ids))
+                    building.Materials[slot].push_back(item);
+            session.Send(Messages::OK{}, request);
+            _server.SendAll(Messages::ArtifactMaterials{building.Look.EntityId, building.Materials});
+        });
+    On<Messages::EstimateBuild>([](Session& session, Building&, const auto&, std::uint32_t request) {
+        session.Send(Messages::BuildEstimation{.Level = 3, .Durability = 100, .Tags = {{"sturdy", 1}}}, request);
+    });
+    On<Messages::BuildArtifact>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
+        constexpr float Seconds = 4;
+        if (!HasMaterials(building))
+            return session.Send(Messages::Error{.Text = {"재료가 모자랍니다."}}, request);
+        Take(session, request, Seconds, [this, &session, request, id = building.Look.EntityId] {
+            Building* built = Find(id);
+            if (!built)
+                return;
+            const double time =
+                std::min<double>(_data->Blueprints.At(built->Blueprint).postprocess_time, LongestFinishing);
+            built->Look.States.BuildingState = BuildingState::Built;
+            built->Look.States.Postprocess =
+                Messages::Postprocess{.StartedAt = _server.Now(), .EndsAt = _server.Now() + time, .MaxHelperCount = 5};
+            session.Send(Messages::OK{}, request);
+            Tell(*built);
+            _server.SendAll(Messages::ArtifactBuilt{id, session.PlayerId});
+        });
+    });
+    const auto complete = [this](Building& building) {
+        Finish(building);
+        Tell(building);
+        TellLook(building);
+        _server.SendAll(Messages::ArtifactCompleted{building.Look.EntityId});
+    };
+    On<Messages::CompleteArtifact>(
+        [this, complete](Session& session, Building& building, const auto&, std::uint32_t request) {
+            const auto& finishing = building.Look.States.Postprocess;
+            if (finishing && finishing->EndsAt > _server.Now())
+                return session.Send(Messages::Failed{}, request);
+            session.Send(Messages::OK{}, request);
+            complete(building);
+        });
+    On<Messages::SkipPostprocess>([complete](Session& session, Building& building, const auto&, std::uint32_t request) {
+        session.Send(Messages::OK{}, request);
+        complete(building);
+    });
+    On<Messages::HelpPostprocess>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
+        constexpr double Help = 5;
+        auto& finishing = building.Look.States.Postprocess;
+        if (!finishing || std::ranges::count(finishing->Helpers, session.PlayerId))
+            return session.Send(Messages::Error{.Text = {"이미 도왔습니다."}}, request);
+        finishing->Helpers.push_back(session.PlayerId);
+        finishing->EndsAt -= Help;
+        session.Send(Messages::HelpedPostprocess{static_cast<float>(-Help), 4}, request);
+        Tell(building);
+    });
+    On<Messages::DestructArtifact>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
+        constexpr float Seconds = 3;
+        session.Send(Messages::Destructing{Seconds, 1}, request);
+        OnLeave(session);
+        _works.push_back({&session, _server.Now() + Seconds, [this, &session, id = building.Look.EntityId] {
+                              Building* there = Find(id);
+                              if (!there)
+                                  return;
+                              for (const auto& [slot, items] : there->Materials)
+                                  _server.Things().Give(session, items);
+                              Remove(*there);
+                          }});
+    });
+    On<Messages::GetAddOns>([](Session& session, Building& building, const auto&, std::uint32_t request) {
+        session.Send(Messages::AddOns{building.AddOns}, request);
+    });
+    On<Messages::PlaceAddOns>(
+        [this](Session& session, Building& building, const Messages::PlaceAddOns& message, std::uint32_t request) {
+            std::vector<Messages::Item> things;
+            for (const auto& [wall, item] : building.AddOns)
+                things.push_back(item);
+            engine::OrderedMap<std::int32_t, Messages::Item> placed;
+            for (const auto& [wall, id] : message.AddOnPlacements) {
+                auto found = Belongings::Remove(things, {id});
+                if (found.empty())
+                    found = _server.Things().Take(session, {id});
+                if (!found.empty())
+                    placed[wall] = found.front();
+            }
+            _server.Things().Give(session, things);
+            building.AddOns = placed;
+            building.Look.Display.AddOns.Clear();
+            for (const auto& [wall, item] : placed)
+                building.Look.Display.AddOns[wall] = AddOnOf(item);
+            session.Send(Messages::OK{}, request);
+            TellLook(building);
+        });
+}
+
+// --- Using
+
+void BuildingRules::AnswerUse() {
+    const auto setGate = [this](bool isOpen) {
+        return [this, isOpen](Session&, Building& building, const auto&, std::uint32_t) {
+            building.Look.States.GateOpened = isOpen;
+            Tell(building);
+        };
+    };
+    On<Messages::OpenGate>(setGate(true));
+    On<Messages::CloseGate>(setGate(false));
+    const auto setFire = [this](std::optional<std::string> effect) {
+        return [this, effect](Session&, Building& building, const auto&, std::uint32_t) {
+            building.Look.Display.Effect = effect;
+            TellLook(building);
+        };
+    };
+    On<Messages::FireBurnable>(setFire("campfire_smoke"));
+    On<Messages::ExtinguishBurnable>(setFire({}));
+    On<Messages::RestOn>([](Session& session, Building& building, const auto&, std::uint32_t request) {
+        session.Send(Messages::OK{}, request);
+        session.Send(Messages::ArtifactResponse{building.Look.EntityId, "rest", true});
+    });
+    On<Messages::SetAsHome>(
+        [](Session& session, Building&, const auto&, std::uint32_t request) { session.Send(Messages::OK{}, request); });
+    On<Messages::Scribble>(
+        [this](Session& session, Building& building, const Messages::Scribble& message, std::uint32_t request) {
+            building.Look.States.Scribble = {message.Type, message.Data, session.PlayerId};
+            session.Send(Messages::OK{}, request);
+            Tell(building);
+        });
+    On<Messages::Rename>(
+        [this](Session& session, Building& building, const Messages::Rename& message, std::uint32_t request) {
+            building.Look.States.ChangedName = {message.Name};
+            session.Send(Messages::OK{}, request);
+            Tell(building);
+        });
+    On<Messages::SetArtifactAccess>([this](Session& session, Building& building,
+                                           const Messages::SetArtifactAccess& message, std::uint32_t request) {
+        building.Look.States.Access = message.Access;
+        session.Send(Messages::OK{}, request);
+        Tell(building);
+    });
+}
+
+void BuildingRules::AnswerFarms() {
+    constexpr float Seconds = 2;
+    constexpr double GrowingTime = 60;
+    const auto setCrop = [this](Building& building, const std::string& crop) {
+        building.Look.Display.Crop = crop;
+        Tell(building);
+        TellLook(building);
+    };
+    On<Messages::PlantSeed>(
+        [=, this](Session& session, Building& building, const Messages::PlantSeed& message, std::uint32_t request) {
+            const auto seeds = _server.Things().Take(session, {message.SeedItemId});
+            if (seeds.empty())
+                return session.Send(Messages::Failed{}, request);
+            Take(session, request, Seconds, [=, this, id = building.Look.EntityId] {
+                Building* field = Find(id);
+                if (!field)
+                    return;
+                const double now = _server.Now();
+                field->Look.States.Farming =
+                    Messages::Farming{.PlantName = seeds.front().Name,
+                                      .PlantedAt = now,
+                                      .GrowsUntil = now + GrowingTime,
+                                      .Water = {0, 3},
+                                      .BiomeFitness = Shared::Artifact::Fitness::Good,
+                                      .RequiredFertilizer = 10,
+                                      .RapidGrowthCost = std::make_shared<const Gauge>(
+                                          5.0f, 0.0f, Gauge::Nodes{{now, 5}, {now + GrowingTime, 0}})};
+                setCrop(*field, "berry_bush");
+            });
+        });
+    On<Messages::UprootPlant>([=, this](Session& session, Building& building, const auto&, std::uint32_t request) {
+        Take(session, request, Seconds, [=, this, id = building.Look.EntityId] {
+            if (Building* field = Find(id)) {
+                field->Look.States.Farming.reset();
+                setCrop(*field, "");
+            }
+        });
+    });
+    On<Messages::WaterPlant>(
+        [=, this](Session& session, Building& building, const auto& message, std::uint32_t request) {
+            const auto given = static_cast<int>(_server.Things().Take(session, message.ItemIds).size());
+            Take(session, request, Seconds, [=, this, id = building.Look.EntityId] {
+                Building* field = Find(id);
+                if (field && field->Look.States.Farming) {
+                    field->Look.States.Farming->Water.Item1 += given;
+                    Tell(*field);
+                }
+            });
+        });
+    On<Messages::FertilizePlant>(
+        [=, this](Session& session, Building& building, const auto& message, std::uint32_t request) {
+            const auto given = static_cast<int>(_server.Things().Take(session, message.ItemIds).size());
+            Take(session, request, Seconds, [=, this, id = building.Look.EntityId] {
+                Building* field = Find(id);
+                if (field && field->Look.States.Farming) {
+                    field->Look.States.Farming->Fertilizer += given * 3;
+                    Tell(*field);
+                }
+            });
+        });
+    On<Messages::GrowRapidly>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
+        if (auto& farming = building.Look.States.Farming)
+            farming->GrowsUntil = _server.Now();
+        session.Send(Messages::OK{}, request);
+        Tell(building);
+    });
+}
+
+void BuildingRules::AnswerCapsules() {
+    constexpr float Seconds = 3;
+    On<Messages::GetCapsulatingCost>([](Session& session, Building&, const auto&, std::uint32_t request) {
+        session.Send(Messages::Cost{Shared::Economy::Currency::TStone, 50}, request);
+    });
+    On<Messages::CapsulateArtifact>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
+        Take(session, request, Seconds, [this, &session, id = building.Look.EntityId] {
+            Building* there = Find(id);
+            if (!there)
+                return;
+            Messages::Item capsule = _server.Things().Make("artifact_capsule");
+            capsule.Ext = Messages::ArtifactCapsule{.EntityId = id,
+                                                    .BlueprintId = there->Blueprint,
+                                                    .ArtifactLevel = 1,
+                                                    .Display = there->Look.Display,
+                                                    .State = there->Look.States};
+            _server.SendAll(Messages::ArtifactCapsulated{there->Look.Tile, there->Look.Size});
+            Remove(*there);
+            _server.Things().Give(session, {capsule});
+        });
+    });
+    _server.On<Messages::PlaceCapsulatedArtifact>([this](Session& session,
+                                                         const Messages::PlaceCapsulatedArtifact& message,
+                                                         const PacketHeader& header) {
+        const auto& bag = _server.Things().Of(session).Bag;
+        const auto item = std::ranges::find(bag, message.ItemId, &Messages::Item::Id);
+        const auto* capsule = item == bag.end() ? nullptr : std::get_if<Messages::ArtifactCapsule>(&item->Ext);
+        if (!capsule || !IsFree(message.Tile, {1, 1}, true))
+            return session.Send(Messages::Error{.Text = {"이 자리에는 놓을 수 없습니다."}}, header.Seq);
+        Take(session, header.Seq, Seconds, [=, this, &session, packed = *capsule] {
+            _server.Things().Take(session, {message.ItemId});
+            Building& building = Place(packed.BlueprintId, message.Tile, {0, 0}, message.Rotation, session.PlayerId);
+            Finish(building);
+            const std::string id = building.Look.EntityId;
+            building.Look.Display = packed.Display;
+            building.Look.States = packed.State;
+            building.Look.Display.EntityId = building.Look.States.EntityId = id;
+            _server.SendAll(building.Look);
+            _server.SendAll(Messages::ArtifactPlaced{message.Tile, building.Look.Size});
+        });
+    });
+}
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "messages/buildings/Artifact.h"
+#include "messages/items/Item.h"
+#include "testservers/rules/Rules.h"
+
+namespace R7Network {
+struct PacketHeader;
+}
+
+namespace TestServers {
+
+class GameServer;
+
+// The buildings of the island: those that have always been there, and what players build, use and take down.
+class BuildingRules : public Rules {
+public:
+    explicit BuildingRules(GameServer& server);
+    ~BuildingRules() override;
+
+    void OnEnter(Session& session) override;
+    void OnLeave(Session& session) override;
+    void OnDepart(Session& session) override { OnLeave(session); }
+    void OnChunk(Session& session, const Point2& chunk) override;
+    void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+    void OnPoll() override;
+
+private:
+    struct Data;
+    struct Building {
+        Messages::AppearArtifact Look;  // as players are told of it
+        std::string Blueprint;
+        engine::OrderedMap<std::string, std::vector<Messages::Item>> Materials;  // by slot
+        engine::OrderedMap<std::int32_t, Messages::Item> AddOns;                 // by wall
+    };
+    struct Work {
+        Session* Player;
+        double DoneAt;
+        std::function<void()> Finish;
+    };
+
+    Building& Place(const std::string& blueprint, const Point2& tile, const Point2& size,
+                    Shared::Artifact::Rotation rotation, const std::string& founder);
+    Building* Find(const std::string& id);
+    Building* At(const Point2& tile);
+    bool IsFree(const Point2& tile, const Point2& size, bool isInside);
+    void Remove(Building& building);
+    void Tell(const Building& building);      // its state
+    void TellLook(const Building& building);  // how it looks
+    bool HasMaterials(const Building& building) const;
+    void Finish(Building& building);
+
+    // The player works for some seconds, unless he walks away.
+    void Take(Session& session, std::uint32_t request, float seconds, std::function<void()> finish);
+
+    // Answers a request about a building that is there.
+    template <class T, class Answer>
+    void On(Answer answer);
+
+    void AnswerConstruction();
+    void AnswerUse();
+    void AnswerFarms();
+    void AnswerCapsules();
+
+    GameServer& _server;
+    const std::unique_ptr<const Data> _data;
+    std::map<std::string, Building> _buildings;  // by entity id
+    std::map<std::string, Point2> _views;        // the chunk where each player is
+    std::vector<Work> _works;
+    int _made = 0;
+};
+}
