@@ -6,6 +6,7 @@
 #include "messages/world/Storage.h"
 #include "net/ProtocolMessages.h"
 #include "net/Welcome.h"
+#include "testservers/Archipelago.h"
 #include "testservers/Belongings.h"
 #include "testservers/Island.h"
 #include "testservers/Society.h"
@@ -26,6 +27,7 @@
 #include "testservers/rules/ProgressionRules.h"
 #include "testservers/rules/SocialRules.h"
 #include "testservers/rules/SurvivalRules.h"
+#include "testservers/rules/TravelRules.h"
 #include "testservers/rules/WeatherRules.h"
 
 using R7Network::PacketHeader;
@@ -39,8 +41,7 @@ GameServer::GameServer(int port)
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
         session.PlayerId = auth.EntityId;
         Messages::Welcome welcome{.UserId = auth.EntityId, .Name = FindCharacter(auth.EntityId).Name};
-        welcome.Region = {
-            .Id = HomeId, .TerrainId = HomeId, .TemplateId = HomeId, .Name = {"바람 잔 바닷가"}, .CreatedAt = Now()};
+        welcome.Region = RegionOf(auth.EntityId);
         welcome.Storage.Data = Storages[auth.EntityId];
         session.Send(welcome, header.Seq);
     });
@@ -75,20 +76,37 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<BuildingRules>(*this));
     _rules.push_back(std::make_unique<CheatRules>(*this));
     _rules.push_back(std::make_unique<CraftRules>(*this));
-    _rules.push_back(std::make_unique<MapRules>(*this));
+    auto map = std::make_unique<MapRules>(*this);
+    _rules.push_back(std::make_unique<TravelRules>(*this, *map));
+    _rules.push_back(std::move(map));
 }
 
 GameServer::~GameServer() = default;
 
 const Island& GameServer::Home() {
-    if (!_home)
-        _home = std::make_unique<Island>(HomeId);
-    return *_home;
+    return IslandOf({.TerrainId = HomeId});
+}
+
+const Island& GameServer::IslandOf(const Messages::Region& region) {
+    auto& island = _islands[region.TerrainId];
+    if (!island)
+        island = std::make_unique<Island>(region.TerrainId);
+    return *island;
+}
+
+Messages::Region GameServer::RegionOf(const std::string& playerId) const {
+    const auto abroad = Abroad.find(playerId);
+    return abroad == Abroad.end() ? Archipelago::Find(HomeId)->Region() : abroad->second;
+}
+
+bool GameServer::Hears(const Rules& rules, const Session& session) const {
+    return !rules.IsOfHome() || !Abroad.contains(session.PlayerId);
 }
 
 void GameServer::Poll() {
     MessageServer::Poll();
-    std::erase_if(_players, [this](const std::shared_ptr<Session>& player) {
+    std::erase_if(_players, [](const std::shared_ptr<Session>& player) { return !player->IsOpen(); });
+    std::erase_if(_everybody, [this](const std::shared_ptr<Session>& player) {
         if (player->IsOpen())
             return false;
         for (const auto& rules : _rules)
@@ -105,12 +123,14 @@ bool GameServer::OfferCheat(Session& session, const std::vector<std::string>& wo
 
 void GameServer::TellChunk(Session& session, const Point2& chunk) {
     for (const auto& rules : _rules)
-        rules->OnChunk(session, chunk);
+        if (Hears(*rules, session))
+            rules->OnChunk(session, chunk);
 }
 
 void GameServer::Describe(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
     for (const auto& rules : _rules)
-        rules->OnTouch(session, touch, touched);
+        if (Hears(*rules, session))
+            rules->OnTouch(session, touch, touched);
 }
 
 void GameServer::PutIntoWorld(Session& session) {
@@ -135,9 +155,13 @@ void GameServer::PutIntoWorld(Session& session) {
     session.Send(player);
 
     for (const auto& other : Sessions)
-        if (other.get() == &session && !std::ranges::count(_players, other))
-            _players.push_back(other);
+        if (other.get() == &session && !std::ranges::count(_everybody, other)) {
+            _everybody.push_back(other);
+            if (!Abroad.contains(session.PlayerId))
+                _players.push_back(other);
+        }
     for (const auto& rules : _rules)
-        rules->OnEnter(session);
+        if (Hears(*rules, session))
+            rules->OnEnter(session);
 }
 }

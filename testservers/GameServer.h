@@ -9,6 +9,7 @@
 #include "core/Point2.h"
 #include "engine/types/OrderedMap.h"
 #include "messages/entities/Movement.h"
+#include "messages/world/Region.h"
 #include "testservers/Character.h"
 #include "testservers/MessageServer.h"
 
@@ -44,10 +45,16 @@ public:
     std::map<std::string, Messages::Location> Places;  // where each player stands or stood last
 
     std::shared_ptr<TestServers::Society> Society;                                     // who knows whom
-    const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those in the world
+    const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those on the home island
+    const std::vector<std::shared_ptr<Session>>& Everybody() const { return _everybody; }
 
     Belongings& Things() { return *_belongings; }  // what they have
-    const Island& Home();                          // the island; made for the first player who looks
+
+    // Islands are made for the first player who looks.
+    const Island& Home();
+    const Island& IslandOf(const Messages::Region& region);
+    Messages::Region RegionOf(const std::string& playerId) const;  // where he is
+    std::map<std::string, Messages::Region> Abroad;                // of those who have sailed away from home
 
     Point2 EntryPoint{72, 34};  // the tile on which new players appear: the shore of the home island
 
@@ -57,10 +64,12 @@ public:
 
 private:
     void PutIntoWorld(Session& session);
+    bool Hears(const Rules& rules, const Session& session) const;  // of what that player does
 
     const std::unique_ptr<Belongings> _belongings;
-    std::unique_ptr<const Island> _home;
+    std::map<std::string, std::unique_ptr<const Island>> _islands;  // by terrain
     std::vector<std::unique_ptr<Rules>> _rules;
     std::vector<std::shared_ptr<Session>> _players;
+    std::vector<std::shared_ptr<Session>> _everybody;
 };
 }

@@ -46,6 +46,7 @@ public:
     void Hurt(Animal& victim, const std::string& attackerId, int pain);
     void Hurt(Animal& victim, const Messages::Damaged& hit);
 
+    bool IsOfHome() const override { return true; }
     void OnEnter(Session& session) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
     void OnPoll() override;

@@ -24,6 +24,7 @@ class EstateRules : public Rules {
 public:
     explicit EstateRules(GameServer& server);
 
+    bool IsOfHome() const override { return true; }
     void OnChunk(Session& session, const Point2& chunk) override;
 
 private:

@@ -4,25 +4,41 @@
 #include <set>
 #include <string>
 #include <utility>
+#include <vector>
 
+#include "testservers/Archipelago.h"
 #include "testservers/rules/Rules.h"
+
+namespace Messages {
+struct DefoggedChunks;
+}
 
 namespace TestServers {
 
 class GameServer;
 
-// What players have explored of the island, and the places on it.
+// What players have explored of their islands, and the places there.
 class MapRules : public Rules {
 public:
     explicit MapRules(GameServer& server);
+
+    std::vector<Place> KnownPlaces(const std::string& player, const Messages::Region& region) const;
 
     void OnEnter(Session& session) override;
     void OnPoll() override;
 
 private:
+    using Key = std::pair<std::string, std::string>;  // a player and an island
+
+    void AnswerPlaces();
+    void AnswerSearches();
+    Messages::Region RegionOf(const Session& session, const std::string& id) const;
+    Messages::DefoggedChunks Uncovered(const std::string& player, const Messages::Region& region);
     void Explore(const std::string& player, int reach);
 
     GameServer& _server;
-    std::map<std::string, std::set<std::pair<int, int>>> _explored;  // chunks, by player
+    std::map<Key, std::set<std::pair<int, int>>> _explored;  // chunks
+    std::map<Key, std::set<std::pair<int, int>>> _found;     // tiles of places
+    std::map<std::string, double> _searchedAt;               // by player
 };
 }

@@ -19,6 +19,7 @@ public:
     explicit PeopleRules(GameServer& server);
     ~PeopleRules() override;
 
+    bool IsOfHome() const override { return true; }
     void OnEnter(Session& session) override;
     void OnPoll() override;
 

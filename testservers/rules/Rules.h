@@ -25,6 +25,9 @@ class Rules {
 public:
     virtual ~Rules() = default;
 
+    // Whether it is about those who live on the home island. It hears nothing of players who are elsewhere.
+    virtual bool IsOfHome() const { return false; }
+
     virtual void OnEnter(Session&) {}  // a player has come into the world
     virtual void OnLeave(Session&) {}  // he has gone, or his connection has
     // Whether it knows this cheat, and has answered it.

@@ -44,7 +44,7 @@ void SurvivalRules::OnPoll() {
     if (now < _nextEffortAt)
         return;
     _nextEffortAt = now + SecondsBetweenEfforts;
-    for (const auto& session : _server.Players()) {
+    for (const auto& session : _server.Everybody()) {
         GaugePtr& stamina = _bodies.at(session->PlayerId).Stamina;
         stamina = Recover(FullStamina, 45, now, 12);
         session->Send(Messages::SurvivalUpdated{.EntityId = session->PlayerId, .Updated = {{"stamina", stamina}}});
@@ -73,7 +73,7 @@ void SurvivalRules::SetLife(Session& session, float life) {
     GaugePtr& gauge = _bodies.at(session.PlayerId).Life;
     gauge = life > 0 ? Recover(FullLife, pain, now, 60 * pain / HealedInAMinute)
                      : std::make_shared<const Gauge>(FullLife, 0.0f, Gauge::Nodes{{now, 0}});
-    for (const auto& player : _server.Players())
+    for (const auto& player : _server.Everybody())
         player->Send(Messages::SurvivalUpdated{.EntityId = session.PlayerId, .Updated = {{"life", gauge}}});
 }
 }

@@ -22,7 +22,7 @@ void WeatherRules::OnPoll() {
     const std::string weather = Weather();
     if (std::exchange(_weather, weather) == weather)
         return;
-    for (const auto& player : _server.Players())
+    for (const auto& player : _server.Everybody())
         player->Send(Messages::Weather{._Weather = weather, .WeatherRatio = 1});
 }
 }

@@ -94,10 +94,10 @@ void StableRoutesWaveSprite::OnFill(Verts& verts, Uvs& uvs, Colors& colors) {
     };
     constexpr Rect Whole{0, 0, 1, 1}, Foot{0, 0, 1, 0.28f}, Body{0, 0.3f, 1, 0.7f};
     const Piece pieces[] = {{Wave, {{0.35f, 0.73f}, {0.35f, 0.93f}, {0.2f, 0.93f}, {0.2f, 0.73f}}, Foot},
-                            {LyingWave, {{0.33f, 0.93f}, {0.62f, 0.93f}, {0.62f, 1}, {0.33f, 1}}, Whole},
+                            {LyingWave, {{0.33f, 0.93f}, {0.33f, 1}, {0.62f, 1}, {0.62f, 0.93f}}, Whole},
                             {Wave, {{0.6f, 0.73f}, {0.6f, 0.93f}, {0.785f, 0.93f}, {0.785f, 0.73f}}, Foot},
                             {Wave, {{0.75f, 0.73f}, {0.75f, 0.1f}, {1, 0.1f}, {1, 0.73f}}, Body},
-                            {LyingWave, {{0.4f, 0.1f}, {0.76f, 0.1f}, {0.76f, 0}, {0.4f, 0}}, Whole},
+                            {LyingWave, {{0.4f, 0.1f}, {0.4f, 0}, {0.76f, 0}, {0.76f, 0.1f}}, Whole},
                             {Wave, {{0.4f, 0.1f}, {0.3f, 0.73f}, {0, 0.73f}, {0.1f, 0.1f}}, Body},
                             {White, {{0.35f, 0.73f}, {0.35f, 0.93f}, {0.6f, 0.93f}, {0.6f, 0.73f}}, Whole},
                             {White, {{0.4f, 0.1f}, {0.3f, 0.73f}, {0.75f, 0.73f}, {0.75f, 0.1f}}, Whole}};

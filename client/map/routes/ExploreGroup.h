@@ -27,7 +27,7 @@ public:
     bool Back();  // true when there was nothing to go back to
     engine::SceneObject* GetIslandTransoform(Role role, Biome biome, int level) const;
 
-    void OnDisable() override;
+    void OnEnable() override;
 
     REFLECTED_COMPONENT(RoutesViewer)
 

@@ -24,7 +24,7 @@ void RouteChartSheet::OnFill(engine::ui::Verts& verts, engine::ui::Uvs& uvs, eng
     _colors = &colors;
     Random = ChartRandom();
     WidgetRect = LocalRect();
-    Fill();
+    DrawSheet();
 }
 
 // Drawn as the upper left one.

@@ -15,7 +15,7 @@ protected:
     using Rect = engine::Rect;
     using Piece = engine::ui::AtlasSprite;
 
-    virtual void Fill() = 0;
+    virtual void DrawSheet() = 0;
     virtual void DrawBackgroundSprite(const Piece& piece, const Rect& place, int rotation) = 0;
 
     void DrawCorner();

@@ -31,7 +31,7 @@ void RoutesViewer::Init() {
     ViewerReset();
 }
 
-void RoutesViewer::OnDisable() {
+void RoutesViewer::OnEnable() {
     if (_isInit)
         ViewerReset();
 }

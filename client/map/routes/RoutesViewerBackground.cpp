@@ -30,7 +30,7 @@ Rect Inset(const Rect& rect, float by) {
 }
 }
 
-void RoutesViewerBackground::Fill() {
+void RoutesViewerBackground::DrawSheet() {
     OutterRect = Inset(WidgetRect, Padding);
     InnerRect = Inset(WidgetRect, InnerPadding);
     GridSize = GetGridSize();

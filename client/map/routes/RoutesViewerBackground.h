@@ -12,7 +12,7 @@ public:
     REFLECTED_COMPONENT(RoutesViewerBackground)
 
 protected:
-    void Fill() override;
+    void DrawSheet() override;
     void DrawBackgroundSprite(const Piece& piece, const Rect& place, int rotation) override;
 
     virtual float GetGridSize() const = 0;

@@ -76,7 +76,7 @@ void WorldRoutesViewerShadow::MakeCloud() {
     _clouds.push_back(cloud);
 }
 
-void WorldRoutesViewerShadow::Fill() {
+void WorldRoutesViewerShadow::DrawSheet() {
     DrawCorner();
     DrawSide();
     DrawCenter();
@@ -107,8 +107,9 @@ void WorldRoutesViewerShadow::DrawBackgroundSprite(const Piece& piece, const Rec
     const auto draw = [&](float from, float to) {
         if (to <= from || place.Height <= 0)
             return;
+        const std::size_t first = Verts().size();
         DrawPart(piece, place, {(from - place.X) / place.Width, 0, (to - from) / place.Width, 1}, rotation, {});
-        for (std::size_t i = Verts().size() - 4; i < Verts().size(); ++i)
+        for (std::size_t i = first; i < Verts().size(); ++i)
             Colors()[i] = ColorAt(Verts()[i].x);
     };
     draw(place.X, std::min(place.Right(), WidgetRect.X + _leftShadow));

@@ -21,7 +21,7 @@ public:
     };
 
 protected:
-    void Fill() override;
+    void DrawSheet() override;
     void DrawBackgroundSprite(const Piece& piece, const Rect& place, int rotation) override;
 
 private:

@@ -1,0 +1,268 @@
+#include "testservers/rules/TravelRules.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/text/Concat.h"
+#include "gamedata/Regions.h"
+#include "interaction/InteractionVerbs.h"
+#include "messages/buildings/Cargo.h"
+#include "messages/entities/Death.h"
+#include "messages/entities/PlayerNotices.h"
+#include "messages/items/ItemLoss.h"
+#include "messages/items/Wallet.h"
+#include "messages/world/Session.h"
+#include "messages/world/Timer.h"
+#include "messages/world/Touch.h"
+#include "messages/world/Travel.h"
+#include "messages/world/Warp.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/Archipelago.h"
+#include "testservers/Belongings.h"
+#include "testservers/GameServer.h"
+#include "testservers/World.h"
+#include "testservers/rules/MapRules.h"
+
+using InteractionData::Interaction;
+using R7Network::PacketHeader;
+using Shared::Economy::Currency;
+using Shared::Region::Role;
+using Shared::Teleport::TeleportType;
+
+namespace TestServers {
+namespace {
+constexpr int PortType = 2090;
+constexpr std::int64_t WayBackPrice = 120;
+
+std::int64_t WarpPrice(const Point2& from, const Point2& to) {
+    constexpr int Least = 10, TilesForOne = 4;
+    return Least + (std::abs(from.x - to.x) + std::abs(from.y - to.y)) / TilesForOne;
+}
+
+Role RoleOf(const std::string& templateId) {
+    static const auto templates = World::Read<Yaml::RegionTemplateDict>("/assets/region_templates");
+    const auto* known = templates.Find(templateId);
+    return known ? known->Role : Role::Invalid;
+}
+}
+
+TravelRules::TravelRules(GameServer& server, const MapRules& map) : _server(server), _map(map) {
+    AnswerWarps();
+    AnswerVoyages();
+    AnswerRecommendations();
+    server.On<Messages::GetRegion>(
+        [this](Session& session, const Messages::GetRegion& request, const PacketHeader& header) {
+            const Messages::Region region = FindRegion(request.RegionId);
+            if (region.Id.empty())
+                return session.Send(Messages::Error{.Text = {"사라진 섬입니다."}}, header.Seq);
+            session.Send(region, header.Seq);
+        });
+    server.On<Messages::RemoveDeathPoint>([this](Session& session, const auto&, const PacketHeader&) {
+        _points[session.PlayerId].DeathPoint.reset();
+        TellPoints(session);
+    });
+}
+
+void TravelRules::AnswerWarps() {
+    const auto here = [this](const Session& session) {
+        const WorldPosition& place = _server.Places[session.PlayerId].Position;
+        constexpr float Tile = 200;
+        return Point2(static_cast<int>(place.x / Tile), static_cast<int>(place.y / Tile));
+    };
+    _server.On<Messages::IsWarpholeAvailable>(
+        [](Session& session, const auto&, const PacketHeader& header) { session.Send(Messages::OK{}, header.Seq); });
+    _server.On<Messages::GetWarpCosts>([this, here](Session& session, const auto&, const PacketHeader& header) {
+        Messages::WarpCosts answer;
+        for (const Place& place : _map.KnownPlaces(session.PlayerId, _server.RegionOf(session.PlayerId)))
+            if (place.Type == Shared::System::PointOfInterest::Warphole)
+                answer.Costs.push_back({place.Tile, WarpPrice(here(session), place.Tile)});
+        session.Send(answer, header.Seq);
+    });
+    _server.On<Messages::Warp>([this, here](Session& session, const Messages::Warp& warp, const PacketHeader& header) {
+        const Messages::Region region = _server.RegionOf(session.PlayerId);
+        if (!std::ranges::count(_map.KnownPlaces(session.PlayerId, region), warp.Tile, &Place::Tile))
+            return session.Send(Messages::Error{.Text = {"찾지 못한 워프홀입니다."}}, header.Seq);
+        if (Pay(session, WarpPrice(here(session), warp.Tile), header.Seq))
+            Warp(session, {region, warp.Tile + Point2(2, 2)}, TeleportType::Warp, header.Seq);
+    });
+    _server.On<Messages::WarpToPort>([this](Session& session, const auto&, const PacketHeader& header) {
+        const Messages::Region region = _server.RegionOf(session.PlayerId);
+        Warp(session, {region, Archipelago::Like(region).Landing}, TeleportType::Warp, header.Seq);
+    });
+    _server.On<Messages::ReturnToHome>([this, here](Session& session, const auto&, const PacketHeader& header) {
+        _points[session.PlayerId].LastReturnPoint = {_server.RegionOf(session.PlayerId), here(session)};
+        Warp(session, Home(), TeleportType::Returning, header.Seq);
+    });
+    _server.On<Messages::ReturnToCamp>([this](Session& session, const auto&, const PacketHeader& header) {
+        if (const auto& camp = _points[session.PlayerId].CampPoint)
+            Warp(session, *camp, TeleportType::Returning, header.Seq);
+    });
+    _server.On<Messages::GetWarpBackCost>([this](Session& session, const auto&, const PacketHeader& header) {
+        if (const auto& last = _points[session.PlayerId].LastReturnPoint)
+            session.Send(Messages::WarpCosts{{{last->Tile, WayBackPrice}}}, header.Seq);
+    });
+    _server.On<Messages::WarpBack>([this](Session& session, const auto&, const PacketHeader& header) {
+        const auto last = _points[session.PlayerId].LastReturnPoint;
+        if (last && Pay(session, WayBackPrice, header.Seq))
+            Warp(session, *last, TeleportType::WarpBack, header.Seq);
+    });
+    _server.On<Messages::CheckUnstableItem>([](Session& session, const auto&, const PacketHeader& header) {
+        session.Send(Messages::ResultCheckUnstableItem{.Result = true}, header.Seq);
+    });
+}
+
+void TravelRules::AnswerVoyages() {
+    _server.On<Messages::GetRoutes>([this](Session& session, const auto&, const PacketHeader& header) {
+        const std::string here = _server.RegionOf(session.PlayerId).Id;
+        Messages::Routes answer;
+        // Ships look for new islands of the wild, and know the way to others.
+        static const auto templates = World::Read<Yaml::RegionTemplateDict>("/assets/region_templates");
+        for (const auto& [id, region] : templates)
+            if (region.Active && (region.Role == Role::Risky || region.Role == Role::Outpost))
+                answer._Routes[region.Role][id].Item1 = Archipelago::OfTemplate(id) != nullptr;
+        const auto add = [&](const Messages::Region& region) {
+            const Role role = RoleOf(region.TemplateId);
+            const int price = Archipelago::Like(region).Price;
+            if (region.Id != here)
+                answer._Routes[role][region.TemplateId].Item2.push_back(
+                    {region.Id, price > 0 ? std::optional(Money(price, Currency::TStone)) : std::nullopt});
+        };
+        for (const Isle& isle : Archipelago::All())
+            add(isle.Region());
+        for (const auto& [_, region] : _found)
+            add(region);
+        session.Send(answer, header.Seq);
+    });
+    _server.On<Messages::TravelByRegion>(
+        [this](Session& session, const Messages::TravelByRegion& voyage, const PacketHeader& header) {
+            const Messages::Region region = FindRegion(voyage.RegionId);
+            if (region.Id.empty() || region.Id == _server.RegionOf(session.PlayerId).Id)
+                return session.Send(Messages::Error{.Text = {"그 섬으로 가는 배가 없습니다."}}, header.Seq);
+            const Isle& isle = Archipelago::Like(region);
+            if (Pay(session, isle.Price, header.Seq))
+                Arrive({&session, {region, isle.Landing}, TeleportType::Unknown});
+        });
+    _server.On<Messages::Withdraw>([this](Session& session, const auto&, const PacketHeader&) {
+        const Messages::Region home = Archipelago::All().front().Region();
+        Arrive({&session, {home, Archipelago::Like(home).Landing}, TeleportType::Unknown});
+    });
+}
+
+void TravelRules::AnswerRecommendations() {
+    _server.On<Messages::RecommendRegion>(
+        [this](Session& session, const Messages::RecommendRegion& wish, const PacketHeader& header) {
+            const Isle* isle = wish.TemplateId ? Archipelago::OfTemplate(*wish.TemplateId) : nullptr;
+            for (const Isle& other : Archipelago::All())
+                if (!isle && !wish.TemplateId && wish.Role && RoleOf(other.Template) == *wish.Role)
+                    isle = &other;
+            if (!isle)
+                return session.Send(Messages::Error{.Text = {"새로운 섬을 찾지 못했습니다."}}, header.Seq);
+            Messages::Region region = isle->Region();
+            if (RoleOf(isle->Template) == Role::Risky) {
+                const auto number = _found.size() + 2;
+                region.Id = engine::Concat(isle->Id, '-', number);
+                region.Name = {engine::Concat("이름 없는 섬 ", number)};
+                region.CreatedAt = _server.Now();
+                _found[region.Id] = region;
+            }
+            session.Send(region, header.Seq);
+        });
+    _server.On<Messages::RecommendStableRegions>([this](Session& session, const auto&, const PacketHeader& header) {
+        Messages::RecommendedStableRegions answer;
+        for (const Isle& isle : Archipelago::All())
+            if (RoleOf(isle.Template) != Role::Risky && isle.Id != _server.RegionOf(session.PlayerId).Id)
+                answer.Routes.push_back({isle.Id, {}});
+        session.Send(answer, header.Seq);
+    });
+    _server.On<Messages::TravelToStableRegion>(
+        [this](Session& session, const Messages::TravelToStableRegion& voyage, const PacketHeader& header) {
+            const Isle* isle = Archipelago::Find(voyage.RegionId);
+            if (!isle)
+                return session.Send(Messages::Error{.Text = {"사라진 섬입니다."}}, header.Seq);
+            Arrive({&session, {isle->Region(), isle->Landing}, TeleportType::Unknown});
+        });
+}
+
+void TravelRules::OnEnter(Session& session) {
+    Messages::Points& points = _points[session.PlayerId];
+    const Messages::Region region = _server.RegionOf(session.PlayerId);
+    points.ReturningPoint = Home();
+    if (RoleOf(region.TemplateId) == Role::Risky)
+        points.CampPoint = {region, Archipelago::Like(region).Landing};
+    TellPoints(session);
+}
+
+void TravelRules::OnLeave(Session& session) {
+    std::erase_if(_trips, [&](const Trip& trip) { return trip.Player == &session; });
+}
+
+// A port is where voyages begin.
+void TravelRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
+    if (touch.EntityType != PortType)
+        return;
+    touched.Interactions.push_back(static_cast<int>(Interaction::SailingRoutes));
+    if (RoleOf(_server.RegionOf(session.PlayerId).TemplateId) == Role::Risky)
+        touched.Interactions.push_back(static_cast<int>(Interaction::SailingWithdraw));
+}
+
+void TravelRules::OnPoll() {
+    const double now = _server.Now();
+    std::vector<Trip> over;
+    std::erase_if(_trips, [&](const Trip& trip) {
+        const bool isOver = trip.At <= now;
+        if (isOver)
+            over.push_back(trip);
+        return isOver;
+    });
+    for (const Trip& trip : over)
+        Arrive(trip);
+}
+
+void TravelRules::Warp(Session& session, Messages::RegionTile to, TeleportType type, std::uint32_t request) {
+    constexpr float Duration = 2;
+    session.Send(Messages::Timer{Duration}, request);
+    OnLeave(session);
+    _trips.push_back({&session, std::move(to), type, _server.Now() + Duration});
+}
+
+void TravelRules::Arrive(const Trip& trip) {
+    const std::string& player = trip.Player->PlayerId;
+    constexpr float Tile = 200;
+    _server.Places[player].Position = {(static_cast<float>(trip.To.Tile.x) + 0.5f) * Tile,
+                                       (static_cast<float>(trip.To.Tile.y) + 0.5f) * Tile};
+    if (trip.To.Region.Id == _server.RegionOf(player).Id)
+        return trip.Player->Send(Messages::Teleported{trip.To.Tile, trip.Type});
+    if (trip.To.Region.Id == GameServer::HomeId)
+        _server.Abroad.erase(player);
+    else
+        _server.Abroad[player] = trip.To.Region;
+    trip.Player->Send(Messages::Emigrated{trip.Type});
+}
+
+bool TravelRules::Pay(Session& session, std::int64_t price, std::uint32_t request) {
+    Messages::Wallet& wallet = _server.Things().Of(session).Wallet;
+    std::int64_t& stones = wallet.UnpaidBalances[Currency::TStone];
+    if (stones < price) {
+        session.Send(Messages::Error{.Text = {"티스톤이 부족합니다."}}, request);
+        return false;
+    }
+    stones -= price;
+    session.Send(Messages::WalletUpdated{session.PlayerId, wallet});
+    return true;
+}
+
+Messages::Region TravelRules::FindRegion(const std::string& id) const {
+    if (const Isle* isle = Archipelago::Find(id))
+        return isle->Region();
+    const auto found = _found.find(id);
+    return found == _found.end() ? Messages::Region() : found->second;
+}
+
+Messages::RegionTile TravelRules::Home() const {
+    return {Archipelago::All().front().Region(), _server.EntryPoint};
+}
+
+void TravelRules::TellPoints(Session& session) {
+    session.Send(_points[session.PlayerId]);
+}
+}

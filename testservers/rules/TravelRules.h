@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "messages/world/Points.h"
+#include "shared/Teleport.h"
+#include "testservers/rules/Rules.h"
+
+namespace TestServers {
+
+class GameServer;
+class MapRules;
+
+// Ways to places far away: through warpholes, home and back, and over the sea to other islands. The long ones cost
+// money.
+class TravelRules : public Rules {
+public:
+    TravelRules(GameServer& server, const MapRules& map);
+
+    void OnEnter(Session& session) override;
+    void OnLeave(Session& session) override;
+    void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+    void OnPoll() override;
+
+private:
+    struct Trip {
+        Session* Player = nullptr;
+        Messages::RegionTile To;
+        Shared::Teleport::TeleportType Type = Shared::Teleport::TeleportType::Invalid;
+        double At = 0;
+    };
+
+    void AnswerWarps();
+    void AnswerVoyages();
+    void AnswerRecommendations();
+    void Warp(Session& session, Messages::RegionTile to, Shared::Teleport::TeleportType type, std::uint32_t request);
+    void Arrive(const Trip& trip);
+    bool Pay(Session& session, std::int64_t price, std::uint32_t request);  // tells him when he can't
+    Messages::Region FindRegion(const std::string& id) const;
+    Messages::RegionTile Home() const;
+    void TellPoints(Session& session);
+
+    GameServer& _server;
+    const MapRules& _map;
+    std::vector<Trip> _trips;                         // those that have begun
+    std::map<std::string, Messages::Points> _points;  // by player
+    std::map<std::string, Messages::Region> _found;   // islands that players were told of, by id
+};
+}
