@@ -25,6 +25,7 @@
 #include "testservers/rules/MovementRules.h"
 #include "testservers/rules/PeopleRules.h"
 #include "testservers/rules/ProgressionRules.h"
+#include "testservers/rules/RescueRules.h"
 #include "testservers/rules/SocialRules.h"
 #include "testservers/rules/SurvivalRules.h"
 #include "testservers/rules/TravelRules.h"
@@ -64,11 +65,13 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<MovementRules>(*this));
     auto animals = std::make_unique<AnimalRules>(*this);
     auto bodies = std::make_unique<SurvivalRules>(*this);
+    auto people = std::make_unique<PeopleRules>(*this);
     _rules.push_back(std::make_unique<BattleRules>(*this, *animals, *bodies));
+    _rules.push_back(std::make_unique<RescueRules>(*this, *people, *bodies));
     _rules.push_back(std::move(animals));
     _rules.push_back(std::move(bodies));
+    _rules.push_back(std::move(people));
     _rules.push_back(std::make_unique<ProgressionRules>(*this));
-    _rules.push_back(std::make_unique<PeopleRules>(*this));
     _rules.push_back(std::make_unique<WeatherRules>(*this));
     _rules.push_back(std::make_unique<FactionRules>(*this));
     _rules.push_back(std::make_unique<SocialRules>(*this));

@@ -65,15 +65,15 @@ public:
     Vec3 GetInteractionPosition() const override { return _artifact.InteractionPosition(); }
     std::string GetEntityId() const override { return _artifact.EntityId; }
     int GetEntityTypeId() const override { return _artifact.EntityType; }
-    GaugePtr GetLife() const override { return nullptr; }
+    GaugePtr GetLife() const override { return _artifact.Durability(); }
     std::string GetName() const override { return _artifact.GetName(); }
     int GetLevel() const override { return 0; }
     SceneObject* GetBodyPartTransform(BodyPart, bool allowNull, const Vec3&) const override {
         SceneObject* point = _artifact.InteractionTransform();
         return point || allowNull ? point : &_artifact.Object();
     }
-    float XRadius() const override { return Radius; }
-    float YRadius() const override { return Radius; }
+    float XRadius() const override { return HalfTile * static_cast<float>(_artifact.Size.x); }
+    float YRadius() const override { return HalfTile * static_cast<float>(_artifact.Size.y); }
 
 protected:
     float CalcHeight() const override {
@@ -83,7 +83,7 @@ protected:
     }
 
 private:
-    static constexpr float Radius = 100;  // of one tile
+    static constexpr float HalfTile = 100;
     Artifact& _artifact;
 };
 }

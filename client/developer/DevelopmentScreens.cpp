@@ -85,7 +85,7 @@ void DevelopmentScreens::AddSamples() {
             blur->Open();
         }
     });
-    for (const auto& [name, cheat] : {std::pair{"전투", "fight 2003"}, {"죽음", "hurt 500"}})
+    for (const auto& [name, cheat] : {std::pair{"전투", "fight 2003"}, {"죽음", "hurt 500"}, {"쓰러진 사람", "fall"}})
         Add(name, [this, cheat](SelectableButton&) {
             Connections::Frontend().Send(Messages::Cheat{cheat});
             Object().SetActive(false);

@@ -1,11 +1,15 @@
 #include <algorithm>
 
 #include "buildings/Artifact.h"
+#include "clans/ClanSystem.h"
+#include "combat/CombatSystem.h"
 #include "core/Collisions.h"
 #include "core/GameManager.h"
 #include "core/LayerHelper.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/physics/Collider.h"
+#include "estates/EstateInfo.h"
+#include "estates/EstateLicenseExtension.h"
 #include "interaction/InteractionSystem.h"
 #include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
@@ -24,6 +28,15 @@ namespace {
 Artifact* BuildingUnderPlayer() {
     const TileObject* tile = PlayerBehavior::LocalPlayer ? PlayerBehavior::LocalPlayer->CurrentTileObject() : nullptr;
     return tile ? tile->Artifact() : nullptr;
+}
+
+// It wears out, and stands on the unprotected land of a tribe that is no friend.
+bool IsOpenToAttack(const Artifact& building) {
+    const auto estate =
+        building.Durability() && building.Durability()->When(0) > 0 ? building.GetEstateInfo() : nullptr;
+    return estate && estate->License().Type == Shared::Estate::OwnerType::ClanWarphole &&
+           !EstateLicenseExtension::IsProtected(estate->License()) &&
+           !ClanSystem::IsMyClanOrAlliance(estate->License().OwnerId);
 }
 
 // Who stands on it has a button for it instead.
@@ -71,10 +84,13 @@ SceneObject* InteractionSystem::MovableInteractionObjectFilter(SceneObject& obje
     return character->IsAlive() || dynamic_cast<const PlayerBehavior*>(character) ? &object : nullptr;
 }
 
-// Whoever the player could fight, or stand by in a fight.
+// Whoever the player could fight, or stand by in a fight; where players fight each other, what other tribes have built,
+// too.
 SceneObject* InteractionSystem::CombatTargetObjectFilter(SceneObject& object) {
-    return ObjectIdentifier::IsTargetableEnemy(&object) || ObjectIdentifier::IsTargetablePlayer(&object) ? &object
-                                                                                                         : nullptr;
+    if (ObjectIdentifier::IsTargetableEnemy(&object) || ObjectIdentifier::IsTargetablePlayer(&object))
+        return &object;
+    auto* building = CombatSystem::IsPvPEnabled() ? object.GetInParent<Artifact>() : nullptr;
+    return building && IsOpenToAttack(*building) ? &building->Object() : nullptr;
 }
 
 // What a part of it belongs to: a building, something of the wild, or a carcass.

@@ -1,5 +1,6 @@
 #include "testservers/rules/PeopleRules.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "messages/entities/Damage.h"
@@ -93,6 +94,11 @@ void PeopleRules::Tell(const T& message) {
         player->Send(message);
 }
 
+PeopleRules::Person* PeopleRules::Find(std::string_view id) {
+    const auto found = std::ranges::find(_people, id, [](const Person& person) { return person.Look.EntityId; });
+    return found == _people.end() || !found->IsHere ? nullptr : &*found;
+}
+
 void PeopleRules::OnEnter(Session& session) {
     for (Person& person : _people)
         if (person.IsHere)
@@ -101,7 +107,9 @@ void PeopleRules::OnEnter(Session& session) {
 
 void PeopleRules::Appear(Person& person, Session& session) {
     person.Place.Time = _server.Now();
-    person.Look.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {person.Place}}};
+    person.Look.Move.Movements = {{.MotionName = person.Life > 0 ? "Barehand_Stand" : "Barehand_Dead",
+                                   .PlaybackRate = 1,
+                                   .Path = {person.Place}}};
     person.Look.Survival.Life = LifeOf(person.Life);
     session.Send(person.Look);
 }
@@ -123,6 +131,8 @@ void PeopleRules::Act(Person& person) {
             Appear(person, *player);
         return;
     }
+    if (person.Life <= 0)
+        return GetUp(person, FullLife);
     switch (Chance(14)) {
         case 0:
             return Show(person, "Avatar_Greeting", 1.8);
@@ -152,6 +162,11 @@ void PeopleRules::Walk(Person& person) {
     const float x = to.x - from.x, y = to.y - from.y, distance = std::hypot(x, y);
     if (distance < Tile || !_server.Home().IsWayFree(from, to))
         return;
+    GoTo(person, to);
+}
+
+double PeopleRules::GoTo(Person& person, const WorldPosition& to) {
+    const float x = to.x - person.Place.Position.x, y = to.y - person.Place.Position.y, distance = std::hypot(x, y);
     Messages::Location begin = person.Place, end = person.Place;
     begin.Yaw = end.Yaw = std::atan2(x, y) * 57.29578f;
     begin.Time = _server.Now() + 0.2;
@@ -160,7 +175,8 @@ void PeopleRules::Walk(Person& person) {
     const bool holds = !person.Look.Display.Equip.value_or("").empty();
     Move(person, {{.MotionName = holds ? "Onehand_Run" : "Barehand_Run", .PlaybackRate = 0.8f, .Path = {begin, end}},
                   {.MotionName = holds ? "Onehand_Stand" : "Barehand_Stand", .PlaybackRate = 1, .Path = {end}}});
-    person.BusyUntil += end.Time - _server.Now();
+    person.BusyUntil = std::max(person.BusyUntil, _server.Now()) + end.Time - _server.Now();
+    return end.Time;
 }
 
 void PeopleRules::Show(Person& person, const char* motion, double seconds) {
@@ -169,7 +185,7 @@ void PeopleRules::Show(Person& person, const char* motion, double seconds) {
     end.Time = begin.Time + seconds;
     Move(person, {{.MotionName = motion, .PlaybackRate = 1, .Path = {begin}},
                   {.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {end}}});
-    person.BusyUntil += seconds;
+    person.BusyUntil = std::max(person.BusyUntil, _server.Now()) + seconds;
 }
 
 void PeopleRules::Move(Person& person, std::vector<Messages::Movement> movements) {
@@ -193,9 +209,27 @@ void PeopleRules::GetHurt(Person& person) {
     hit.Damage.Value = pain;
     hit.Damage.Part = Shared::Battle::BodyPart::Body;
     Tell(hit);
+    TellLife(person);
+}
+
+void PeopleRules::TellLife(const Person& person) {
     Messages::SurvivalUpdated life{.EntityId = person.Look.EntityId};
     life.Updated["life"] = LifeOf(person.Life);
     Tell(life);
+}
+
+void PeopleRules::Fall(Person& person) {
+    constexpr double LiesFor = 90;
+    person.Life = 0;
+    TellLife(person);
+    Show(person, "Barehand_Die", LiesFor);
+}
+
+void PeopleRules::GetUp(Person& person, float life) {
+    person.Life = life;
+    TellLife(person);
+    person.BusyUntil = 0;
+    Show(person, "Barehand_GetUp", 1.4);
 }
 
 void PeopleRules::Leave(Person& person) {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <random>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "messages/entities/AppearPlayer.h"
@@ -25,7 +26,6 @@ public:
 
     bool AreAwake = true;  // else they stand where they are
 
-private:
     struct Person {
         Messages::AppearPlayer Look;  // as he appears
         Messages::Location Place;
@@ -33,12 +33,18 @@ private:
         float Life = 100;
         bool IsHere = true;
     };
+    Person* Find(std::string_view id);                        // null for who is not here
+    double GoTo(Person& person, const WorldPosition& place);  // when he arrives beside it
+    void Show(Person& person, const char* motion, double seconds);
+    void Fall(Person& person);
+    void GetUp(Person& person, float life);
 
+private:
     void Act(Person& person);
     void Walk(Person& person);
-    void Show(Person& person, const char* motion, double seconds);
     void ChangeClothes(Person& person);
     void GetHurt(Person& person);
+    void TellLife(const Person& person);
     void Leave(Person& person);
     void Appear(Person& person, Session& session);
     void Move(Person& person, std::vector<Messages::Movement> movements);

@@ -169,9 +169,10 @@ void CPRGroup::AddScore(Judgment judgment) {
         _gauge += isGreat ? share : share / 2;
         ++_hitCount;
         SoundManager::PlayEvent(isGreat ? _audio.Great : _audio.Cool);
-        ParticleManager::Emit(
-            isGreat ? _greatParticle : _coolParticle,
-            {.Position = MainCamera::UIPosToWorldPos(UIUtility::ToRootPosition(_chestBtn->Object()))});
+        if (const ParticleType& particle = isGreat ? _greatParticle : _coolParticle;
+            !particle.Path.empty() && MainCamera::HasInstance())
+            ParticleManager::Emit(
+                particle, {.Position = MainCamera::UIPosToWorldPos(UIUtility::ToRootPosition(_chestBtn->Object()))});
         ShowJudgment(isGreat ? "+++" : "+");
     }
     _gauge = std::clamp(_gauge, 0.0f, FullScore);

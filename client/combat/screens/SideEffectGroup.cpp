@@ -68,7 +68,7 @@ void HitEffectPanel::Play(float duration, const engine::Color& color) {
     _duration = duration;
     _color = color;
     Object().SetActive(true);
-    engine::ui::UpdateAnchorsBelow(Object());  // the screen may have been turned meanwhile
+    engine::ui::UpdateAnchorsBelow(*Object().Parent());  // the screen may have been turned meanwhile
     OnFrame();
 }
 

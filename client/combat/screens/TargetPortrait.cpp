@@ -1,5 +1,7 @@
 #include "combat/screens/TargetPortrait.h"
 
+#include "buildings/Artifact.h"
+#include "buildings/Blueprint.h"
 #include "clans/ClanSystem.h"
 #include "clans/EmblemTexture.h"
 #include "engine/objects/ReflectComponent.h"
@@ -11,10 +13,11 @@
 REFLECT_COMPONENT(TargetPortrait, engine::Component, FIELDS(_picture, _imageEmblemBorder, _textureClanEmblem), CALLS())
 
 std::string TargetPortrait::IconOf(const DamageableEntity& entity) {
-    const auto* character = entity.Object()->Get<CharacterBehavior>();
-    if (dynamic_cast<const PlayerBehavior*>(character))
+    if (entity.Object()->Get<PlayerBehavior>())
         return "icon_person_big";
-    const std::string portrait = character ? Yaml::AnimalYaml::GetPortrait(entity.GetEntityTypeId()) : "icon_map_wall";
+    if (const auto* building = entity.Object()->Get<Artifact>())
+        return building->Blueprint ? building->Blueprint->Icon : "icon_map_wall";
+    const std::string portrait = Yaml::AnimalYaml::GetPortrait(entity.GetEntityTypeId());
     return portrait.empty() ? "icon_map_animal" : portrait;
 }
 

@@ -21,7 +21,8 @@ using engine::Concat;
 using engine::ui::EventListener;
 
 REFLECT_COMPONENT(PlayerHudGroup, UIBase,
-                  FIELDS(_lifeViewer, _energyViewer, _selectedBox, _expBar, _statusEffects, _eventEffects), CALLS())
+                  FIELDS(_lifeViewer, _energyViewer, _selectedBox, _expBar, _fightSign, _statusEffects, _eventEffects),
+                  CALLS())
 
 void PlayerHudGroup::OnFirstFrame() {
     for (const HyperGaugeViewer* gauge : {_lifeViewer.Get(), _energyViewer.Get()})
@@ -70,6 +71,8 @@ void PlayerHudGroup::SetEnergy(const GaugePtr& gauge) {
 void PlayerHudGroup::ShowExpBar(bool show) {
     if (_expBar)
         _expBar->Show(show);
+    if (_fightSign)
+        _fightSign->SetActive(!show);
 }
 
 void PlayerHudGroup::VibrateStaminaGauge() {

@@ -33,6 +33,7 @@ private:
     engine::Ref<HyperGaugeViewer> _energyViewer;
     engine::Ref<AnimationWidget> _selectedBox;  // flashes around a gauge that was tapped
     engine::Ref<ExpGauge> _expBar;
+    engine::Ref<engine::SceneObject> _fightSign;  // in its place meanwhile
     engine::Ref<StatusEffectsControl> _statusEffects;
     engine::Ref<StatusEffectsControl> _eventEffects;  // below the others
 

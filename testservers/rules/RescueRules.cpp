@@ -1,0 +1,100 @@
+#include "testservers/rules/RescueRules.h"
+
+#include "interaction/InteractionVerbs.h"
+#include "messages/entities/Death.h"
+#include "messages/entities/PlayerNotices.h"
+#include "messages/world/Touch.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/GameServer.h"
+#include "testservers/rules/PeopleRules.h"
+#include "testservers/rules/SurvivalRules.h"
+
+using R7Network::PacketHeader;
+
+namespace TestServers {
+
+RescueRules::RescueRules(GameServer& server, PeopleRules& people, SurvivalRules& bodies)
+    : _server(server), _people(people), _bodies(bodies) {
+    server.On<Messages::PlayerCPR>([this](Session&, Messages::PlayerCPR cpr, const auto&) {
+        cpr.SentAt = _server.Now();
+        for (const auto& player : _server.Players())
+            player->Send(cpr);
+    });
+    server.On<Messages::Resurrect>(
+        [this](Session& session, const Messages::Resurrect& request, const PacketHeader& header) {
+            PeopleRules::Person* person = _people.Find(request.EntityId);
+            if (!person || person->Life > 0)
+                return session.Send(Messages::Failed{}, header.Seq);
+            session.Send(Messages::OK{}, header.Seq);
+            constexpr float Least = 20;
+            _people.GetUp(*person, Least + request.Score / 2);
+        });
+    server.On<Messages::ConfirmResurrection>(
+        [this](Session& session, const Messages::ConfirmResurrection&, const PacketHeader& header) {
+            session.Send(Messages::OK{}, header.Seq);
+            if (_bodies.Life(session) <= 0)
+                _bodies.Revive(session);
+        });
+}
+
+void RescueRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touched& touched) {
+    const PeopleRules::Person* person = _people.Find(touch.EntityId);
+    if (person && person->Life <= 0)
+        touched.Interactions = {static_cast<int>(InteractionData::Interaction::Resurrect)};
+}
+
+// "fall": somebody does.
+bool RescueRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.size() != 1 || words[0] != "fall")
+        return false;
+    if (PeopleRules::Person* person = _people.Find("person 1"))
+        _people.Fall(*person);
+    session.Send(Messages::Info{.Text = {"somebody fell"}}, request);
+    return true;
+}
+
+void RescueRules::OnPoll() {
+    constexpr double Patience = 15;
+    for (const auto& player : _server.Players()) {
+        Help& help = _helps[player->PlayerId];
+        if (_bodies.Life(*player) > 0)
+            help = {};
+        else if (help.NextAt <= 0)
+            help.NextAt = _server.Now() + Patience;
+        else if (_server.Now() >= help.NextAt)
+            Rescue(*player, help);
+    }
+}
+
+// He comes, presses the chest, and asks.
+void RescueRules::Rescue(Session& session, Help& help) {
+    constexpr double PressTime = 5, TimeToAnswer = 30, Never = 1e12;
+    const double now = _server.Now();
+    PeopleRules::Person* helper = _people.Find("person 3");
+    if (!helper || helper->Life <= 0) {
+        help.NextAt = now + 1;
+        return;
+    }
+    Messages::PlayerCPR cpr{.SentAt = now, .RescuerId = helper->Look.EntityId, .TargetId = session.PlayerId};
+    switch (help.Step++) {
+        case 0: {
+            constexpr float Beside = 60;
+            const WorldPosition place = _server.Places[session.PlayerId].Position;
+            help.NextAt = _people.GoTo(*helper, {place.x + Beside, place.y});
+            return;
+        }
+        case 1:
+            cpr.State = "Run";
+            _people.Show(*helper, "Barehand_CPR", PressTime);
+            help.NextAt = now + PressTime;
+            break;
+        default:
+            cpr.State = "End";
+            session.Send(
+                Messages::ResurrectionReady{.HelperEntityId = helper->Look.EntityId, .ValidUntil = now + TimeToAnswer});
+            help.NextAt = Never;
+    }
+    for (const auto& player : _server.Players())
+        player->Send(cpr);
+}
+}

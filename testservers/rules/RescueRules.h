@@ -1,0 +1,35 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "testservers/rules/Rules.h"
+
+namespace TestServers {
+
+class GameServer;
+class PeopleRules;
+class SurvivalRules;
+
+// Help for those who have fallen: players rescue the island's people, and one of them comes to a dead player.
+class RescueRules : public Rules {
+public:
+    RescueRules(GameServer& server, PeopleRules& people, SurvivalRules& bodies);
+
+    void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
+    void OnPoll() override;
+
+private:
+    struct Help {
+        double NextAt = 0;  // 0 for nobody on his way
+        int Step = 0;
+    };
+    void Rescue(Session& session, Help& help);
+
+    GameServer& _server;
+    PeopleRules& _people;
+    SurvivalRules& _bodies;
+    std::map<std::string, Help> _helps;  // by player
+};
+}
