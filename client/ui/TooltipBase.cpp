@@ -91,8 +91,14 @@ void TooltipBase::RaisePanels() {
         panel->Depth += below ? below->Depth : 0;
 }
 
+void TooltipBase::WakeParts() {
+    _isWaking = true;
+    Object().SetActive(true);
+    _isWaking = false;
+}
+
 void TooltipBase::OnEnable() {
-    if (!_isVisible)
+    if (!_isVisible && !_isWaking)
         return Object().SetActive(false);  // as the layout brought it
     TouchRouter::Pressed.Add(*this, &TooltipBase::OnTouch);
 }

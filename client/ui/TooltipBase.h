@@ -86,6 +86,7 @@ protected:
     virtual void OnMoveWidget() { HideArrow(); }
     virtual void OnClickWidget() {}
     virtual void OnScreenResize() { Hide(); }
+    void WakeParts();    // components in it that want to live before FillData fills them
     void RaisePanels();  // those in it over the panel on which it lies, once
 
     engine::Vec3 TargetPos{0};  // what it belongs to, in the space of the interface's root
@@ -119,6 +120,7 @@ private:
 
     bool _dragLock = false;
     bool _isVisible = false;
+    bool _isWaking = false;
     VisibleState _state = VisibleState::Wait;
     double _startTime = 0;  // real seconds
     double _endTime = 0;

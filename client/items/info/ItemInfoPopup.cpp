@@ -14,6 +14,7 @@ void ItemInfoPopup::OnAwake() {
 }
 
 void ItemInfoPopup::FillData() {
+    WakeParts();
     _itemInfo->Show(_item);
 }
 

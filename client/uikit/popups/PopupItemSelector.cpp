@@ -102,6 +102,7 @@ void PopupItemSelector::OnAwake() {
 }
 
 void PopupItemSelector::FillData() {
+    WakeParts();
     if (!_arguments.IsTitleOverride) {
         _titleLabel->Set(T::_("아이템 선택 창"), {});
         _helperWidget->Object().SetActive(false);
