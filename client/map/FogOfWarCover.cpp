@@ -12,6 +12,7 @@
 using engine::Vec2;
 
 REFLECT_COMPONENT(FogOfWarCover, engine::Component, FIELDS(), CALLS())
+REFLECT_COMPONENT(FogOfSharedMap, FogOfWarCover, FIELDS(), CALLS())
 
 namespace {
 constexpr int MostSpotsPerFrame = 100;
@@ -62,6 +63,12 @@ bool FogOfWarCover::HasDefoggingChunks() const {
 void FogOfWarCover::OnFrame() {
     if (!_mask || !_setDefoggingChunk || !TerrainA6::IsPlayerInitialized() || !PlayerBehavior::LocalPlayer)
         return;
+    const Vec2 player = TerrainA6::ClientPositionToTilePosition(PlayerBehavior::LocalPlayer->CurrentPosition());
+    if (!RubOutChunks() && player != _lastFogRenderPos)
+        RubOut(_lastFogRenderPos = player);
+}
+
+bool FogOfWarCover::RubOutChunks() {
     int left = MostSpotsPerFrame;
     for (auto& spots : _defoggingChunks) {
         for (; !spots.empty() && left > 0; --left) {
@@ -69,9 +76,7 @@ void FogOfWarCover::OnFrame() {
             spots.pop_front();
         }
     }
-    const Vec2 player = TerrainA6::ClientPositionToTilePosition(PlayerBehavior::LocalPlayer->CurrentPosition());
-    if (left == MostSpotsPerFrame && player != _lastFogRenderPos)
-        RubOut(_lastFogRenderPos = player);
+    return left < MostSpotsPerFrame;
 }
 
 void FogOfWarCover::RubOut(const Vec2& tile) {

@@ -30,6 +30,9 @@ public:
 
     REFLECTED_COMPONENT(FogOfWarCover)
 
+protected:
+    bool RubOutChunks();  // some that wait for it; false when there was none
+
 private:
     void RubOut(const engine::Vec2& tile);
 
@@ -38,4 +41,13 @@ private:
     std::array<std::deque<engine::Vec2>, 4> _defoggingChunks;
     bool _setDefoggingChunk = false;
     engine::Vec2 _lastFogRenderPos{-1};
+};
+
+// The same on the map of another island, where the player is not.
+class FogOfSharedMap : public FogOfWarCover {
+public:
+    void OnCreate() override {}
+    void OnFrame() override { RubOutChunks(); }
+
+    REFLECTED_COMPONENT(FogOfSharedMap)
 };

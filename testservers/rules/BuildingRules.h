@@ -24,6 +24,7 @@ public:
     explicit BuildingRules(GameServer& server);
     ~BuildingRules() override;
 
+    bool IsOfHome() const override { return true; }
     void OnEnter(Session& session) override;
     void OnLeave(Session& session) override;
     void OnDepart(Session& session) override { OnLeave(session); }

@@ -71,8 +71,9 @@ void CraftRules::SendRecipes(Session& session, std::uint32_t request) {
 
 void CraftRules::SendBlueprints(Session& session, std::uint32_t request) {
     Messages::ArtifactBlueprints answer{.LikedBlueprintIds = ToList(_likes[session.PlayerId].Blueprints)};
-    for (const auto& [id, _] : _data->Blueprints)
-        answer.Ids.push_back(id);
+    for (const auto& [id, blueprint] : _data->Blueprints)
+        if (!blueprint.slots.empty())  // ports are nobody's to build
+            answer.Ids.push_back(id);
     session.Send(answer, request);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/text/Concat.h"
 #include "gamedata/Regions.h"
 #include "interaction/InteractionVerbs.h"
+#include "messages/buildings/Artifact.h"
 #include "messages/buildings/Cargo.h"
 #include "messages/entities/Death.h"
 #include "messages/entities/PlayerNotices.h"
@@ -196,10 +197,29 @@ void TravelRules::OnLeave(Session& session) {
     std::erase_if(_trips, [&](const Trip& trip) { return trip.Player == &session; });
 }
 
+// Every island has a port.
+void TravelRules::OnChunk(Session& session, const Point2& chunk) {
+    constexpr int ChunkSize = 16;
+    for (const Place& place : Archipelago::Like(_server.RegionOf(session.PlayerId)).Places) {
+        const Point2 away(place.Tile.x / ChunkSize - chunk.x, place.Tile.y / ChunkSize - chunk.y);
+        if (place.Type != Shared::System::PointOfInterest::Port || std::abs(away.x) > 1 || std::abs(away.y) > 1)
+            continue;
+        Messages::AppearArtifact port{
+            .EntityId = "port", .EntityType = PortType, .Tile = place.Tile, .Size = {4, 4}, .FounderEntityId = "port"};
+        port.Display.EntityId = port.Tags.EntityId = port.States.EntityId = port.EntityId;
+        port.Display.Condition = Shared::Artifact::Condition::Normal;
+        port.Display.Parts["common"] = "port";
+        port.States.BuildingState = Shared::Artifact::BuildingState::Completed;
+        port.States.Level = 1;
+        session.Send(port);
+    }
+}
+
 // A port is where voyages begin.
 void TravelRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
     if (touch.EntityType != PortType)
         return;
+    touched.EntityName = {"항구"};
     touched.Interactions.push_back(static_cast<int>(Interaction::SailingRoutes));
     if (RoleOf(_server.RegionOf(session.PlayerId).TemplateId) == Role::Risky)
         touched.Interactions.push_back(static_cast<int>(Interaction::SailingWithdraw));

@@ -22,6 +22,7 @@ public:
 
     void OnEnter(Session& session) override;
     void OnLeave(Session& session) override;
+    void OnChunk(Session& session, const Point2& chunk) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
     void OnPoll() override;
 

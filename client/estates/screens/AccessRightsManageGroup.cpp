@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "estates/EstateSystem.h"
 #include "estates/screens/AccessRightsPage.h"
+#include "social/SocialSystem.h"
 #include "ui/text/T.h"
 #include "uikit/scroll/KScrollView.h"
 
@@ -13,6 +14,16 @@ using L10N::T;
 
 REFLECT_COMPONENT(AccessRightsTab, SelectableWidget, FIELDS(_textLabel, _subTextLabel), CALLS())
 REFLECT_COMPONENT(AccessRightsManageGroup, UIBase, FIELDS(_tabList, _page), CALLS())
+
+namespace {
+// How many friends of the player's are on that tab. Nobody counts those who are none.
+std::ptrdiff_t FriendsOf(int tab) {
+    using Shared::Player::FriendType;
+    const auto type = tab == 0 ? FriendType::BestFriend : FriendType::JustFriend;
+    const auto& friends = SocialSystem::Instance().Social.FriendEntities;
+    return tab > 1 ? 0 : std::ranges::count_if(friends, [=](const auto& entry) { return entry.second == type; });
+}
+}
 
 void AccessRightsTab::Set(std::string_view text, std::string_view subText) {
     _textLabel->SetText(text);
@@ -81,7 +92,9 @@ void AccessRightsManageGroup::FillTabs() {
     tabs.BeginLoad();
     for (int i = 0; const auto group = GetAccessRights(i); ++i) {
         std::string count;
-        if (_clan && _clan->Members && i < static_cast<int>(_clan->RoleInfos().size()))
+        if (_license.Type == OwnerType::Player)
+            count = std::to_string(FriendsOf(i));
+        else if (_clan && _clan->Members && i < static_cast<int>(_clan->RoleInfos().size()))
             count = std::to_string(std::ranges::count(
                 *_clan->Members, _clan->RoleInfos()[static_cast<std::size_t>(i)].Id, &Logic::Clan::Member::RoleId));
         auto* tab = tabs.GetNext()->Get<AccessRightsTab>();

@@ -16,6 +16,7 @@
 #include "interaction/InteractionSystem.h"
 #include "items/Inventory.h"
 #include "login/AdvertisingKit.h"
+#include "map/routes/RecommendRegionPage.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "ui/UIManager.h"
@@ -32,8 +33,8 @@ using Logic::Item::Inventory;
 using Shared::Economy::Currency;
 using Shared::Estate::OwnerType;
 
-REFLECT_MEMBER_ENUM(EstateGroup, Menu, Private, Clan)
-REFLECT_COMPONENT(EstateGroup, UIBase, FIELDS(_tabWidget, _mainContainer, _estatePage), CALLS())
+REFLECT_MEMBER_ENUM(EstateGroup, Menu, Private, Clan, RecommendedRegion)
+REFLECT_COMPONENT(EstateGroup, UIBase, FIELDS(_tabWidget, _mainContainer, _estatePage, _recommendPage), CALLS())
 
 namespace {
 constexpr double Hour = 3600;
@@ -186,6 +187,7 @@ bool EstateGroup::TryOpen() {
         menu = *std::exchange(_forceSelectMenu, {});
     _loading = true;
     _estatePage->Hide();
+    _recommendPage->Hide();
     if (auto* ring = UIManager::Popup() ? UIManager::Popup()->LoadingRing() : nullptr)
         ring->AttachToWidget(*_mainContainer);
     _tabWidget->FitToScreen();
@@ -200,6 +202,7 @@ void EstateGroup::FillTabs() {
     _tabWidget->BeginLoad();
     _tabWidget->Add("estate_private_s", T::_("개인"));
     _tabWidget->Add("icon_clan_createclan", T::_("부족"));
+    _tabWidget->Add("icon_recommend_island", T::_("추천 섬"));
     _tabWidget->EndLoad();
     _tabWidget->Get(static_cast<int>(Menu::Clan))->SetSuppressed(!ClanSystem::Instance().PlayerClan());
 }
@@ -225,6 +228,13 @@ bool EstateGroup::SelectMenu(Menu menu) {
 }
 
 void EstateGroup::ShowPage() {
+    if (_selectedMenu == Menu::RecommendedRegion) {
+        _estatePage->Hide();
+        if (!_recommendPage->IsShown())
+            _recommendPage->Show(true);
+        return;
+    }
+    _recommendPage->Hide();
     if (_selectedMenu == Menu::Clan)
         _estatePage->Show(OwnerType::ClanEstate, _licenses.ClanEstate, _licenses.LargestClanEstateSize);
     else
@@ -283,4 +293,8 @@ engine::SceneObject* EstateGroup::DelcarePrivateEstateButton() const {
 engine::SceneObject* EstateGroup::GetTabWidgetTransform(Menu menu) const {
     auto* tab = IsOpened() ? _tabWidget->Get(static_cast<int>(menu)) : nullptr;
     return tab ? &tab->Object() : nullptr;
+}
+
+engine::SceneObject* EstateGroup::GetRecommendedRegionNodeTransform(Shared::Region::Role role) const {
+    return IsOpened() && _recommendPage->IsShown() ? _recommendPage->GetRegionNodeTransform(role) : nullptr;
 }

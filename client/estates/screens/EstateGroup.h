@@ -5,18 +5,20 @@
 #include <string_view>
 
 #include "messages/buildings/Estate.h"
+#include "shared/Region.h"
 #include "ui/UIBase.h"
 
 namespace UI::Control {
 class IconTabList;
 }
 class EstatePage;
+class RecommendRegionPage;
 
 // The window of estates: the player's own land and that of his tribe. It also warns him, when he comes into the game,
 // of a licence that is about to end.
 class EstateGroup : public UIBase {
 public:
-    enum class Menu { Private, Clan };
+    enum class Menu { Private, Clan, RecommendedRegion };
     REFLECTED_MEMBER_ENUM(Menu)
 
     void Open() override { UIBase::Open(); }
@@ -32,6 +34,7 @@ public:
     // What the guide's hand can point at; null while it is not there.
     engine::SceneObject* DelcarePrivateEstateButton() const;
     engine::SceneObject* GetTabWidgetTransform(Menu menu) const;
+    engine::SceneObject* GetRecommendedRegionNodeTransform(Shared::Region::Role role) const;
 
     std::string_view UriAttribute() const override { return "Estate"; }
     void OnFirstFrame() override;
@@ -52,6 +55,7 @@ private:
     engine::Ref<UI::Control::IconTabList> _tabWidget;
     engine::Ref<engine::SceneObject> _mainContainer;
     engine::Ref<EstatePage> _estatePage;
+    engine::Ref<RecommendRegionPage> _recommendPage;
 
     bool _loading = false;  // the window has just been opened
     Messages::EstateLicenses _licenses;

@@ -20,6 +20,8 @@
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "interaction/screens/InteractionMenuListWidget.h"
+#include "map/scanner/DetectWarpHoleUI.h"
+#include "messages/world/WarpholeSearch.h"
 #include "player/InputSystem.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
@@ -214,11 +216,13 @@ void InteractionGroup::AddInteractionHandlers() {
     interactions.AddInteractionHandler(Interaction::CaptureScreenShot,
                                        [](const InteractionObject&) { UIManager::Open<ScreenCaptureGroup>(); });
     interactions.AddInteractionHandler(Interaction::SearchWarphole, [](const InteractionObject&) {
-        InteractionSystem::Instance().SearchWarpholes([](const Messages::SearchedWarpholes&) {
+        InteractionSystem::Instance().SearchWarpholes([](const Messages::SearchedWarpholes& found) {
             if (!PlayerController::HasInstance())
                 return;
             PlayerController::Instance()->StopMove();
             PlayerController::MotionUpdater()->Motion("Warp_Find", {.Time = 5, .ForceTransition = true});
+            if (DetectWarpHoleUI::HasInstance())
+                DetectWarpHoleUI::Instance()->ShowScanner(found.Results);
         });
     });
 }

@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TextInput.h"
+#include "map/shared/SharedMapGroup.h"
 #include "net/Connections.h"
 #include "social/SocialSystem.h"
 #include "social/screens/ChatLineList.h"
@@ -50,6 +51,7 @@ void ChattingGroup::OnFirstFrame() {
     _chatRoomOptionButton->Clicked.Add(*this, &ChattingGroup::ShowRoomOptions);
     _pushButton->Clicked.Add(*this, &ChattingGroup::TogglePush);
     _hideButton->Clicked.Add(*this, &ChattingGroup::ToggleHide);
+    _chatLineList->SharedPointButtonClicked.Add(*this, &SharedMapGroup::OpenSharedPoint);
     _inputLabel->CharacterLimit = CharacterLimit;
     _inputLabel->Placeholder = T::_("할 말을 입력하세요");
     _inputLabel->Submitted.Add(*this, &ChattingGroup::OnSubmitOrReconnect);

@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Widget.h"
+#include "estates/screens/AccessRightsSettingPopup.h"
 #include "hud/alarms/AlarmGroup.h"
 #include "player/PlayerInfo.h"
 #include "social/PlayerInfoManager.h"
@@ -15,6 +16,7 @@
 #include "ui/UIManager.h"
 #include "ui/text/T.h"
 #include "uikit/IconTabList.h"
+#include "uikit/PopupGroup.h"
 #include "uikit/RectLayout.h"
 #include "uikit/SelectableButton.h"
 
@@ -34,6 +36,14 @@ std::function<void()> Tell(std::string_view format, const std::string& entityId)
         if (info.Valid)
             UIManager::SystemMsg(T::_(format, info.GetNameFreq(21)), 3);
     };
+}
+
+void SetFriendType(const std::string& id) {
+    auto* popup = UIManager::Popup() ? UIManager::Popup()->Tooltip<AccessRightsSettingPopup>() : nullptr;
+    if (!popup)
+        return;
+    popup->Set(id);
+    popup->Show();
 }
 
 void AcceptFriend(const std::string& id) {
@@ -185,6 +195,8 @@ void SocialGroup::ShowRow(PlayerInfoWidget& node, const Row& row) {
     node.Set(row.Text);
     const auto text = [](std::string_view source) { return std::string(T::_(source)); };
     switch (row.Kind) {
+        case RowKind::Friend:
+            return node.SetActions({text("친구 단계"), &SetFriendType}, {});
         case RowKind::BeRequested:
             return node.SetActions({text("수락"), &AcceptFriend}, {text("거절"), &RejectFriend});
         case RowKind::WaitAccept:
