@@ -137,13 +137,13 @@ void Run(const Options& options) {
     constexpr int FramesToSettle = 10;
     int settledFrames = 0;
     ScriptedHands hands = options.Hands;
-    app.At(engine::Step::Input, [&] {
+    const auto play = [&] {
         if (!isThere() || ++settledFrames < FramesToSettle)
             return;
         if (!options.Link.empty() && settledFrames == FramesToSettle)
             UIUtility::OpenUri("", options.Link);
         hands.Play();
-    });
+    };
 
     constexpr int DrawnFrames = 10;  // the last ones of a picture
     auto last = Clock::now();
@@ -151,6 +151,7 @@ void Run(const Options& options) {
         const auto now = Clock::now();
         if (options.TapsCurtain)
             TapCurtain(window);
+        play();
         // Pictures show the same moment on every machine.
         const bool isTakingPicture = !options.Picture.empty();
         if (isTakingPicture) {

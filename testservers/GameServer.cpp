@@ -6,6 +6,7 @@
 #include "messages/world/Storage.h"
 #include "net/ProtocolMessages.h"
 #include "net/Welcome.h"
+#include "prologue/appearance/PrologueCostumeTable.h"
 #include "testservers/Archipelago.h"
 #include "testservers/Belongings.h"
 #include "testservers/Island.h"
@@ -136,6 +137,30 @@ void GameServer::Describe(Session& session, const Messages::Touch& touch, Messag
             rules->OnTouch(session, touch, touched);
 }
 
+static Messages::PlayerDisplay LookOf(const Character& character) {
+    const Character::Appearance& look = character.Look;
+    const std::string body = PrologueCostumeTable::BodyOf(character.Job, character.IsMale);
+    Messages::PlayerDisplay display{
+        .DefaultBody = character.IsMale ? "models/people/costumes/Male_inner_01.prefab"
+                                        : "models/people/costumes/Female_inner_01.prefab",
+        .Hair = look.Hair.empty() ? "models/people/costumes/m_hair_island" : look.Hair,
+        .Body = body.empty() ? "models/people/costumes/m_body_traveller_01.prefab" : body,
+        .Beard = look.Beard,
+        .SkinColor = look.SkinColor,
+        .HairColor = look.HairColor,
+        .EyeColor = look.EyeColor,
+        .LipColor = look.LipColor,
+        .Portrait = look.Portrait,
+        .PortraitBg = look.PortraitBg,
+        .PortraitBgColor = look.PortraitBgColor,
+        .VoiceType = look.VoiceType,
+        .BodySize = look.BodySize,
+    };
+    if (!look.BodyColor.empty())
+        display.BodyColor = look.BodyColor;
+    return display;
+}
+
 void GameServer::PutIntoWorld(Session& session) {
     const WorldPosition entry{static_cast<float>(EntryPoint.x) * 200 + 100,
                               static_cast<float>(EntryPoint.y) * 200 + 100};
@@ -146,14 +171,8 @@ void GameServer::PutIntoWorld(Session& session) {
                                   .EntityType = static_cast<std::uint16_t>(character.IsMale ? 1000 : 1001),
                                   .Name = character.Name,
                                   .Level = 1};
-    if (!character.Look.BodyColor.empty())
-        player.Display.BodyColor = character.Look.BodyColor;
-    player.Display.HairColor = character.Look.HairColor;
-    player.Display.SkinColor = character.Look.SkinColor;
-    player.Display.BodySize = character.Look.BodySize;
+    player.Display = LookOf(character);
     player.Display.EntityId = player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
-    player.Display.Body = "models/people/costumes/m_body_traveller_01.prefab";
-    player.Display.Hair = "models/people/costumes/m_hair_island";
     player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};
     session.Send(player);
 

@@ -140,7 +140,8 @@ Reply ServeBuilt(const Request& request) {
 }
 }
 
-REFLECT(Character::Colors, BodyColor, HairColor, SkinColor, BodySize)
+REFLECT(Character::Appearance, Hair, Beard, BodyColor, HairColor, SkinColor, EyeColor, LipColor, Portrait, PortraitBg,
+        PortraitBgColor, VoiceType, BodySize)
 REFLECT(Gateway::Reception, PlayersInQueue, IsFull, ClientDownload, IsResting, DispatchTo)
 
 Gateway::Gateway(int port) : HttpServer(port) {
@@ -272,7 +273,8 @@ Reply Gateway::CreatePlayer(const Request& request) {
     Character& character = Characters[created.EntityId];
     character.Name = name;
     character.IsMale = request.Field("gender") != "female";
-    character.Look = Utils::Json::Read<Character::Colors>(request.Field("model_info"), true);
+    character.Job = static_cast<Shared::Player::Job>(std::atoi(request.Field("job").c_str()));
+    character.Look = Utils::Json::Read<Character::Appearance>(request.Field("model_info"), true);
     return Json(created);
 }
 

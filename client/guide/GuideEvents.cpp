@@ -2,6 +2,7 @@
 
 #include "core/Enums.h"
 #include "core/StringExtensions.h"
+#include "crafting/RecipeSystem.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/routines/Routine.h"
 #include "guide/FlowStack.h"
@@ -14,6 +15,7 @@
 #include "guide/scenes/CustomCommand.h"
 #include "guide/scenes/GuideTooltip.h"
 #include "guide/todos/ToDoCollection.h"
+#include "map/navigation/NavigateGroup.h"
 #include "messages/progression/Faction.h"
 #include "messages/world/PointOfInterest.h"
 #include "net/Connections.h"
@@ -55,6 +57,19 @@ void PlayGuideSystem::StartEvent(const FlowStackPtr& flowStack, const std::strin
         ChangeEvent(event);
     else
         NotifyEvent(event);
+}
+
+// "recipe/axe" or "blueprint/campfire".
+static void MarkAsNew(std::string_view made) {
+    const auto slash = std::min(made.find('/'), made.size());
+    const std::string_view kind = made.substr(0, slash);
+    const auto type = kind == "recipe"      ? RecipeSystem::RecipeType::Crafting
+                      : kind == "blueprint" ? RecipeSystem::RecipeType::Building
+                                            : RecipeSystem::RecipeType::None;
+    if (type == RecipeSystem::RecipeType::None || slash == made.size())
+        return;
+    if (const auto item = RecipeSystem::Instance().GetCategoryItem(type, made.substr(slash + 1)))
+        item->GetNotification().SetOn(true);
 }
 
 void PlayGuideSystem::NotifyEvent(const EventPtr& guideEvent) {
@@ -109,6 +124,8 @@ void PlayGuideSystem::SetCurrentEvent(const EventPtr& current) {
         StartRoutine(ShowGuideTooltip(current));
     if (current->SurvivalMemo != 0)
         EncyclopediaSystem::SetMemoAvailable(EncyclopediaData::MemoType::Survival, current->SurvivalMemo);
+    for (const std::string& made : current->MakingNew)
+        MarkAsNew(made);
     if (!current->TouchToDo.empty())
         ToDoListSystem::Instance().Touch(current->TouchToDo);
     if (current->ActivateFaction != Shared::Faction::FactionType::Invalid)
@@ -244,12 +261,19 @@ std::string PlayGuideSystem::PointerKeyOf(const GuideEvent& guideEvent) {
     return guideEvent.ToDoCollection ? guideEvent.ToDoCollection->Key() : guideEvent.Name;
 }
 
-void PlayGuideSystem::PointAt(const GuideEvent&, const Vec3&) {}
+void PlayGuideSystem::PointAt(const GuideEvent& guideEvent, const Vec3& position) {
+    auto* navigation = UIManager::FindScript<UI::NavigateGroup>();
+    if (navigation && position != Vec3(0))
+        navigation->Point().SetTarget(PointerKeyOf(guideEvent), guideEvent.NPCType, {}, position);
+}
 
 void PlayGuideSystem::RemoveHelperTargets(const GuideEvent& guideEvent) {
+    auto* navigation = UIManager::FindScript<UI::NavigateGroup>();
     auto* helper = UIManager::FindScript<PlayGuideHelperGroup>();
     for (const HelperTarget& target : guideEvent.HelperTargets)
-        if (target.type == "click" && helper)
+        if (target.IsArrow() && navigation)
+            navigation->Point().ClearTarget(PointerKeyOf(guideEvent));
+        else if (target.type == "click" && helper)
             helper->DisableClickTarget();
     if (UIManager::HasInstance())
         for (const std::string& path : guideEvent.HighLightTargets)

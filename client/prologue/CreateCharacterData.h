@@ -2,12 +2,15 @@
 
 #include <array>
 #include <string>
+#include <string_view>
 
+#include "core/DictionaryIgnoreCase.h"
 #include "messages/entities/PlayerDisplay.h"
+#include "prologue/appearance/PortraitBuilder.h"
 #include "shared/Player.h"
 
-// The character that a new player is making. Each gender keeps its own look, so that going back and forth loses
-// nothing.
+// The character that a new player is making. Each gender keeps its own hair, beard, face and voice, so that going back
+// and forth loses nothing.
 class CreateCharacterData {
 public:
     static constexpr int VoiceTypeCount = 6;
@@ -20,9 +23,16 @@ public:
     void CreateRandomCostume(bool isMale);
 
     bool IsMale() const { return _isMale; }
-    void SetGender(bool isMale);  // colours and size go along
+    void SetGender(bool isMale);           // colours and size go along
+    void SetJob(Shared::Player::Job job);  // in clothes of colours that suit it
+
     Messages::PlayerDisplay& Costume() { return _costumes[_isMale ? 0 : 1]; }
     const Messages::PlayerDisplay& Costume() const { return _costumes[_isMale ? 0 : 1]; }
+    Messages::PlayerDisplay DressedCostume() const;  // in the clothes of the job
+    PortraitBuilder::Argument CreatePortraitArgument() const;
+
+    // Takes over how an actor of the prologue looks.
+    void OverwriteData(bool isMale, const DictionaryIgnoreCase<std::string>& costumes);
 
     // What a name may not hold is taken out, and one in Korean is cut after ten signs.
     static std::string CleanName(std::string_view typed);

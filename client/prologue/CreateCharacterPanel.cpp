@@ -1,72 +1,47 @@
 #include "prologue/CreateCharacterPanel.h"
 
-#include "core/ColorExtensions.h"
 #include "core/Enums.h"
 #include "core/StringExtensions.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
-#include "engine/ui/Sprite.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/TextureWidget.h"
 #include "engine/ui/TouchHandler.h"
 #include "gamedata/Players.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
+#include "progression/SkillTree.h"
 #include "prologue/PrologueManager.h"
-#include "prologue/appearance/ColorTable.h"
+#include "prologue/appearance/PortraitBuilder.h"
+#include "prologue/appearance/PrologueCostumeTable.h"
+#include "prologue/creation/NodeChoice.h"
+#include "prologue/creation/SelectCostumePanel.h"
 #include "ui/UIManager.h"
 #include "ui/UIModelRenderBuilder.h"
+#include "ui/text/LocalizeUtil.h"
 #include "ui/text/T.h"
 #include "uikit/MessageBox.h"
 #include "uikit/SelectableButton.h"
 #include "uikit/SelectableWidget.h"
-#include "uikit/scroll/KGridScrollView.h"
 #include "uikit/scroll/KScrollView.h"
 
 using L10N::T;
 using Shared::Player::Job;
-using Utils::Extensions::ToColor;
-using Utils::Extensions::ToHex;
 
 REFLECT_COMPONENT(CreateCharacterPanel, UIBase,
                   FIELDS(_titleText, _titlePreviousButton, _transitionButton, _area, _display, _textureViewer,
                          _profileSelectionPanel, _costumeSelectionPanel, _nameSelectionPanel, _genderSetToMaleButton,
-                         _genderSetToFemaleButton, _jobs, _jobDescription, _areas, _colors, _bodySizeSelector,
-                         _randomButton, _textInput, _nameRoleHelpLabel),
+                         _genderSetToFemaleButton, _jobs, _jobSkills, _jobDescription, _portrait, _textInput,
+                         _nameRoleHelpLabel, _nameRoleDetails),
                   CALLS())
 
 namespace {
-constexpr int JobCount = 8;
+constexpr int JobCount{std::size(PrologueCostumeTable::NormalBodyModels)};
 constexpr float Tilt = 35, FacingThePlayer = 180;  // degrees
-
-struct PaintableArea {
-    std::string_view Name;
-    std::string_view Table;
-};
-constexpr PaintableArea Areas[] = {{T::N_("의상색1"), ColorTableLoader::ClothFile},
-                                   {T::N_("의상색2"), ColorTableLoader::ClothFile},
-                                   {T::N_("의상색3"), ColorTableLoader::ClothFile},
-                                   {T::N_("머리색"), ColorTableLoader::HairFile},
-                                   {T::N_("피부색"), ColorTableLoader::SkinFile}};
-enum { HairArea = 3, SkinArea = 4 };
 
 CreateCharacterData& Data() {
     return PrologueManager::Instance()->LastCostumeInfo;
-}
-
-// Each node hears which place it has.
-void Fill(ListObjectPool<engine::SceneObject>& nodes, int count, const std::function<void(int)>& clicked) {
-    nodes.Set(count);
-    for (int i = 0; i < count; ++i)
-        nodes.Get<Selectable>(i)->Clicked.Set([clicked, i] { clicked(i); });
-}
-void SelectOnly(const ListObjectPool<engine::SceneObject>& nodes, int index) {
-    for (int i = 0; i < nodes.Count(); ++i)
-        nodes.Get<Selectable>(i)->SetSelected(i == index);
-}
-engine::ui::Label* TextOf(const ListObjectPool<engine::SceneObject>& nodes, int index) {
-    return nodes[index]->GetInChildren<engine::ui::Label>(true);
 }
 }
 
@@ -75,14 +50,8 @@ void CreateCharacterPanel::OnFirstFrame() {
     _transitionButton->Clicked.Add(*this, &CreateCharacterPanel::Next);
     _genderSetToMaleButton->Clicked.Add(*this, [this] { SetGender(true); });
     _genderSetToFemaleButton->Clicked.Add(*this, [this] { SetGender(false); });
-    _randomButton->Clicked.Add(*this, &CreateCharacterPanel::RandomButtonClicked);
+    _costumeSelectionPanel->Changed.Add(*this, &CreateCharacterPanel::UpdateModel);
     _textInput->Changed.Add(*this, &CreateCharacterPanel::NameChanged);
-    _bodySizeSelector->Changed.Add(*this, [this] {
-        using Limits = CreateCharacterData;
-        Data().Costume().BodySize =
-            Limits::SmallestBody + _bodySizeSelector->Value() * (Limits::LargestBody - Limits::SmallestBody);
-        UpdateModel();
-    });
     engine::ui::EventListener::Get(_textureViewer->Object())
         .Dragged.Add(*this, [this](engine::SceneObject*, engine::Vec2 delta) {
             _yaw -= delta.x;
@@ -93,7 +62,8 @@ void CreateCharacterPanel::OnFirstFrame() {
         if (_modelRender)
             _modelRender->FillTexture(*_textureViewer);
     });
-    _nameRoleHelpLabel->SetText(T::_("한글 10자, 영문 20자, 띄어쓰기, 특수문자 <em>-</em>및 <em>.</em> 사용 가능"));
+    _nameRoleHelpLabel->SetText(LocalizeUtil::GetNameRoleHelpText());
+    _nameRoleDetails->SetText(LocalizeUtil::GetNameRoleDescription());
 }
 
 void CreateCharacterPanel::OnDisable() {
@@ -117,12 +87,9 @@ void CreateCharacterPanel::OnScreenResized() {
 }
 
 bool CreateCharacterPanel::TryOpen() {
-    Fill(_jobs->Nodes(), JobCount, [this](int index) { SetJob(index); });
+    NodeChoice::Fill(_jobs->Nodes(), JobCount, [this](int index) { SetJob(index); });
     for (int i = 0; i < JobCount; ++i)
-        TextOf(_jobs->Nodes(), i)->SetText(T::GetName(static_cast<Job>(i)));
-    Fill(_areas->Nodes(), static_cast<int>(std::size(Areas)), [this](int index) { SelectArea(index); });
-    for (int i = 0; i < _areas->Nodes().Count(); ++i)
-        TextOf(_areas->Nodes(), i)->SetText(T::_(Areas[i].Name));
+        NodeChoice::SetText(_jobs->Nodes(), i, T::GetName(static_cast<Job>(i)));
     _textInput->SetValue(Data().UserName);
     SetPlayerModelViewer();
     To(State::SelectProfile);
@@ -133,7 +100,7 @@ bool CreateCharacterPanel::TryOpen() {
 void CreateCharacterPanel::To(State state) {
     _state = state;
     _profileSelectionPanel->SetActive(state == State::SelectProfile);
-    _costumeSelectionPanel->SetActive(state == State::SelectCostume);
+    _costumeSelectionPanel->Object().SetActive(state == State::SelectCostume);
     _nameSelectionPanel->SetActive(state == State::SelectName);
     _titleText->SetText(state == State::SelectProfile   ? T::_("성별과 직업")
                         : state == State::SelectCostume ? T::_("캐릭터 생성")
@@ -144,8 +111,7 @@ void CreateCharacterPanel::To(State state) {
         SetJob(static_cast<int>(Data().Job));
         _jobs->ResetPosition();
     } else if (state == State::SelectCostume) {
-        _areas->ResetPosition();
-        SelectArea(_areaIndex);
+        _costumeSelectionPanel->Show(Data());
     }
 }
 
@@ -183,10 +149,14 @@ void CreateCharacterPanel::SetPlayerModelViewer() {
 }
 
 void CreateCharacterPanel::UpdateModel() {
+    PortraitBuilder::Set(Data().CreatePortraitArgument(), *_portrait);
     if (!_previewModel)
         return;
     using Part = PlayerBehavior::CostumeType;
-    const Messages::PlayerDisplay& costume = Data().Costume();
+    const Messages::PlayerDisplay costume = Data().DressedCostume();
+    const Messages::PlayerDisplay& worn = _previewModel->Display;
+    if (costume.Body != worn.Body || costume.Hair != worn.Hair || costume.Beard != worn.Beard)
+        return PlayerManager::SetDisplay(*_previewModel, costume);
     _previewModel->ChangeCostumeColor(Part::Body, ItemColor(*costume.BodyColor));
     _previewModel->ChangeCostumeColor(Part::Hair, ItemColor(*costume.HairColor));
     _previewModel->ChangeCostumeColor(Part::Skin, ItemColor(*costume.SkinColor));
@@ -204,51 +174,16 @@ void CreateCharacterPanel::SetGender(bool isMale) {
 }
 
 void CreateCharacterPanel::SetJob(int index) {
-    Data().Job = static_cast<Job>(index);
-    SelectOnly(_jobs->Nodes(), index);
+    Data().SetJob(static_cast<Job>(index));
+    NodeChoice::SelectOnly(_jobs->Nodes(), index);
     const auto job = Yaml::JobsYaml::Get(Data().Job);
+    std::string skills;
+    if (job)
+        for (const auto& [category, level] : job->category_levels)
+            skills += engine::Concat(skills.empty() ? "" : ", ",
+                                     T::_("{1:lv:} {0}", Logic::Skill::Util::CategoryLocalizeName(category), level));
+    _jobSkills->SetText(job && skills.empty() ? T::_("스킬 없음") : std::string_view(skills));
     _jobDescription->SetText(job ? std::string_view(job->description) : std::string_view());
-}
-
-std::string& CreateCharacterPanel::ColorOfArea() {
-    Messages::PlayerDisplay& costume = Data().Costume();
-    if (_areaIndex == HairArea)
-        return *costume.HairColor;
-    if (_areaIndex == SkinArea)
-        return *costume.SkinColor;
-    return (*costume.BodyColor)[static_cast<std::size_t>(_areaIndex)];
-}
-
-void CreateCharacterPanel::SelectArea(int index) {
-    _areaIndex = index;
-    SelectOnly(_areas->Nodes(), index);
-    FillColors();
-    using Limits = CreateCharacterData;
-    _bodySizeSelector->SetValue(
-        (Data().Costume().BodySize - Limits::SmallestBody) / (Limits::LargestBody - Limits::SmallestBody), false);
-}
-
-void CreateCharacterPanel::FillColors() {
-    const auto& colors = ColorTableLoader::GetAll(Areas[_areaIndex].Table);
-    int current = -1;
-    Fill(_colors->Nodes(), static_cast<int>(colors.size()), [this, &colors](int index) {
-        ColorOfArea() = ToHex(colors[static_cast<std::size_t>(index)]);
-        SelectOnly(_colors->Nodes(), index);
-        UpdateModel();
-    });
-    for (int i = 0; i < _colors->Nodes().Count(); ++i) {
-        const engine::Color& color = colors[static_cast<std::size_t>(i)];
-        _colors->Nodes().Get<engine::ui::Sprite>(i)->SetColor(color);
-        if (ToHex(color) == ColorOfArea())
-            current = i;
-    }
-    SelectOnly(_colors->Nodes(), current);
-    _colors->ResetPosition();
-}
-
-void CreateCharacterPanel::RandomButtonClicked() {
-    Data().CreateRandomCostume(Data().IsMale());
-    SelectArea(_areaIndex);
     UpdateModel();
 }
 

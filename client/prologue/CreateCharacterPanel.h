@@ -9,16 +9,15 @@
 
 namespace engine::ui {
 class Label;
-class Slider;
 class TextInput;
 class TextureWidget;
 class Widget;
 }
 
-class KGridScrollView;
 class KScrollView;
 class PlayerBehavior;
 class Selectable;
+class SelectCostumePanel;
 class SelectableButton;
 class UIModelRender;
 
@@ -47,10 +46,6 @@ private:
 
     void SetGender(bool isMale);
     void SetJob(int index);
-    void SelectArea(int index);
-    void FillColors();
-    std::string& ColorOfArea();
-    void RandomButtonClicked();
     void NameChanged();
     void Confirm();
     void WaitForLoading(bool isLoading);
@@ -61,25 +56,22 @@ private:
     engine::Ref<engine::ui::Widget> _area;     // the steps
     engine::Ref<engine::ui::Widget> _display;  // the figure
     engine::Ref<engine::ui::TextureWidget> _textureViewer;
+    engine::Ref<engine::ui::TextureWidget> _portrait;
     engine::Ref<engine::SceneObject> _profileSelectionPanel;
-    engine::Ref<engine::SceneObject> _costumeSelectionPanel;
+    engine::Ref<SelectCostumePanel> _costumeSelectionPanel;
     engine::Ref<engine::SceneObject> _nameSelectionPanel;
 
     engine::Ref<Selectable> _genderSetToMaleButton;
     engine::Ref<Selectable> _genderSetToFemaleButton;
     engine::Ref<KScrollView> _jobs;
+    engine::Ref<engine::ui::Label> _jobSkills;
     engine::Ref<engine::ui::Label> _jobDescription;
-
-    engine::Ref<KScrollView> _areas;  // what can be coloured
-    engine::Ref<KGridScrollView> _colors;
-    engine::Ref<engine::ui::Slider> _bodySizeSelector;
-    engine::Ref<SelectableButton> _randomButton;
 
     engine::Ref<engine::ui::TextInput> _textInput;
     engine::Ref<engine::ui::Label> _nameRoleHelpLabel;
+    engine::Ref<engine::ui::Label> _nameRoleDetails;
 
     State _state = State::SelectProfile;
-    int _areaIndex = 0;
     bool _isWaiting = false;
     float _yaw = 0;
     engine::Ref<UIModelRender> _modelRender;

@@ -50,10 +50,15 @@ REFLECT(PlayerDisplay, Hair, BodyColor, HeadColor, SkinColor, HairColor, LipColo
 std::string WriteLook(const Messages::PlayerDisplay& costume) {
     const PlayerDisplay look{.Hair = costume.Hair,
                              .BodyColor = costume.BodyColor.value_or(std::vector<std::string>()),
+                             .HeadColor = costume.HeadColor.value_or(std::vector<std::string>()),
                              .SkinColor = costume.SkinColor.value_or(""),
                              .HairColor = costume.HairColor.value_or(""),
+                             .LipColor = costume.LipColor.value_or(""),
+                             .EyeColor = costume.EyeColor.value_or(""),
                              .Portrait = costume.Portrait,
                              .PortraitBg = costume.PortraitBg,
+                             .PortraitBgColor = costume.PortraitBgColor.value_or(""),
+                             .Beard = costume.Beard.value_or(""),
                              .VoiceType = costume.VoiceType,
                              .BodySize = costume.BodySize};
     return Utils::Json::Write(look);

@@ -28,6 +28,8 @@ const Outfit Outfits[] = {
     {"hoody", "", {"E7E1F2", "7A5EA8", "F29E4C"}},
 };
 
+constexpr const char* Hairs[] = {"hair_island", "hair_short", "hair_long", "hair_curls", "hair_tail"};
+
 std::string Costume(const char* sex, const char* part) {
     return std::string("models/people/costumes/") + sex + "_" + part;
 }
@@ -73,8 +75,10 @@ PeopleRules::PeopleRules(GameServer& server) : _server(server) {
         look.Level = 3 + Chance(20);
         look.Display.SkinColor = one.Skin;
         look.Display.HairColor = one.Hair;
-        look.Display.Hair = Costume(one.IsMale ? "m" : "f", "hair_island");
+        look.Display.DefaultBody = Costume(one.IsMale ? "Male" : "Female", "inner_01.prefab");
+        look.Display.Hair = Costume(one.IsMale ? "m" : "f", Hairs[_people.size() % std::size(Hairs)]);
         look.Display.Beard = one.IsMale && Chance(2) ? Costume("m", "beard_full_01.prefab") : "";
+        look.Display.Portrait = static_cast<int>(_people.size() / 2);
         look.Display.Equip = one.Tool;
         look.Display.WeaponInfo.WeaponFramework = *one.Tool ? "onehand" : "barehand";
         look.Display.BodySize = 0.92f + 0.03f * static_cast<float>(Chance(5));

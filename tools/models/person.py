@@ -37,7 +37,8 @@ PLACES = [Bone('Interaction_Point', (0, 100, 0)), Bone('Equipment', (0, 0, 0))]
 
 
 def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pants=PANTS, boot=BOOT, hair=HAIR, style='traveller'):
-    """`style`: a traveller with his pack, a hunter in a long coat, or somebody in a hoody."""
+    """`style`: a traveller with his pack, a hunter in a long coat, somebody in a hoody, one of JOBS, or nothing but
+    what is worn below: 'inner'."""
     shirt, vest, scarf = Dye(shirt, 1), Dye(vest, 2), Dye(scarf, 3)
     broad = 1.1 if male else 1
     g = Geometry('Bip001_Spine1')
@@ -68,8 +69,11 @@ def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pant
             Ring((0, 138, 0), (12, 10), 'Bip001_Spine2')], coat, ref=forward)
     g.bone = 'Bip001_Spine2'
     g.tube([((0, 134, 0), (15, 14)), ((0, 143, 1), (13, 12))], scarf, ref=forward)
-    g.plate([(-8, 138, 13), (6, 138, 14), (2, 112, 20), (-8, 116, 18)], scarf,
-            bones=('Bip001_Spine2', 'Bip001_Spine2', 'Bip001_Spine1', 'Bip001_Spine1'))
+    if style in JOBS:
+        work_clothes(g, style, vest, scarf)
+    elif style != 'inner':
+        g.plate([(-8, 138, 13), (6, 138, 14), (2, 112, 20), (-8, 116, 18)], scarf,
+                bones=('Bip001_Spine2', 'Bip001_Spine2', 'Bip001_Spine1', 'Bip001_Spine1'))
     if style == 'traveller':  # his pack
         g.bone = 'Bip001_Spine1'
         g.box(0, 112, -22, 34, 40, 20, '#A8643C', taper=.86)
@@ -116,6 +120,100 @@ def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pant
     return [('Body', g), ('Hair', hair_mesh)]
 
 
+JOBS = ('engineer', 'officelook', 'school', 'farmer', 'waiter', 'soldier', 'house')
+
+
+def work_clothes(g, job, vest, scarf):
+    """What tells the clothes of a job from others, over the common shirt and vest."""
+    leather, white, forward = '#7A4A2C', '#F4EEE0', (0, 0, 1)
+
+    def apron(low):
+        hips = {'Bip001_Pelvis': .5, 'Bip001_R_Thigh': .25, 'Bip001_L_Thigh': .25}
+        g.plate([(-17, 94, 15.5), (17, 94, 15.5), (18, low, 21), (-18, low, 21)], white, bones=('Bip001_Pelvis', 'Bip001_Pelvis', hips, hips))
+        g.tube([((0, 91, 0), (19.5, 15.5)), ((0, 95, 0), (19.5, 15.5))], white, ref=forward)
+
+    g.bone = 'Bip001_Pelvis'
+    if job == 'engineer':  # a belt full of tools, and bright stripes
+        g.tube([((0, 86, 0), (20.5, 15.5)), ((0, 93, 0), (20, 15))], leather, ref=forward)
+        for side in (-1, 1):
+            g.box(side * 19, 81, 6, 8, 16, 12, leather, taper=1.1)
+            g.box(side * 19, 92, 7, 3, 9, 3, '#C9D2D3')
+    elif job == 'officelook':  # the skirt of the jacket
+        g.tube([((0, 74, 0), (21.5, 16.5)), ((0, 92, 0), (19.5, 14.5))], vest, ref=forward)
+    elif job == 'school':
+        g.box(-25, 84, 0, 9, 24, 26, leather)
+        g.box(-29.6, 88, 0, 1.5, 14, 24, '#A8643C')
+    elif job == 'waiter':
+        apron(50)
+    elif job == 'soldier':
+        g.tube([((0, 87, 0), (20.5, 15.5)), ((0, 93, 0), (20, 15))], '#4A4E34', ref=forward)
+    elif job == 'house':
+        apron(60)
+        g.box(7, 78, 18.5, 13, 11, 2, scarf)
+
+    g.bone = 'Bip001_Spine1'
+    if job == 'engineer':
+        for side in (-1, 1):
+            g.box(side * 11, 116, 14.6, 4.5, 32, 3, scarf)
+    elif job == 'officelook':
+        g.box(0, 133, 14.4, 6, 5, 3, scarf)
+        g.box(0, 118, 15.4, 6.5, 27, 2, scarf, taper=.6)
+    elif job == 'school':
+        g.plate([(13, 137, 13), (18, 134, 13), (-19, 93, 15), (-22, 98, 13)], leather)
+        g.box(-5, 133, 14.8, 9, 7, 3, scarf, taper=.5)
+        g.box(5, 133, 14.8, 9, 7, 3, scarf, taper=.5)
+    elif job == 'farmer':  # dungarees
+        g.box(0, 106, 14, 25, 27, 5, vest)
+        g.box(0, 110, 17, 12, 9, 1.5, scarf)
+        for side in (-1, 1):
+            g.box(side * 10, 127, 13.2, 4.5, 19, 4, vest)
+    elif job == 'waiter':
+        for side in (-1, 1):
+            g.box(side * 4.6, 135, 14.6, 7, 6, 3, scarf, taper=.7)
+    elif job == 'soldier':
+        for side in (-1, 1):
+            g.box(side * 11, 104, 16, 12, 14, 7, '#6B7048', taper=.9)
+            g.box(side * 11, 122, 14.4, 5, 22, 3, '#4A4E34')
+        g.box(0, 112, -19, 32, 34, 14, '#5E6340', taper=.9)
+    elif job == 'house':
+        g.box(0, 108, 15, 22, 26, 3, white)
+
+
+def hair(style, below_hat=False):
+    """One of HAIRS, or what is left of it below a hat."""
+    forward, low = (0, 0, 1), [((0, 150, -9), (18, 13)), ((0, 162, -5), (21, 17)), ((0, 172, -2), (19, 18))]
+    hairs = Geometry().tube(low if below_hat else [((0, 152, -9), (18, 13)), ((0, 166, -5), (21.5, 17)), ((0, 176, -1), (21, 20.5)),
+                                                   ((0, 186, -2), (15, 15)), ((0, 190, -3), (6, 6))], HAIR, ref=forward)
+    if style == 'short' and not below_hat:  # combed to one side
+        hairs.tube([((-14, 177, 14), (5, 4)), ((-3, 183, 16), (9, 6)), ((11, 182, 14), (8, 6)), ((19, 174, 10), (3, 3))], HAIR, corners=6)
+    if style == 'long':
+        hairs.tube([((0, 166, -14), (21, 12)), ((0, 146, -17), (23, 10)), ((0, 124, -20), (21, 8)), ((0, 108, -20), (12, 3))], HAIR, ref=forward)
+        for side in (-1, 1):
+            hairs.tube([((side * 17, 172, 8), (5, 6)), ((side * 20.5, 154, 8), (4.5, 6)), ((side * 20, 134, 6), (2, 2))], HAIR, corners=5, ref=forward)
+    if style == 'bob':
+        hairs.tube([((0, 140, -9), (22, 14)), ((0, 150, -8), (24.5, 17)), ((0, 164, -5), (23, 18))], HAIR, ref=forward)
+    if style == 'tail':
+        hairs.blob(0, 170, -22, 7, 7, 6, '#FFC53D', detail=0)
+        hairs.tube([((0, 171, -24), (5, 5)), ((0, 160, -35), (9, 8)), ((0, 138, -37), (8, 7)), ((0, 116, -33), (1.5, 1.5))], HAIR, corners=6, ref=forward)
+    if style == 'curls':
+        for ring, (y, wide, deep, count) in enumerate(((156, 20, 15, 7), (173, 20, 22, 9), (183, 13, 12, 6))[:1 if below_hat else 3]):
+            for i in range(count):
+                angle = (i + ring * .5) / count * math.tau
+                x, z = math.sin(angle) * wide, math.cos(angle) * deep - 4
+                if z < 6 or ring:
+                    hairs.blob(x, y, z, 9, 8, 8, HAIR, seed=ring * 10 + i + 1, detail=0)
+        if not below_hat:
+            hairs.blob(0, 190, -3, 10, 7, 10, HAIR, detail=0)
+    if style in ('long', 'bob', 'tail') and not below_hat:  # a fringe
+        for x, y, z, width, length in ((-12, 175, 14, 9, 7), (-3, 179, 16, 9, 7), (7, 178, 16, 9, 6), (15, 172, 13, 7, 7)):
+            hairs.tube([((x, y + 6, z - 5), (width * .6, 4)), ((x, y, z), (width, 4)), ((x - 2, y - length, z + 1), (width * .4, 1.5))], HAIR,
+                       corners=5, ref=forward)
+    return [('Hair', Geometry('Bip001_Head').add(hairs, scale=1.2, y=-29))]
+
+
+HAIRS = {'m': ('short', 'long', 'tail', 'curls'), 'f': ('short', 'bob', 'long', 'tail', 'curls')}
+
+
 def flat_hair(male):
     """What is left of the hair below a hat."""
     hairs = Geometry().tube([((0, 150, -9), (18, 13)), ((0, 162, -5), (21, 17)), ((0, 172, -2), (19, 18))], HAIR, ref=(0, 0, 1))
@@ -132,8 +230,19 @@ def straw_hat():
     return [('Head', Geometry('Bip001_Head').add(hat, scale=1.2, y=-29))]
 
 
-def beard():
-    g = Geometry().tube([((0, 157, 12), (15, 10)), ((0, 147, 14), (13, 10)), ((0, 136, 15), (5, 5))], HAIR, corners=7, ref=(0, 0, 1))
+BEARDS = ('full', 'goatee', 'moustache')
+
+
+def beard(style):
+    g = Geometry()
+    if style == 'full':
+        g.tube([((0, 157, 12), (15, 10)), ((0, 147, 14), (13, 10)), ((0, 136, 15), (5, 5))], HAIR, corners=7, ref=(0, 0, 1))
+    elif style == 'goatee':
+        g.tube([((0, 147, 16), (6, 6)), ((0, 141, 18), (6.5, 5)), ((0, 132, 19), (2, 2))], HAIR, corners=6, ref=(0, 0, 1))
+    if style != 'full':
+        for side in (-1, 1):
+            g.tube([((side * 1, 150.5, 22), (2.6, 2)), ((side * 7, 150, 21.5), (2.8, 2)), ((side * 13, 148 if style == 'goatee' else 153, 19), (.6, .6))],
+                   HAIR, corners=5)
     return [('Beard', Geometry('Bip001_Head').add(g, scale=1.2, y=-29))]
 
 
@@ -141,12 +250,18 @@ def costumes():
     """All that people can wear: name, meshes."""
     grey = '#808080'
     for male, sex in ((True, 'm'), (False, 'f')):
-        for style in ('hunter', 'hoody'):
+        # The game tells a woman by the name of what she wears below.
+        yield f'{"Male" if male else "Female"}_inner_01', body(male, shirt=grey, vest=grey, scarf=grey, pants=SKIN, boot=SKIN, style='inner')[:1]
+        for style in ('hunter', 'hoody', *JOBS):
             yield f'{sex}_body_{style}_01', body(male, shirt=grey, vest=grey, scarf=grey, style=style)[:1]
         yield f'{sex}_body_traveller_01', body(male)[:1]
         yield f'{sex}_hair_island_01', body(male)[1:]
         yield f'{sex}_hair_island_02', flat_hair(male)
-    yield 'm_beard_full_01', beard()
+        for style in HAIRS[sex]:
+            yield f'{sex}_hair_{style}_01', hair(style)
+            yield f'{sex}_hair_{style}_02', hair(style, below_hat=True)
+    for style in BEARDS:
+        yield f'm_beard_{style}_01', beard(style)
     yield 'u_head_straw_02', straw_hat()
 
 

@@ -59,6 +59,30 @@ Samples Chime(std::initializer_list<float> halfTones, float step, float ring) {
     return Room(chime, 0.9f, 0.35f);
 }
 
+// Somebody calls "hey": a throat that hums, and a mouth that lets through what its shape allows.
+Samples Hey(float pitch, float mouth) {
+    constexpr float Length = 0.42f;
+    std::vector<float> overtones;
+    for (int i = 1; i <= 24; ++i)
+        overtones.push_back(1 / static_cast<float>(i));
+    const Samples throat = Wave(
+        Length, [=](float time) { return pitch * (1 + 0.3f * std::sin(3.1416f * time / Length)); }, overtones);
+    const auto through = [&](float from, float to, float narrowness) {
+        return Band(
+            throat, [=](float time) { return mouth * (from + (to - from) * time / Length); }, narrowness);
+    };
+    Samples voice = through(560, 320, 4);
+    Mix(voice, through(1750, 2200, 7), 0, 0.7f);
+    Mix(voice, through(2550, 2950, 8), 0, 0.35f);
+    voice = Shaped(voice, Swell(Length, 0.07f, 0.2f));
+    Mix(voice,
+        Shaped(Band(
+                   Noise(0.08f), [=](float) { return mouth * 1600; }, 1),
+               Decay(0.02f, 0.02f)),
+        0, 0.08f);
+    return Room(voice, 0.3f, 0.12f);
+}
+
 void MakeInterface() {
     Save("click", Tap(900, 0.09f), 0.5f);
     Save("click_medium", Tap(620, 0.12f), 0.55f);
@@ -71,6 +95,8 @@ void MakeInterface() {
     Save("warning", Joined({{0, Tap(310, 0.2f)}, {0.14f, Tap(290, 0.24f)}}, 0.4f), 0.6f);
     Save("camera", Joined({{0, Tap(1900, 0.03f)}, {0.03f, Whoosh(0.07f, 3000, 2000)}, {0.1f, Tap(1300, 0.05f)}}, 0.18f),
          0.5f);
+    Save("voice_male", Hey(125, 1), 0.5f);
+    Save("voice_female", Hey(215, 1.17f), 0.5f);
 }
 
 Samples Step(float low, float high, float grains) {

@@ -9,8 +9,10 @@
 #include "engine/ui/TextureWidget.h"
 #include "gamedata/Animals.h"
 #include "player/PlayerBehavior.h"
+#include "prologue/appearance/PortraitBuilder.h"
 
-REFLECT_COMPONENT(TargetPortrait, engine::Component, FIELDS(_picture, _imageEmblemBorder, _textureClanEmblem), CALLS())
+REFLECT_COMPONENT(TargetPortrait, engine::Component, FIELDS(_picture, _face, _imageEmblemBorder, _textureClanEmblem),
+                  CALLS())
 
 std::string TargetPortrait::IconOf(const DamageableEntity& entity) {
     if (entity.Object()->Get<PlayerBehavior>())
@@ -27,11 +29,14 @@ void TargetPortrait::SetPortrait(const DamageableEntityPtr& entity) {
     _entity = entity;
     _imageEmblemBorder->Object().SetActive(false);
     _textureClanEmblem->Object().SetActive(false);
-    _picture->Object().SetActive(IsHere(entity));
+    const auto* player = IsHere(entity) ? entity->Object()->Get<PlayerBehavior>() : nullptr;
+    _picture->Object().SetActive(IsHere(entity) && !player);
+    _face->Object().SetActive(player);
     if (!IsHere(entity))
         return;
     _picture->SetSpriteName(IconOf(*entity));
-    const auto* player = entity->Object()->Get<PlayerBehavior>();
+    if (player)
+        PortraitBuilder::Set(PortraitBuilder::MakeArgument(player->Display, player->IsMale), *_face);
     if (!player || !player->HasClan())
         return;
     ClanSystem::GetEmblem(player->Clan.ClanId, [self = engine::Ref(this), entity](const Point2& cell) {

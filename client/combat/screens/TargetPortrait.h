@@ -10,7 +10,7 @@ class Sprite;
 class TextureWidget;
 }
 
-// A picture of whoever can be fought: players with the emblem of their tribe.
+// A picture of whoever can be fought: players with their faces and the emblem of their tribe.
 class TargetPortrait : public engine::Component {
 public:
     void SetPortrait(const DamageableEntityPtr& entity);  // null for none
@@ -21,6 +21,7 @@ public:
 
 private:
     engine::Ref<engine::ui::Sprite> _picture;
+    engine::Ref<engine::ui::TextureWidget> _face;  // of a player, in place of the picture
     engine::Ref<engine::ui::Sprite> _imageEmblemBorder;
     engine::Ref<engine::ui::TextureWidget> _textureClanEmblem;
     DamageableEntityPtr _entity;

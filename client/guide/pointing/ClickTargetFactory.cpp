@@ -7,6 +7,7 @@
 #include "estates/screens/EstateGroup.h"
 #include "factions/screens/FactionGroup.h"
 #include "factions/screens/MissionGroup.h"
+#include "guide/pointing/LocatorCraft.h"
 #include "guide/pointing/LocatorInteraction.h"
 #include "guide/pointing/LocatorMenu.h"
 #include "hud/events/EventGroup.h"
@@ -15,6 +16,9 @@
 #include "items/ItemUtil.h"
 #include "items/icons/ItemIcon.h"
 #include "items/screens/InventoryGroup.h"
+#include "map/routes/ExploreGroup.h"
+#include "map/screens/MinimapGroup.h"
+#include "map/screens/WorldMapGroup.h"
 #include "progression/SkillSystem.h"
 #include "progression/quests/QuestGroup.h"
 #include "progression/skills/SkillGroup.h"
@@ -240,6 +244,59 @@ protected:
     }
 };
 
+// To the chart of a port, then to an island.
+class LocatorSailing : public LocatorInteraction {
+protected:
+    using Role = Shared::Region::Role;
+    using Biome = Shared::Region::Biome;
+
+    void OnInitialized() override {
+        LocatorInteraction::OnInitialized();
+        const Parameter* island = ParameterOf("select_island");
+        const auto parts = island ? Utils::Extensions::SplitAndTrim(island->id, ':') : std::vector<std::string_view>();
+        if (parts.empty())
+            return;
+        _role = ToEnum(parts[0], Role::Invalid);
+        _biome = parts.size() > 1 ? ToEnum(parts[1], Biome::Invalid) : Biome::Invalid;
+        _level = ToInt(island->param);
+    }
+    std::string_view SelectPhase() override {
+        const auto* chart = UIManager::FindScript<ExploreGroup>();
+        if (!chart || !chart->IsOpened())
+            return LocatorInteraction::SelectPhase();
+        return chart->IsTargetToolTipVisible(_role, _biome, _level) ? "click_tooltip" : "select_island";
+    }
+    void UpdateTargetTransform() override {
+        const auto* chart = UIManager::FindScript<ExploreGroup>();
+        if (!chart || !chart->IsOpened())
+            return LocatorInteraction::UpdateTargetTransform();
+        SetTargetTransform(CurrentPhase() == "click_tooltip" ? chart->GetTooltipButtonTransoform()
+                                                             : chart->GetIslandTransoform(_role, _biome, _level));
+    }
+
+private:
+    Role _role = Role::Invalid;
+    Biome _biome = Biome::Invalid;
+    int _level = 0;
+};
+
+// To a button of the world map.
+class LocatorWorldMap : public Locator {
+protected:
+    static const WorldMapGroup* OpenMap() {
+        const auto* map = UIManager::FindScript<WorldMapGroup>();
+        return map && map->IsOpened() ? map : nullptr;
+    }
+    std::string_view SelectPhase() override { return OpenMap() ? "select_button" : "minimap"; }
+    void UpdateTargetTransform() override {
+        if (const auto* map = OpenMap())
+            return SetTargetTransform(
+                map->GetButtonTransform(ToEnum(CurrentParameter.id, WorldMapGroup::ButtonType::WarpBack)));
+        const auto* minimap = UIManager::FindScript<MinimapGroup>();
+        SetTargetTransform(minimap ? minimap->GetTouchTransform() : nullptr);
+    }
+};
+
 class LocatorContextAction : public Locator {
 protected:
     void UpdateTargetTransform() override {
@@ -266,6 +323,10 @@ constexpr Kind Kinds[] = {
     {"estate", Make<LocatorEstate>},
     {"learning_guide", Make<LocatorLearningGuide>},
     {"skill", Make<LocatorSkill>},
+    {"craft", Make<LocatorCraft>},
+    {"interaction_and_craft", Make<LocatorInteractionAndCraft>},
+    {"sailing", Make<LocatorSailing>},
+    {"worldmap", Make<LocatorWorldMap>},
     {"context_action", Make<LocatorContextAction>},
     {"mission_start", Make<LocatorMissionStart>},
     {"faction_support_request", Make<LocatorFactionSupportRequest>},

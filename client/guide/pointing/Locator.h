@@ -39,6 +39,7 @@ protected:
     virtual std::string_view SelectPhase() { return "current"; }
     virtual void UpdateTargetTransform();
 
+    const Parameters& AllParameters() const { return _parameters; }
     const Parameter* ParameterOf(std::string_view phase) const { return _parameters.Find(phase); }
     void SetTargetTransform(engine::SceneObject* target) { _targetTransform = target; }
     void PointAt(engine::SceneObject* button);  // with the hand turned

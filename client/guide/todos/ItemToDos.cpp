@@ -5,7 +5,9 @@
 
 #include "core/Enums.h"
 #include "core/StringExtensions.h"
+#include "crafting/CraftSlotContainer.h"
 #include "crafting/CraftSystem.h"
+#include "crafting/browser/RecipeSelectorGroup.h"
 #include "guide/todos/ToDoFactory.h"
 #include "interaction/GatheringSystem.h"
 #include "interaction/InteractionSystem.h"
@@ -114,16 +116,23 @@ public:
     }
     void OnAddItem() override {
         Events.Hear(CraftSystem::Instance().CraftSucceed, [this](const Messages::Crafted& crafted) {
+            const auto& recipe = CraftSystem::Instance().SlotContainer().Recipe;
+            if (!_id.empty() && (!recipe || recipe->Id != _id))
+                return;
             if (std::ranges::any_of(crafted.Items, [this](const Messages::Item& item) {
                     return _tag.Evaluate(InventorySystem::GetOrMakeItemData(item).get());
                 }))
                 CallComplete();
         });
     }
+    bool OnClicked() override {
+        RecipeSelectorGroup::OpenRecipeSelectorOrSkillUI(RecipeSystem::RecipeType::Crafting, _id);
+        return true;
+    }
 
 private:
     TagEvaluator _tag;
-    std::string _id;
+    std::string _id;  // empty for any recipe
 };
 
 // Touches of one kind of thing, or different kinds of things.

@@ -15,10 +15,12 @@
 #include "guide/todos/ToDoFactory.h"
 #include "map/MapSystem.h"
 #include "map/PointsExtension.h"
+#include "map/routes/ExploreGroup.h"
 #include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
+#include "ui/UIManager.h"
 #include "ui/text/T.h"
 #include "world/TerrainA6.h"
 #include "world/TerrainDataHelper.h"
@@ -203,6 +205,34 @@ using FindWarpholeToDo = ExploreToDo<&MapSystem::ExploredWarphole>;
 using FindCraterToDo = ExploreToDo<&MapSystem::ExploredCrater>;
 using FindCrackToDo = ExploreToDo<&MapSystem::ExploredCrack>;
 
+// "Rural:Desert": what island he sails to.
+class SailingToDo : public ListeningToDo {
+public:
+    SailingToDo(std::string_view id, int level) : _level(level) {
+        const auto parts = Utils::Extensions::SplitAndTrim(id, ':');
+        if (!parts.empty())
+            _role = Utils::Extensions::ToEnum(parts[0], Role::Invalid);
+        if (parts.size() > 1)
+            _biome = Utils::Extensions::ToEnum(parts[1], Biome::Invalid);
+    }
+    void OnAddItem() override {
+        if (auto* chart = UIManager::FindScript<ExploreGroup>())
+            Events.Hear(chart->TravelRequested, [this](const ExploreData::Route& route) {
+                const ExploreData::Region& region = route.Region;
+                if ((_role == Role::Invalid || region.Role() == _role) &&
+                    (_biome == Biome::Invalid || region.MajorBiome() == _biome) &&
+                    (_level < 1 || region.Level() >= _level))
+                    CallComplete();
+            });
+    }
+
+private:
+    using Biome = Shared::Region::Biome;
+    Role _role = Role::Invalid;  // any, like the next two
+    Biome _biome = Biome::Invalid;
+    int _level;
+};
+
 class SailingRecommendedRegionToDo : public ListeningToDo {
 public:
     explicit SailingRecommendedRegionToDo(std::string_view id) {
@@ -333,6 +363,7 @@ constexpr ToDoFactory::Kind Kinds[] = {
     {"find_crack", Make<FindCrackToDo>},
     {"find_immovable", MakeWithRadius<FindImmovable>},
     {"set_estate", Make<SetEstateToDo>},
+    {"sailing", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<SailingToDo>(r.id, r.level); }},
     {"sailing_recommended_region", MakeWithId<SailingRecommendedRegionToDo>},
 };
 }

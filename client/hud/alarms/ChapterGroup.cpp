@@ -6,7 +6,9 @@
 #include "gamedata/Quests.h"
 #include "guide/GuideEvent.h"
 #include "guide/PlayGuideSystem.h"
+#include "messages/progression/Quest.h"
 #include "progression/QuestSystem.h"
+#include "progression/quests/QuestFinishedEffect.h"
 #include "sound/SoundManager.h"
 #include "ui/UIManager.h"
 #include "ui/VisibleController.h"
@@ -15,7 +17,8 @@
 
 namespace UI::Alarm {
 
-REFLECT_COMPONENT(ChapterGroup, UIBase, FIELDS(_tweeners, _titleLabel, _subtitleLabel, _sound), CALLS())
+REFLECT_COMPONENT(ChapterGroup, UIBase, FIELDS(_card, _questFinished, _tweeners, _titleLabel, _subtitleLabel, _sound),
+                  CALLS())
 
 namespace {
 constexpr std::string_view HideKey = "Chapter";
@@ -40,7 +43,11 @@ void ChapterGroup::OnFirstFrame() {
 }
 
 void ChapterGroup::Show(std::string title, std::string subtitle) {
-    _queue.push_back({std::move(title), std::move(subtitle)});
+    _queue.push_back({std::move(title), std::move(subtitle), nullptr});
+}
+
+void ChapterGroup::Show(const Messages::QuestRewardResults& results) {
+    _queue.push_back({{}, {}, std::make_shared<Messages::QuestRewardResults>(results)});
 }
 
 void ChapterGroup::OnFrame() {
@@ -58,16 +65,23 @@ void ChapterGroup::OnFrame() {
 void ChapterGroup::Play(const ChapterValue& chapter) {
     _on = _isPlaying = true;
     VisibleController()->HideExceptForMe(true, HideKey, 0);
+    const auto finish = [this] { _isPlaying = false; };
+    _card->SetActive(!chapter.Finished);
+    if (chapter.Finished) {
+        _questFinished->Set(*chapter.Finished);
+        return _questFinished->Show(finish);
+    }
+    _questFinished->Stop();
     _titleLabel->SetText(chapter.Title);
     _subtitleLabel->SetText(chapter.SubTitle);
-    SetChildrenActive(true);
     SoundManager::PlayEvent(_sound);
-    _tweeners->Play([this] { _isPlaying = false; });
+    _tweeners->Play(finish);
 }
 
 void ChapterGroup::Stop() {
     _on = _isPlaying = false;
     _tweeners->Stop();
+    _questFinished->Stop();
     SetChildrenActive(false);
     VisibleController()->HideExceptForMe(false, HideKey, 0);
 }

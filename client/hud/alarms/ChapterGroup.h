@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <memory>
 #include <string>
 
 #include "sound/SoundTypes.h"
@@ -9,6 +10,10 @@
 namespace engine::ui {
 class Label;
 }
+namespace Messages {
+struct QuestRewardResults;
+}
+class QuestFinishedEffect;
 class TweenerPlayer;
 
 namespace UI::Alarm {
@@ -17,6 +22,7 @@ namespace UI::Alarm {
 class ChapterGroup : public UIBase {
 public:
     void Show(std::string title, std::string subtitle);
+    void Show(const Messages::QuestRewardResults& results);  // of the last quest of a chapter
 
     void OnFirstFrame() override;
     void OnFrame() override;
@@ -27,10 +33,13 @@ private:
     struct ChapterValue {
         std::string Title;
         std::string SubTitle;
+        std::shared_ptr<const Messages::QuestRewardResults> Finished;  // in place of the texts
     };
     void Play(const ChapterValue& chapter);
     void Stop();
 
+    engine::Ref<engine::SceneObject> _card;
+    engine::Ref<QuestFinishedEffect> _questFinished;
     engine::Ref<TweenerPlayer> _tweeners;
     engine::Ref<engine::ui::Label> _titleLabel;
     engine::Ref<engine::ui::Label> _subtitleLabel;

@@ -8,6 +8,7 @@
 #include "engine/ui/Tweens.h"
 #include "gamedata/Quests.h"
 #include "hud/alarms/AlarmGroup.h"
+#include "hud/alarms/ChapterGroup.h"
 #include "progression/QuestCategory.h"
 #include "progression/QuestSystem.h"
 #include "progression/SeasonSystem.h"
@@ -190,6 +191,10 @@ void QuestGroup::OnQuestProceeded(const Messages::NotifyQuestProceed& message) {
 }
 
 void QuestGroup::OnRewarded(const Messages::QuestRewardResults& results) {
+    const auto quest = Yaml::QuestsYml::Get(results.QuestId);
+    auto* chapters = UIManager::FindScript<UI::Alarm::ChapterGroup>();
+    if (quest && quest->LastQuest && chapters)
+        return chapters->Show(results);
     if (auto* popup = UIManager::Popup() ? UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>() : nullptr)
         popup->ShowQuestRewarded(results);
 }

@@ -8,6 +8,7 @@
 #include "gamedata/Blueprints.h"
 #include "gamedata/Prototypes.h"
 #include "gamedata/Recipes.h"
+#include "items/icons/ItemIconTex.h"
 #include "messages/progression/RewardInfo.h"
 #include "messages/progression/Season.h"
 #include "ui/UIManager.h"
@@ -27,7 +28,7 @@ REFLECT_COMPONENT(QuestBannerWidget, engine::ui::Widget,
 void QuestItemWidget::SetItem(const Messages::RewardItem& item, bool finished) {
     const auto prototype = Yaml::PrototypeYaml::GetItemPrototype(item.PrototypeId, item.Level);
     const std::string level = LocalizeUtil::FormatLevel(item.Level);
-    _itemIconTexture->SetSpriteName(prototype ? prototype->Icon : std::string());
+    _itemIconTexture->SetIcon(item);
     _levelLabel->SetText(level);
     _countLabel->SetText(engine::Concat("x ", item.Count));
     _levelLabel->Object().SetActive(true);
@@ -49,7 +50,7 @@ void QuestItemWidget::SetBlueprint(const std::string& blueprintId, bool finished
 }
 
 void QuestItemWidget::SetManual(const std::string& name, const std::string& icon, bool finished) {
-    _itemIconTexture->SetSpriteName(icon);
+    _itemIconTexture->SetIcon(icon);
     _typeLabel->SetText(T::_("제작법"));
     _typeLabel->Object().Parent()->SetActive(true);
     _levelLabel->Object().SetActive(false);

@@ -13,6 +13,7 @@ namespace engine::ui {
 class Label;
 class Sprite;
 }
+class ItemIconTex;
 
 // A reward of a quest: an item, a recipe or a blueprint. A tap says what it is.
 class QuestItemWidget : public engine::ui::Widget, public engine::ui::TouchHandler {
@@ -31,7 +32,7 @@ private:
 
     engine::Ref<engine::SceneObject> _frameSprite;
     engine::Ref<engine::SceneObject> _checkSprite;
-    engine::Ref<engine::ui::Sprite> _itemIconTexture;
+    engine::Ref<ItemIconTex> _itemIconTexture;
     engine::Ref<engine::ui::Label> _levelLabel;
     engine::Ref<engine::ui::Label> _countLabel;
     engine::Ref<engine::ui::Label> _typeLabel;

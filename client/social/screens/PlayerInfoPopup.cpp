@@ -4,7 +4,9 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/TextureWidget.h"
 #include "hud/MenuSystem.h"
+#include "prologue/appearance/PortraitBuilder.h"
 #include "social/PartySystem.h"
 #include "social/PlayerInfoManager.h"
 #include "social/SendReportSystem.h"
@@ -23,7 +25,7 @@ using Player::PlayerInfo;
 namespace UI {
 
 REFLECT_COMPONENT(PlayerInfoPopup, TooltipBase,
-                  FIELDS(_textName, _textLevel, _textClanName, _textCurrentRegionName, _buttonBase,
+                  FIELDS(_portrait, _textName, _textLevel, _textClanName, _textCurrentRegionName, _buttonBase,
                          _buttonsCountPerLine, _headHeight),
                   CALLS())
 
@@ -86,6 +88,7 @@ std::vector<PlayerInfoPopup::ButtonType> PlayerInfoPopup::FindButtons() const {
 }
 
 void PlayerInfoPopup::FillData() {
+    PortraitBuilder::Set(PortraitBuilder::MakeArgument(_playerInfo.Display, _playerInfo.IsMale()), *_portrait);
     _textName->SetText(_playerInfo.GetNameFreq(20, "B6B1A1"));
     _textLevel->SetText(T::Format("{0:lv:}", _playerInfo.Level));
     _textClanName->SetText(_playerInfo.HasClan() ? std::string_view(_playerInfo.ClanName) : T::_("부족이 없습니다"));

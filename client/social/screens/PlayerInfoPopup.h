@@ -10,6 +10,7 @@
 
 namespace engine::ui {
 class Label;
+class TextureWidget;
 }
 class SelectableButton;
 
@@ -44,6 +45,7 @@ private:
     void DoFriend();
     void DoFollow();
 
+    engine::Ref<engine::ui::TextureWidget> _portrait;
     engine::Ref<engine::ui::Label> _textName;
     engine::Ref<engine::ui::Label> _textLevel;
     engine::Ref<engine::ui::Label> _textClanName;

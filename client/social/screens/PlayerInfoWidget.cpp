@@ -2,8 +2,10 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/TextureWidget.h"
 #include "net/Connections.h"
 #include "player/PlayerInfo.h"
+#include "prologue/appearance/PortraitBuilder.h"
 #include "social/PlayerInfoManager.h"
 #include "social/SocialSystem.h"
 #include "social/screens/PlayerInfoPopup.h"
@@ -16,7 +18,8 @@ using L10N::T;
 namespace UI {
 
 REFLECT_COMPONENT(PlayerInfoWidget, SelectableWidget,
-                  FIELDS(_contents, _headingLabel, _nameLabel, _detailLabel, _connectLabel, _mainButton, _otherButton),
+                  FIELDS(_contents, _headingLabel, _portrait, _nameLabel, _detailLabel, _connectLabel, _mainButton,
+                         _otherButton),
                   CALLS())
 
 void PlayerInfoWidget::OnInit() {
@@ -54,6 +57,7 @@ void PlayerInfoWidget::Set(const std::string& entityId) {
     EntityId = entityId;
     _headingLabel->SetText("");
     _contents->SetActive(true);
+    _portrait->Object().SetActive(false);
     _nameLabel->SetText("");
     _detailLabel->SetText("");
     _connectLabel->SetText("");
@@ -72,6 +76,8 @@ void PlayerInfoWidget::Set(const std::string& entityId) {
 void PlayerInfoWidget::OnPlayer(const Player::PlayerInfo& info) {
     if (!info.Valid)
         return _nameLabel->SetText(T::_("알수없음"));
+    _portrait->Object().SetActive(true);
+    PortraitBuilder::Set(PortraitBuilder::MakeArgument(info.Display, info.IsMale()), *_portrait);
     _nameLabel->SetText(info.GetNameFreq(20, "B6B1A1"));
     std::string detail = T::Format("{0:lv:}", info.Level);
     if (info.HasClan())

@@ -10,6 +10,7 @@ struct PlayerInfo;
 }
 namespace engine::ui {
 class Label;
+class TextureWidget;
 }
 class SelectableButton;
 struct PlayerConnected;
@@ -42,6 +43,7 @@ private:
 
     engine::Ref<engine::SceneObject> _contents;
     engine::Ref<engine::ui::Label> _headingLabel;
+    engine::Ref<engine::ui::TextureWidget> _portrait;
     engine::Ref<engine::ui::Label> _nameLabel;
     engine::Ref<engine::ui::Label> _detailLabel;
     engine::Ref<engine::ui::Label> _connectLabel;

@@ -1,0 +1,89 @@
+#include "guide/pointing/LocatorCraft.h"
+
+#include <utility>
+
+#include "buildings/Artifact.h"
+#include "crafting/CraftSlotContainer.h"
+#include "crafting/CraftSystem.h"
+#include "crafting/browser/RecipeSelectorGroup.h"
+#include "crafting/making/CraftGroup.h"
+#include "engine/objects/SceneObject.h"
+#include "ui/UIManager.h"
+
+namespace Logic::PlayGuide::ClickTarget {
+namespace {
+template <class Window>
+Window* Opened() {
+    auto* window = UIManager::FindScript<Window>();
+    return window && window->IsOpened() ? window : nullptr;
+}
+
+bool IsReadyToCraft() {
+    return CraftSystem::Instance().SlotContainer().State == CraftSlotContainer::CraftState::ReadyToCraft;
+}
+}
+
+bool LocatorCraft::IsAtWork() {
+    return Opened<CraftGroup>() || Opened<RecipeSelectorGroup>();
+}
+
+void LocatorCraft::OnInitialized() {
+    if (const Parameter* category = ParameterOf("select_category"))
+        _category = category->id;
+    if (const Parameter* recipe = ParameterOf("select_recipe"))
+        _recipe = recipe->id;
+}
+
+std::string_view LocatorCraft::SelectPhase() {
+    if (const auto* making = Opened<CraftGroup>())
+        return IsReadyToCraft() ? "craft_button" : making->GetNextRecipeSlotTransfrom() ? "select_slot" : "select_item";
+    if (const auto* recipes = Opened<RecipeSelectorGroup>())
+        return recipes->SelectedRecipeId == _recipe       ? "craft_begin"
+               : recipes->SelectedCategoryId == _category ? "select_recipe"
+                                                          : "select_category";
+    return LocatorMenu::SelectPhase();
+}
+
+void LocatorCraft::UpdateTargetTransform() {
+    const std::string& phase = CurrentPhase();
+    const bool isNew = std::exchange(_shownPhase, phase) != phase;
+    if (const auto* making = Opened<CraftGroup>()) {
+        if (phase == "craft_button")
+            PointAt(making->GetButtonTransform());
+        else
+            SetTargetTransform(phase == "select_slot" ? making->GetNextRecipeSlotTransfrom()
+                                                      : making->GetSelectableItemTranform());
+    } else if (auto* recipes = Opened<RecipeSelectorGroup>()) {
+        if (phase == "select_recipe" && isNew)
+            recipes->ScrollToRecipe(RecipeSelectorGroup::RecipeType::Crafting, _recipe, false);
+        if (phase == "craft_begin")
+            PointAt(recipes->GetCraftButtonTransform());
+        else
+            SetTargetTransform(phase == "select_recipe" ? recipes->FindRecipeTransform(_recipe)
+                                                        : recipes->FindCategoryTransform(_category));
+    } else {
+        LocatorMenu::UpdateTargetTransform();
+    }
+}
+
+LocatorInteractionAndCraft::LocatorInteractionAndCraft()
+    : _interaction([](engine::SceneObject& thing) {
+          const auto* artifact = thing.Get<Artifact>();
+          return artifact && artifact->ArtifactState.BuildingState == Shared::Artifact::BuildingState::Completed;
+      }) {}
+
+void LocatorInteractionAndCraft::OnInitialized() {
+    _interaction.Initialize(AllParameters());
+    _craft.Initialize(AllParameters());
+}
+
+std::string_view LocatorInteractionAndCraft::SelectPhase() {
+    Locator& current = Current();
+    current.Process();
+    return current.CurrentPhase();
+}
+
+void LocatorInteractionAndCraft::UpdateTargetTransform() {
+    Follow(Current());
+}
+}

@@ -1,0 +1,16 @@
+#include "prologue/appearance/PrologueCostumeTable.h"
+
+#include "engine/render/Texture.h"
+#include "engine/text/Concat.h"
+#include "engine/types/AssetType.h"
+
+REFLECT(PrologueCostumeTable::PreviewableDatum, (PreviewTexture, "PreviewTexture"),
+        (AssetBundlePathBase, "AssetBundlePathBase"))
+REFLECT(PrologueCostumeTable, (_maleHairs, "MaleHairs"), (_femaleHairs, "FemaleHairs"), (_maleBeards, "MaleBeards"))
+
+std::string PrologueCostumeTable::BodyOf(Shared::Player::Job job, bool isMale) {
+    const auto index = static_cast<std::size_t>(job);
+    return index < std::size(NormalBodyModels)
+               ? engine::Concat("models/people/costumes/", isMale ? "m_" : "f_", NormalBodyModels[index], "_01.prefab")
+               : std::string();
+}
