@@ -7,6 +7,7 @@
 #include "engine/text/Concat.h"
 #include "engine/types/Reflect.h"
 #include "gamedata/Prototypes.h"
+#include "market/WalletExtension.h"
 #include "testservers/Session.h"
 #include "testservers/World.h"
 
@@ -85,7 +86,11 @@ Messages::Item Belongings::Make(const std::string& prototype, int level) {
 }
 
 Belongings::Player& Belongings::Of(const Session& session) {
-    const auto [known, isNew] = _players.try_emplace(session.PlayerId);
+    return Of(session.PlayerId);
+}
+
+Belongings::Player& Belongings::Of(const std::string& playerId) {
+    const auto [known, isNew] = _players.try_emplace(playerId);
     Player& player = known->second;
     if (!isNew)
         return player;
@@ -94,6 +99,7 @@ Belongings::Player& Belongings::Of(const Session& session) {
             player.Bag.push_back(Make(prototype, 1 + i));
     player.Wallet.PaidBalances = {{Currency::Gem, 20}, {Currency::Coin, 300}};
     player.Wallet.UnpaidBalances = {{Currency::TStone, 12'480}, {Currency::Gem, 15}, {Currency::CashshopMileage, 40}};
+    player.Wallet.Vouchers = {{"port_ticket", 2}, {"festival_coupon", 43}};
     player.Worn.CurrentType = EquipSlotType::Slot1;
     for (const EquipSlotType type : {EquipSlotType::Avatar, EquipSlotType::Slot1, EquipSlotType::Slot2,
                                      EquipSlotType::Slot3, EquipSlotType::Slot4})
@@ -150,5 +156,26 @@ void Belongings::SendInfos(Session& session) {
     session.Send(Messages::InventoryInfos{.EntityId = session.PlayerId,
                                           .MaxSize = BagSize,
                                           .LockedItemIds = {player.Locked.begin(), player.Locked.end()}});
+}
+
+bool Belongings::Pay(Session& session, Currency currency, std::int64_t amount) {
+    Messages::Wallet& wallet = Of(session).Wallet;
+    if (WalletExtension::GetBalance(wallet, currency) < amount)
+        return false;
+    std::int64_t& paid = wallet.PaidBalances[currency];
+    const std::int64_t fromPaid = std::min(paid, amount);
+    paid -= fromPaid;
+    wallet.UnpaidBalances[currency] -= amount - fromPaid;
+    SendWallet(session);
+    return true;
+}
+
+void Belongings::Earn(Session& session, Currency currency, std::int64_t amount) {
+    Of(session).Wallet.UnpaidBalances[currency] += amount;
+    SendWallet(session);
+}
+
+void Belongings::SendWallet(Session& session) {
+    session.Send(Messages::WalletUpdated{session.PlayerId, Of(session).Wallet});
 }
 }

@@ -24,6 +24,7 @@ public:
         std::set<std::string> Locked;
         Messages::Wallet Wallet;
         Messages::Equipments Worn;
+        std::set<std::string> Motions;  // those that were bought
     };
     static constexpr int BagSize = 120;
 
@@ -31,6 +32,7 @@ public:
     ~Belongings();
 
     Player& Of(const Session& session);  // a newcomer has a bag full of things
+    Player& Of(const std::string& playerId);
     Messages::Item Make(const std::string& prototype, int level = 1);
 
     void Give(Session& session, Items items);
@@ -38,6 +40,11 @@ public:
     void Change(Session& session, const Items& changed, const Ids& removed);
     void SendBag(Session& session);
     void SendInfos(Session& session);
+
+    // Money that was paid for is spent first. False, and nothing happens, when there is not enough.
+    bool Pay(Session& session, Shared::Economy::Currency currency, std::int64_t amount);
+    void Earn(Session& session, Shared::Economy::Currency currency, std::int64_t amount);
+    void SendWallet(Session& session);
 
     static Items Remove(Items& from, const Ids& ids);
     static int SizeOf(const Items& items);

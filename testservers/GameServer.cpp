@@ -23,10 +23,12 @@
 #include "testservers/rules/InventoryRules.h"
 #include "testservers/rules/IslandRules.h"
 #include "testservers/rules/MapRules.h"
+#include "testservers/rules/MarketRules.h"
 #include "testservers/rules/MovementRules.h"
 #include "testservers/rules/PeopleRules.h"
 #include "testservers/rules/ProgressionRules.h"
 #include "testservers/rules/RescueRules.h"
+#include "testservers/rules/ShopRules.h"
 #include "testservers/rules/SocialRules.h"
 #include "testservers/rules/SurvivalRules.h"
 #include "testservers/rules/TravelRules.h"
@@ -45,6 +47,10 @@ GameServer::GameServer(int port)
         Messages::Welcome welcome{.UserId = auth.EntityId, .Name = FindCharacter(auth.EntityId).Name};
         welcome.Region = RegionOf(auth.EntityId);
         welcome.Storage.Data = Storages[auth.EntityId];
+        welcome.Options = {.Bool = {{"market.ui_enabled", true},
+                                    {"cashshop.ui_enabled", true},
+                                    {"cashshop.coin_transfer_enabled", true}},
+                           .Int = {{"market.search.limit", 20}}};
         session.Send(welcome, header.Seq);
     });
     On<Messages::Ready>([this](Session& session, const Messages::Ready&, const PacketHeader& header) {
@@ -83,6 +89,8 @@ GameServer::GameServer(int port)
     auto map = std::make_unique<MapRules>(*this);
     _rules.push_back(std::make_unique<TravelRules>(*this, *map));
     _rules.push_back(std::move(map));
+    _rules.push_back(std::make_unique<MarketRules>(*this));
+    _rules.push_back(std::make_unique<ShopRules>(*this));
 }
 
 GameServer::~GameServer() = default;

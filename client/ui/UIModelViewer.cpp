@@ -13,7 +13,7 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/UiTypes.h"
 #include "login/AssetBundleManager.h"
-#include "market/CommodityPreview.h"
+#include "market/shop/CommodityPreview.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerInfo.h"
 #include "player/PlayerManager.h"
@@ -110,7 +110,7 @@ void UIModelViewer::SetPlainModel(std::string_view path, const Vec3& angle, floa
     AssetBundleManager::RequestAsset<engine::Document>(path, show);
 }
 
-void UIModelViewer::SetPlayerModel(const CommodityPreview& modelData, float scale) {
+void UIModelViewer::SetPlayerModel(const Logic::Shop::CommodityPreview& modelData, float scale) {
     const int request = BeginRequest();
     const auto show = [=, self = Ref<UIModelViewer>(this)](const Player::PlayerInfo& info) {
         if (!self || self->_request != request || !info.Valid)

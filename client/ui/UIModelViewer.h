@@ -7,7 +7,9 @@
 #include "engine/ui/TextureWidget.h"
 #include "engine/ui/TouchHandler.h"
 
+namespace Logic::Shop {
 struct CommodityPreview;
+}
 class UIModelRender;
 
 // A widget that shows a model: an animal, a vehicle, a thing, or the player's own avatar trying on clothes. Dragging
@@ -24,7 +26,7 @@ public:
     // Loads the model and shows it: turned by `angle` (in degrees), and then about its own upright axis.
     void SetPlainModel(std::string_view path, const engine::Vec3& angle, float rotation, float margin,
                        const engine::Vec3& offset, OnLoad onLoad = {});
-    void SetPlayerModel(const CommodityPreview& modelData, float scale);
+    void SetPlayerModel(const Logic::Shop::CommodityPreview& modelData, float scale);
     void SetModelObject(engine::SceneObject* model, float scale);  // takes it over; null empties the viewer
 
     void PlayPlayerMotions(std::string_view clip);

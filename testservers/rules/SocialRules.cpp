@@ -7,6 +7,7 @@
 #include "messages/social/Friends.h"
 #include "messages/social/Timeline.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Society.h"
 #include "testservers/World.h"
@@ -134,13 +135,14 @@ void SocialRules::AnswerFriends() {
 
 void SocialRules::AnswerEmotions() {
     _server.On<Messages::GetAvailableEmotions>(
-        [](Session& session, const Messages::GetAvailableEmotions&, const PacketHeader&) {
+        [this](Session& session, const Messages::GetAvailableEmotions&, const PacketHeader&) {
             static const auto emotions = World::Read<Yaml::Emotions>("/assets/emotions");
             Messages::AvailableEmotions available;
             for (const Yaml::Emoticon& emoticon : emotions.Emoticons)
                 available.Emoticons.push_back(emoticon.Id);
             for (const auto& [key, motion] : emotions.Motions)
-                if (motion.Free || motion.PaybackMileage <= 30)
+                if (motion.Free || motion.PaybackMileage <= 30 ||
+                    _server.Things().Of(session).Motions.contains(key))
                     available.Motions.push_back(key);
             session.Send(available);
         });
