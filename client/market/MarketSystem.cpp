@@ -69,9 +69,9 @@ void MarketSystem::SetProductsHandler(const Registrar& reply, OnProducts onResul
 }
 
 void MarketSystem::GetExpiredProduct() {
-    Send(Messages::GetExpiredProducts{})
-        .On<Messages::Products>(
-            *this, [this](const Messages::Products& products) { _hasExpired.Set(!products._Products.empty()); });
+    Send(Messages::GetExpiredProducts{}).On<Messages::Products>(*this, [this](const Messages::Products& products) {
+        _hasExpired.Set(!products._Products.empty());
+    });
 }
 
 // --- Favourites

@@ -17,9 +17,8 @@ std::optional<Range> IfSet(const Range& range) {
 }
 
 void SearchOption::Filters::Add(FilterPtr filter) {
-    const bool isKnown = std::ranges::any_of(_filters, [&](const FilterPtr& known) {
-        return TagFilterComparer::CheckEqual(known.get(), filter.get());
-    });
+    const bool isKnown = std::ranges::any_of(
+        _filters, [&](const FilterPtr& known) { return TagFilterComparer::CheckEqual(known.get(), filter.get()); });
     if (filter && filter->Count() > 0 && !isKnown)
         _filters.push_back(std::move(filter));
 }

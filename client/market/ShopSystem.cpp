@@ -114,8 +114,7 @@ ShopSystem::CommodityPtr ShopSystem::CreateSendCoinCommodity() {
 void ShopSystem::GetPurchases() {
     Connections::Frontend()
         .Send(Messages::GetPurchases{})
-        .On<Messages::Purchases>(
-            *this, [this](const Messages::Purchases& reply) { SetPurchases(reply._Purchases); });
+        .On<Messages::Purchases>(*this, [this](const Messages::Purchases& reply) { SetPurchases(reply._Purchases); });
 }
 
 // Whoever shows a purchase that is still there keeps it.

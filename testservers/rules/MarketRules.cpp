@@ -68,7 +68,7 @@ const Yaml::Prototype* MarketRules::PrototypeOf(const Messages::Item& item) cons
 }
 
 std::int64_t MarketRules::WorthOf(const Messages::Item& item) const {
-    static const std::map<std::string, int> worths{{"material", 12}, {"food", 20},     {"tool", 160},
+    static const std::map<std::string, int> worths{{"material", 12}, {"food", 20},      {"tool", 160},
                                                    {"weapon", 240},  {"clothing", 180}, {"housing", 90}};
     const Yaml::Prototype* prototype = PrototypeOf(item);
     const auto known = worths.find(prototype ? prototype->Category : "");
@@ -160,7 +160,8 @@ void MarketRules::OnPoll() {
         else if (isOfPlayer && now > listing.SellsAt && product.Price <= listing.Worth * Patience)
             Sold(listing, "nari");
         else if (!isOfPlayer && (listing.Worth + static_cast<std::int64_t>(now)) % 7 == 0)
-            product.Price = std::max<std::int64_t>(1, product.Price * (static_cast<std::int64_t>(now) % 2 ? 96 : 104) / 100);
+            product.Price =
+                std::max<std::int64_t>(1, product.Price * (static_cast<std::int64_t>(now) % 2 ? 96 : 104) / 100);
     }
 }
 
@@ -213,8 +214,8 @@ void MarketRules::AnswerLists() {
             const auto isFound = [&](const Listing& listing) { return IsSearched(search, listing); };
             session.Send(Page(isFound, search.Sort, search.Skip), header.Seq);
         });
-    const auto answer = [this]<class Request>(const Request&, std::function<bool(const Listing&, const std::string&)>
-                                                                  isListed) {
+    const auto answer = [this]<class Request>(const Request&,
+                                              std::function<bool(const Listing&, const std::string&)> isListed) {
         _server.On<Request>([=, this](Session& session, const Request& request, const PacketHeader& header) {
             const auto isShown = [&](const Listing& listing) { return isListed(listing, session.PlayerId); };
             session.Send(Page(isShown, request.Sort, request.Skip), header.Seq);
@@ -246,10 +247,8 @@ void MarketRules::AnswerFavorites() {
                 products._Products.push_back(listing.Product);
         session.Send(products, header.Seq);
     };
-    _server.On<Messages::GetFavoriteProducts>(
-        [=](Session& session, const Messages::GetFavoriteProducts&, const PacketHeader& header) {
-            tell(session, header);
-        });
+    _server.On<Messages::GetFavoriteProducts>([=](Session& session, const Messages::GetFavoriteProducts&,
+                                                  const PacketHeader& header) { tell(session, header); });
     _server.On<Messages::AddToFavoriteProducts>(
         [=, this](Session& session, const Messages::AddToFavoriteProducts& request, const PacketHeader& header) {
             _favorites[session.PlayerId].insert(request.ProductId);

@@ -33,8 +33,7 @@ CommodityContents ContentsOf(const Yaml::Commodity& commodity) {
 
 ShopRules::ShopRules(GameServer& server)
     : _server(server),
-      _catalogue(std::make_unique<Yaml::Commodities>(
-          World::Read<Yaml::Commodities>("/assets/purchaser/commodities"))) {
+      _catalogue(std::make_unique<Yaml::Commodities>(World::Read<Yaml::Commodities>("/assets/purchaser/commodities"))) {
     AnswerCatalogue();
     AnswerBuyers();
     AnswerBox();
@@ -53,16 +52,16 @@ bool ShopRules::IsOnSale(const std::string& playerId, const std::string& id, con
 }
 
 void ShopRules::AnswerCatalogue() {
-    _server.On<Messages::GetCommodities>([this](Session& session, const Messages::GetCommodities&,
-                                                const PacketHeader& header) {
-        Messages::Commodities answer;
-        for (const auto& [id, commodity] : _catalogue->PostedCommodities) {
-            Messages::CommodityInfo& info = answer.CommodityInfos.emplace_back(Messages::CommodityInfo{id, {}, {}});
-            if (commodity.PurchaseLimit.MaxCount > 0)
-                info.PurchasableCount = commodity.PurchaseLimit.MaxCount - _players[session.PlayerId].Bought[id];
-        }
-        session.Send(answer, header.Seq);
-    });
+    _server.On<Messages::GetCommodities>(
+        [this](Session& session, const Messages::GetCommodities&, const PacketHeader& header) {
+            Messages::Commodities answer;
+            for (const auto& [id, commodity] : _catalogue->PostedCommodities) {
+                Messages::CommodityInfo& info = answer.CommodityInfos.emplace_back(Messages::CommodityInfo{id, {}, {}});
+                if (commodity.PurchaseLimit.MaxCount > 0)
+                    info.PurchasableCount = commodity.PurchaseLimit.MaxCount - _players[session.PlayerId].Bought[id];
+            }
+            session.Send(answer, header.Seq);
+        });
 }
 
 // --- Buying
@@ -80,8 +79,8 @@ void ShopRules::AnswerBuyers() {
         [this](Session& session, const Messages::PurchaseCommodityWithVoucher& request, const PacketHeader& header) {
             const Yaml::Commodity* commodity = Find(request.CommodityId);
             auto& vouchers = _server.Things().Of(session).Wallet.Vouchers;
-            const auto held = std::ranges::find(vouchers, commodity ? commodity->VoucherId : "",
-                                                &Messages::VoucherInfo::VoucherId);
+            const auto held =
+                std::ranges::find(vouchers, commodity ? commodity->VoucherId : "", &Messages::VoucherInfo::VoucherId);
             if (held == vouchers.end() || held->Count < commodity->VoucherAmount ||
                 !IsOnSale(session.PlayerId, request.CommodityId, *commodity))
                 return session.Send(Messages::Failed{}, header.Seq);
@@ -127,9 +126,9 @@ void ShopRules::Deliver(Session& session, const std::string& id, const Yaml::Com
                         std::uint32_t replyOf) {
     Belongings& things = _server.Things();
     ++_players[session.PlayerId].Bought[id];
-    for (const auto& [currency, amount] :
-         {std::pair(Currency::Gem, commodity.GemAmount), {Currency::Coin, commodity.CoinAmount},
-          {Currency::CashshopMileage, std::int64_t(commodity.BonusMileage)}})
+    for (const auto& [currency, amount] : {std::pair(Currency::Gem, commodity.GemAmount),
+                                           {Currency::Coin, commodity.CoinAmount},
+                                           {Currency::CashshopMileage, std::int64_t(commodity.BonusMileage)}})
         if (amount > 0)
             things.Earn(session, currency, amount);
     const CommodityContents contents = ContentsOf(commodity);

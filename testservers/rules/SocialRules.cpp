@@ -141,8 +141,7 @@ void SocialRules::AnswerEmotions() {
             for (const Yaml::Emoticon& emoticon : emotions.Emoticons)
                 available.Emoticons.push_back(emoticon.Id);
             for (const auto& [key, motion] : emotions.Motions)
-                if (motion.Free || motion.PaybackMileage <= 30 ||
-                    _server.Things().Of(session).Motions.contains(key))
+                if (motion.Free || motion.PaybackMileage <= 30 || _server.Things().Of(session).Motions.contains(key))
                     available.Motions.push_back(key);
             session.Send(available);
         });

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string_view>
 
+#include "engine/objects/SceneObject.h"
 #include "engine/ui/Widget.h"
 
 namespace engine::ui {

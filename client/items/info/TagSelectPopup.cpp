@@ -147,7 +147,7 @@ void TagSelectPopup::UpdateSelectedTagsWidget() {
 }
 
 void TagSelectPopup::UpdateLayout() {
-    constexpr int Largest = 960;
+    static constexpr int Largest = 960;
     const auto share = [](int length) { return static_cast<float>(std::min(length * 3 / 4, Largest)); };
     const engine::Vec2 size = _layout->UpdateLayout(share(UIManager::ScreenWidth()), share(UIManager::ScreenHeight()));
     Widget().SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));

@@ -29,7 +29,8 @@ private:
     engine::Ref<engine::ui::Label> _label;
 };
 
-// Lets the player choose tags to filter by. The answer comes when it hides: what he chose, or nothing when he closed it.
+// Lets the player choose tags to filter by. The answer comes when it hides: what he chose, or nothing when he closed
+// it.
 //
 //   auto* popup = UIManager::Popup()->Tooltip<TagSelectPopup>();
 //   popup->Set({"wood"}, [](const TagSelectPopup::Tags& chosen) { ... });

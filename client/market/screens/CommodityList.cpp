@@ -88,9 +88,7 @@ void CommodityList::Init() {
             node.Set(commodity, _productType);
             node.SetSelected(_selected && _selected->Id == commodity->Id);
         },
-        [this](CommodityNode& node) {
-            node.Clicked.Add(*this, [this, &node] { OnClickCommodityNode(node); });
-        });
+        [this](CommodityNode& node) { node.Clicked.Add(*this, [this, &node] { OnClickCommodityNode(node); }); });
     _commodityList->DragFinishedOnLast.Add(*this, [this] {
         if (_commodities)
             _commodities->Get(false);
@@ -107,7 +105,7 @@ void CommodityList::UpdateItemsActivate() {
 }
 
 void CommodityList::OnDisable() {
-    if (!_commodityView)
+    if (!_commodityView || !_commodityList)
         return;
     OnSelectCommodity(nullptr);
     _commodityList->ResetPosition();
@@ -189,8 +187,9 @@ void CommodityList::UpdateResultGuide() {
                                       : T::_("등록된 상품이 없습니다."));
     const engine::ui::Panel& panel = *_commodityList->Panel();
     const float top = panel.LocalRect().Top() - panel.ClipOffset().y;
-    const float end = count > 0 ? _commodityList->GetNodeOffset(count - 1) + _commodityList->GetNodeSize(count - 1) + Below
-                                : _commodityList->ViewLength() / 2;
+    const float end = count > 0
+                          ? _commodityList->GetNodeOffset(count - 1) + _commodityList->GetNodeSize(count - 1) + Below
+                          : _commodityList->ViewLength() / 2;
     _resultGuide->Place().SetLocalPosition({panel.LocalRect().Center().x, top - end, 0});
     _resultGuide->Object().SetActive(true);
 }
@@ -201,8 +200,8 @@ void CommodityList::OnSelectCommodity(const CommodityPtr& commodity) {
     const auto idOf = [](const CommodityPtr& shown) { return shown ? shown->Id : std::string(); };
     const CommodityPtr previous = std::exchange(_selected, nullptr);
     const auto& items = _commodityView->Items();
-    const auto found = std::ranges::find_if(
-        items, [&](const CommodityPtr& item) { return commodity && item->Id == commodity->Id; });
+    const auto found =
+        std::ranges::find_if(items, [&](const CommodityPtr& item) { return commodity && item->Id == commodity->Id; });
     if (found != items.end())
         _selected = *found;
     const std::string id = idOf(_selected);

@@ -72,9 +72,7 @@ public:
     void UpdateCommodity(const CommodityPtr& commodity);
     void PaymentReceived(const std::string& productId);  // empty for all
     void ResetPosition() { _commodityList->ResetPosition(); }
-    Messages::SortCondition GetSortCondition() const {
-        return {_savedSortField, _savedSortState == State::Ascending};
-    }
+    Messages::SortCondition GetSortCondition() const { return {_savedSortField, _savedSortState == State::Ascending}; }
     const CommodityPtr& Selected() const { return _selected; }
     engine::ui::Widget* Widget() const { return Object().Get<engine::ui::Widget>(); }
 

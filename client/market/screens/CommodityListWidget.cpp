@@ -177,7 +177,8 @@ void CommodityListWidget::Refersh() {
     const Category::Main* main = _searchOption.MainCategory ? &*_searchOption.MainCategory : nullptr;
     _categoriesWidget->SelectCategory(main);
     if (_currentPageIndex == CommoditiesPage)
-        return _subCategoriesWidget->SetCategory(main, _searchOption.SubCategory ? &*_searchOption.SubCategory : nullptr);
+        return _subCategoriesWidget->SetCategory(main,
+                                                 _searchOption.SubCategory ? &*_searchOption.SubCategory : nullptr);
     _searchOption.ClearExceptCategory();
     _subCategoriesWidget->SetCategory(main);
 }
@@ -215,13 +216,14 @@ void CommodityListWidget::OnBuyCommodity() {
     const auto item = commodity ? commodity->GetItem() : nullptr;
     if (!item)
         return;
-    UIManager::MessageBox()->Show(T::_("<t_stone> {0:으로} <em>{1}</em>{1:-을} 구매합니다",
-                                       T::Format("{0:N0}", commodity->FinalPrice), item->Name),
-                                  [self = engine::Ref(this), commodity](bool isOk) {
-                                      if (isOk && self)
-                                          self->_commodities.Buy(commodity);
-                                  },
-                                  T::_("확인"), T::_("취소"));
+    UIManager::MessageBox()->Show(
+        T::_("<t_stone> {0:으로} <em>{1}</em>{1:-을} 구매합니다", T::Format("{0:N0}", commodity->FinalPrice),
+             item->Name),
+        [self = engine::Ref(this), commodity](bool isOk) {
+            if (isOk && self)
+                self->_commodities.Buy(commodity);
+        },
+        T::_("확인"), T::_("취소"));
 }
 
 void CommodityListWidget::OnPrototypeSearch() {

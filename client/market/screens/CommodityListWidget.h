@@ -31,8 +31,8 @@ public:
     using OrTagFilter = Logic::Item::OrTagFilter;
 
     void Init();
-    void Open(bool instant);                                 // at the shelves
-    void Open(const std::string& prototype, bool instant);   // at all of that kind
+    void Open(bool instant);                                // at the shelves
+    void Open(const std::string& prototype, bool instant);  // at all of that kind
     void Open(const std::string& prototype, int prototypeLevel, const std::string& itemTag, bool instant);
     void Open(const OrTagFilter& tagFilter, const OrTagFilter& material, int level, bool instant);
     void Close(bool instant);

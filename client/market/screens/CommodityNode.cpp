@@ -119,14 +119,13 @@ void CommodityNode::ShowItem(const Logic::Item::ItemData& item) {
     if (_itemModifiedCountViewer)
         _itemModifiedCountViewer->Set(item.ModifiedCount);
     UIUtility::SetLabelText(_nameLabel, item.Name);
-    UIUtility::SetLabelText(_prototypeLabel,
-                            _levelLabel && _levelLabel->Object().IsActive()
-                                ? item.PrototypeName
-                                : T::Format("{0} {1:lv:}", item.PrototypeName, item.Level));
+    UIUtility::SetLabelText(_prototypeLabel, _levelLabel && _levelLabel->Object().IsActive()
+                                                 ? item.PrototypeName
+                                                 : T::Format("{0} {1:lv:}", item.PrototypeName, item.Level));
     UIUtility::SetLabelText(_levelLabel, T::Format("{0:lv:}", item.Level));
-    UIUtility::SetLabelText(_durabilityLabel, item.Durability ? Logic::Item::Util::LocalizedDurability(
-                                                                    item.Durability->Get(), item.Durability->Max())
-                                                              : "-");
+    UIUtility::SetLabelText(
+        _durabilityLabel,
+        item.Durability ? Logic::Item::Util::LocalizedDurability(item.Durability->Get(), item.Durability->Max()) : "-");
 }
 
 // The row may show another product by the time the island is known.
@@ -134,11 +133,11 @@ void CommodityNode::ShowRegion() {
     if (!_regionLabel)
         return;
     _regionLabel->SetText("");
-    MapSystem::Instance().GetRegion(
-        _data->RegionId, [self = engine::Ref(this), shown = _data](const Messages::Region& region) {
-            if (self && self->_data == shown)
-                self->_regionLabel->SetText(region.Name);
-        });
+    MapSystem::Instance().GetRegion(_data->RegionId,
+                                    [self = engine::Ref(this), shown = _data](const Messages::Region& region) {
+                                        if (self && self->_data == shown)
+                                            self->_regionLabel->SetText(region.Name);
+                                    });
 }
 
 void CommodityNode::SetIsPaymentPending(bool isPending) {

@@ -55,9 +55,8 @@ void MarketCategoriesWidget::SelectCategory(const Category::Main* category) {
         return;
     int node = FirstCategoryNode;
     for (const Category& known : Categories())
-        _categories->Nodes()
-            .Get<CategoryNodeWidget>(node++)
-            ->SetSelected(category && known.MainCategory.Id == category->Id);
+        _categories->Nodes().Get<CategoryNodeWidget>(node++)->SetSelected(category &&
+                                                                          known.MainCategory.Id == category->Id);
 }
 
 void MarketCategoriesWidget::OnClickCategory(int node) {
@@ -79,8 +78,7 @@ void MarketSubCatecoriesWidget::Deactivate() {
     _noData->SetActive(true);
 }
 
-void MarketSubCatecoriesWidget::SetCategory(const Category::Main* main, bool isSelected,
-                                            const Category::Sub* current) {
+void MarketSubCatecoriesWidget::SetCategory(const Category::Main* main, bool isSelected, const Category::Sub* current) {
     const auto category = std::ranges::find_if(
         Categories(), [main](const Category& known) { return main && known.MainCategory.Id == main->Id; });
     if (category == Categories().end())

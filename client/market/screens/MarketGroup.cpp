@@ -202,10 +202,10 @@ void MarketGroup::OnProductSold(const Messages::ProductSold& sold) {
 void MarketGroup::OnProductPaymentReceived(const Messages::MarketPaymentReceived& received) {
     const std::string total = Inventory::CurrencyFormat(received.TotalPrice, Currency::TStone);
     const std::string name = received.FirstItemName;
-    const std::string text =
-        received.ItemCount > 1
-            ? T::_("<em>{0}</em> 외 {1}개의 아이템을 팔아 <em>{2}</em>을 받았습니다.", name, received.ItemCount - 1, total)
-            : T::_("<em>{0}</em> 아이템을 팔아 <em>{1}</em>을 받았습니다.", name, total);
+    const std::string text = received.ItemCount > 1
+                                 ? T::_("<em>{0}</em> 외 {1}개의 아이템을 팔아 <em>{2}</em>을 받았습니다.", name,
+                                        received.ItemCount - 1, total)
+                                 : T::_("<em>{0}</em> 아이템을 팔아 <em>{1}</em>을 받았습니다.", name, total);
     UIManager::SystemMsg(text, MessageTime);
     Tell(text);
 }

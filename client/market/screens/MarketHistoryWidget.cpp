@@ -32,11 +32,12 @@ REFLECT_COMPONENT(MarketHistoryWidget, AnimationWidget,
                   CALLS())
 
 namespace {
-constexpr std::pair<ProductType, std::string_view> ProductTabsOrder[] = {{ProductType::Sold, T::N_("판매 내역")},
-                                                                         {ProductType::Purchased, T::N_("구매 내역")},
-                                                                         {ProductType::Registered, T::N_("등록된 물품")},
-                                                                         {ProductType::Expired, T::N_("만료된 물품")},
-                                                                         {ProductType::Favorites, T::N_("찜 목록")}};
+constexpr std::pair<ProductType, std::string_view> ProductTabsOrder[] = {
+    {ProductType::Sold, T::N_("판매 내역")},
+    {ProductType::Purchased, T::N_("구매 내역")},
+    {ProductType::Registered, T::N_("등록된 물품")},
+    {ProductType::Expired, T::N_("만료된 물품")},
+    {ProductType::Favorites, T::N_("찜 목록")}};
 
 int TabOf(ProductType type) {
     const auto tab = std::ranges::find(ProductTabsOrder, type, &std::pair<ProductType, std::string_view>::first);
@@ -125,11 +126,11 @@ void MarketHistoryWidget::OnCommoditySelected(const CommodityPtr& commodity) {
         return _buttonContainer->SetAlpha(0);
     _buttonContainer->Object().SetActive(true);
     _buttonContainer->SetAlpha(1);
-    const std::string action = _currentTab == ProductType::Registered  ? std::string(T::_("등록 취소"))
-                               : _currentTab == ProductType::Expired   ? std::string(T::_("받기"))
-                               : _currentTab == ProductType::Favorites ? T::_("<t_stone> {0} 구매",
-                                                                              T::Format("{0:N0}", commodity->FinalPrice))
-                                                                       : std::string();
+    const std::string action = _currentTab == ProductType::Registered ? std::string(T::_("등록 취소"))
+                               : _currentTab == ProductType::Expired  ? std::string(T::_("받기"))
+                               : _currentTab == ProductType::Favorites
+                                   ? T::_("<t_stone> {0} 구매", T::Format("{0:N0}", commodity->FinalPrice))
+                                   : std::string();
     _actionButton->Object().SetActive(!action.empty());
     if (!action.empty())
         _actionButton->SetText(action);
@@ -183,8 +184,9 @@ void MarketHistoryWidget::RefreshReceiveAllButton() {
 
 void MarketHistoryWidget::OnReceiveAllButtonClicked() {
     if (!_receiveAllButton->Suppressed())
-        MarketSystem::Send(Messages::MarketCollectAllPayments{})
-            .On<Messages::Products>(*this, [this] { PaymentReceived({}); });
+        MarketSystem::Send(Messages::MarketCollectAllPayments{}).On<Messages::Products>(*this, [this] {
+            PaymentReceived({});
+        });
 }
 
 void MarketHistoryWidget::PaymentReceived(const std::string& productId) {

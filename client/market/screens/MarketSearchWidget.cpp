@@ -112,10 +112,10 @@ void MarketSearchWidget::SetToggleAsSelected(const SelectableWidget* field) {
 
 void MarketSearchWidget::Refresh() {
     const SearchOption& option = *_searchOption;
-    _searchStatueLabel->SetText(
-        option.MainCategory ? T::_("{0}/{1}", option.MainCategory->Name(),
-                                   option.SubCategory ? option.SubCategory->Name() : T::_("전체"))
-                            : std::string(T::_("전체 검색")));
+    _searchStatueLabel->SetText(option.MainCategory
+                                    ? T::_("{0}/{1}", option.MainCategory->Name(),
+                                           option.SubCategory ? option.SubCategory->Name() : T::_("전체"))
+                                    : std::string(T::_("전체 검색")));
     _textInput->SetValue(option.SearchKeyword);
     const auto price = [&](const std::optional<std::int64_t>& bound, std::string_view unset) {
         return bound ? Inventory::CurrencyFormat(*bound, option.Price.Currency) : std::string(unset);

@@ -77,7 +77,7 @@ private:
     engine::Ref<KWidgetScrollView> _searchListScrollView;
     engine::Ref<AnimationWidget> _animWidget;
 
-    ListObjectPool<SelectableButton> _levelButtons;  // the first one clears
+    ListObjectPool<SelectableButton> _levelButtons;         // the first one clears
     std::array<SelectableWidget*, 6> _selectableWidgets{};  // of which one at a time is edited
     SearchOption* _searchOption = nullptr;
     bool _isInit = false;

@@ -62,12 +62,13 @@ void PriceInputWidget::UpdatePrice() {
 
 void PriceInputWidget::OnClickPriceInput() {
     if (auto* popup = UIManager::Popup() ? UIManager::Popup()->Tooltip<NumberInputPopup>() : nullptr)
-        popup->Show(_price, Currency::TStone, T::_("가격 설정"),
-                    [self = engine::Ref(this)](std::int64_t price) {
-                        if (self)
-                            self->SetPrice(price);
-                    },
-                    HighestPrice);
+        popup->Show(
+            _price, Currency::TStone, T::_("가격 설정"),
+            [self = engine::Ref(this)](std::int64_t price) {
+                if (self)
+                    self->SetPrice(price);
+            },
+            HighestPrice);
 }
 
 void PriceInputWidget::ExplainFee() {
@@ -185,10 +186,9 @@ void SellItemWidget::UpdateRegisterButton() {
     if (const auto clicked = std::exchange(_itemList->LastClickedItem, nullptr); clicked && !IsTradable(*clicked)) {
         UIManager::SystemMsg("MarketWarning",
                              !clicked->Tradable() ? std::string(T::_("거래할 수 없는 아이템입니다."))
-                             : clicked->IsEquipments
-                                 ? std::string(T::_("착용중인 아이템은 등록할 수 없습니다."))
-                                 : T::_("내구도가 {0:P0} 미만인 아이템은 등록할 수 없습니다",
-                                        MarketSystem::RegistrationLimitedDurability),
+                             : clicked->IsEquipments ? std::string(T::_("착용중인 아이템은 등록할 수 없습니다."))
+                                                     : T::_("내구도가 {0:P0} 미만인 아이템은 등록할 수 없습니다",
+                                                            MarketSystem::RegistrationLimitedDurability),
                              MessageTime);
         return;
     }
@@ -215,9 +215,8 @@ std::string SellItemWidget::QuestionFor(const ItemDataList& items, std::int64_t 
     if (items.size() == 1)
         switch (item.SafeLevel) {
             case SafeLevel::Protected:
-                return T::_(
-                    "<em>임무</em> 수행에 필요한 <em>{0}</em>{0:-을} <em>{1:N0}</em> 에 등록하시겠습니까?", item.Name,
-                    priceText);
+                return T::_("<em>임무</em> 수행에 필요한 <em>{0}</em>{0:-을} <em>{1:N0}</em> 에 등록하시겠습니까?",
+                            item.Name, priceText);
             case SafeLevel::Locked:
                 return T::_("<em>잠금</em> 설정된 <em>{0}</em>{0:-을} <em>{1:N0}</em> 에 등록하시겠습니까?", item.Name,
                             priceText);

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/events/Signal.h"
 #include "items/ItemData.h"
 #include "uikit/AnimationWidget.h"
 

@@ -48,8 +48,7 @@ Commodity::Commodity(std::string id, const Yaml::Commodity& record)
         OriginalPriceAmount = record.OriginalPriceAmount;
         Money = ::Money(record.PriceAmount, record.PriceCurrency);
         if (record.OriginalPriceAmount > 0)
-            DiscountRate =
-                1 - static_cast<float>(record.PriceAmount) / static_cast<float>(record.OriginalPriceAmount);
+            DiscountRate = 1 - static_cast<float>(record.PriceAmount) / static_cast<float>(record.OriginalPriceAmount);
     }
     for (const Tags tag : record.Tags)
         SalesTag = static_cast<Tags>(static_cast<int>(SalesTag) | static_cast<int>(tag));
@@ -71,7 +70,8 @@ std::string Commodity::PurchasedCaption() const {
     if (!Contents.StatusEffects.empty())
         caption = T::_("패키지 효과가 즉시 적용됩니다.");
     if (DailyContents.HasContents())
-        caption = engine::Concat(caption, caption.empty() ? "" : " ", T::_("매일 받는 아이템은 우편함에서 확인하세요."));
+        caption =
+            engine::Concat(caption, caption.empty() ? "" : " ", T::_("매일 받는 아이템은 우편함에서 확인하세요."));
     return caption;
 }
 
@@ -80,9 +80,9 @@ std::string Commodity::GetCurrenyText(int discountedFontSize) const {
         return std::string(T::_("무료!"));
     if (!HasTag(Tags::Discounted) || OriginalPriceAmount <= 0)
         return Currency;
-    return engine::Concat(
-        Currency, " [size=", discountedFontSize, "][s]",
-        UIExtension::ToEncodedColor(engine::Concat(OriginalPriceAmount), PresetColor::UISilverGray), "[/s][/size]");
+    return engine::Concat(Currency, " [size=", discountedFontSize, "][s]",
+                          UIExtension::ToEncodedColor(engine::Concat(OriginalPriceAmount), PresetColor::UISilverGray),
+                          "[/s][/size]");
 }
 
 std::pair<std::string, ItemColor> Commodity::GetIcon() const {

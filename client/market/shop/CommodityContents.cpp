@@ -49,7 +49,7 @@ void Append(std::vector<T>& list, std::optional<T> entry) {
 
 CommodityContents::CommodityContents(const Value& container) {
     if (container.IsArray())
-        return ParseItem(container);
+        ParseItem(container);
     if (!container.IsObject())
         return;
     for (const auto& [key, value] : container.GetObject()) {

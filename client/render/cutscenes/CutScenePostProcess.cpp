@@ -6,6 +6,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/render/ScreenQuad.h"
+#include "engine/types/AssetType.h"
 #include "render/grading/ToneCurve.h"
 
 REFLECT_COMPONENT(CutScenePostProcess, engine::Component,

@@ -56,8 +56,10 @@ void CutsceneCameraController::End() {
         return;
     constexpr float Duration = 1;
     constexpr auto Linear = CameraController::Ease::Linear;
-    CameraController::Instance()->Target(nullptr, Duration, Linear).Offset(Vec3(0), Duration, Linear).ZoomRatio(
-        1, Duration, Linear);
+    CameraController::Instance()
+        ->Target(nullptr, Duration, Linear)
+        .Offset(Vec3(0), Duration, Linear)
+        .ZoomRatio(1, Duration, Linear);
 }
 
 void CutsceneCameraController::OnLateFrame() {

@@ -24,8 +24,8 @@ public:
     void Close(std::function<void()> callback);
     CutsceneUIBase* CurrentCutsceneUI() const { return _currentCutsceneUI; }
 
-    void Open() override;       // throws: it opens with a cut-scene
-    void Close() override {}    // and closes with it
+    void Open() override;     // throws: it opens with a cut-scene
+    void Close() override {}  // and closes with it
     void OnFirstFrame() override;
 
     REFLECTED_COMPONENT(CutsceneGroup)

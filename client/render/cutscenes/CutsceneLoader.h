@@ -24,7 +24,8 @@ public:
     REFLECTED_COMPONENT(SceneBase)
 };
 
-// Plays one cut-scene at a time over the world: a small stage with a camera of its own, which is thrown away at the end.
+// Plays one cut-scene at a time over the world: a small stage with a camera of its own, which is thrown away at the
+// end.
 class Loader {
 public:
     using OnEnd = std::function<void()>;
@@ -34,6 +35,5 @@ public:
     static void LoadCutscene(Type cutsceneType, OnEnd cutsceneEnded, std::vector<std::string> args);
     static void UnloadCutscene();  // its end, and what the player does who skips it
     static SceneBase* CurrentScene();
-
 };
 }

@@ -74,8 +74,8 @@ void RandomBoxScene::Play(OnEnd callback, const std::vector<std::string>& args) 
     Make(*_effectPrefab, Object());
     _cameraAnimatingProp = Make(*_cameraPrefab, Object()).GetInChildren<AnimatingProp>();
     AssetBundleManager::RequestAsset<engine::Document>(
-        args.front(), [self = Ref(this), callback = std::move(callback)](
-                          const std::shared_ptr<engine::Document>& pattern) {
+        args.front(),
+        [self = Ref(this), callback = std::move(callback)](const std::shared_ptr<engine::Document>& pattern) {
             if (!self)
                 return;
             if (!pattern || !self->PutOnStage(pattern->Build()))

@@ -47,10 +47,10 @@ private:
 
     float _blurInFrame = 0, _blurInDuration = 0;  // seconds
     float _blurOutFrame = 0, _blurOutDuration = 0;
-    float _endAnimaitionExitPoint = 1;    // the scene ends with that share of the last movement
-    float _sensitivity = 1;               // how far a swipe as long as the tape opens the box
-    float _slowdownValue = 0.1f;          // the share of the speed that is lost in a frame
-    float _unboxingEndPoint = 0.7f;       // from there on it opens by itself
+    float _endAnimaitionExitPoint = 1;  // the scene ends with that share of the last movement
+    float _sensitivity = 1;             // how far a swipe as long as the tape opens the box
+    float _slowdownValue = 0.1f;        // the share of the speed that is lost in a frame
+    float _unboxingEndPoint = 0.7f;     // from there on it opens by itself
     float _unboxingSoundSensitivity = 1;
     engine::Ref<engine::SceneObject> _stagePrefab;
     engine::Ref<engine::SceneObject> _cameraPrefab;

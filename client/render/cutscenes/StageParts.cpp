@@ -56,8 +56,8 @@ void CameraWiggle::OnFrame() {
             _wiggleTime = 0;
         }
         _wiggleTime += engine::Time::Delta;
-        _offset = glm::mix(_lastPostion, _targetPosition,
-                           std::clamp(InOut(_wiggleTime / _defaultWiggleTime), 0.0f, 1.0f));
+        _offset =
+            glm::mix(_lastPostion, _targetPosition, std::clamp(InOut(_wiggleTime / _defaultWiggleTime), 0.0f, 1.0f));
     }
     Place().SetLocalPosition(_offset);
 }

@@ -118,8 +118,7 @@ void CommoditiesPage::MakeBottomBar(const Logic::Shop::CommodityList& commoditie
                              WalletExtension::HasVouchers(InventorySystem::Wallet(), GuideType::Cashshop);
         engine::SceneObject* sign = button.Object().FindBelow("Notification");
         sign->SetActive(hasNews);
-        sign->Get<engine::ui::Sprite>()->SetColor(
-            Logic::Notification::GetTypeColor(Logic::Notification::Type::Normal));
+        sign->Get<engine::ui::Sprite>()->SetColor(Logic::Notification::GetTypeColor(Logic::Notification::Type::Normal));
         button.ToPreferredSize();
         row.push_back(button.Widget());
     }
@@ -132,9 +131,8 @@ void CommoditiesPage::UpdateMileageAmountLabel() {
     if (!_isMileageInfo)
         return;
     constexpr Currency Mileage = Currency::CashshopMileage;
-    _mileableAmountLabel->SetText(
-        T::Format("[icon={0}:1.2] {1}  {2}", Inventory::GetIcon(Mileage), T::GetName(Mileage),
-                  WalletExtension::GetBalance(InventorySystem::Wallet(), Mileage)));
+    _mileableAmountLabel->SetText(T::Format("[icon={0}:1.2] {1}  {2}", Inventory::GetIcon(Mileage), T::GetName(Mileage),
+                                            WalletExtension::GetBalance(InventorySystem::Wallet(), Mileage)));
 }
 
 void CommoditiesPage::OnClickActionButton(int index) {

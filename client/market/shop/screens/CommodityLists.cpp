@@ -16,13 +16,10 @@
 using L10N::T;
 using Shared::Purchaser::Tags;
 
-namespace UI {
+namespace UI::Shop {
 
-REFLECT_COMPONENT(Shop::CommodityListBase, engine::Component, FIELDS(_scroll), CALLS())
-REFLECT_COMPONENT(Shop::CommodityList, Shop::CommodityListBase, FIELDS(_grid), CALLS())
-
-namespace Shop {
-
+REFLECT_COMPONENT(CommodityListBase, engine::Component, FIELDS(_scroll), CALLS())
+REFLECT_COMPONENT(ShopCommodityList, CommodityListBase, FIELDS(_grid), CALLS())
 REFLECT_COMPONENT(CommodityCategorizedList, engine::ui::Widget, FIELDS(_title, _commodityList), CALLS())
 REFLECT_COMPONENT(CommodityListWithPromotion, CommodityListBase,
                   FIELDS(_promotionArea, _promotionWidget, _widgetLayout), CALLS())
@@ -31,14 +28,14 @@ engine::ui::Panel* CommodityListBase::Panel() const {
     return _scroll ? _scroll->Panel() : nullptr;
 }
 
-ListObjectPool<engine::SceneObject>* CommodityList::Nodes() const {
+ListObjectPool<engine::SceneObject>* ShopCommodityList::Nodes() const {
     if (auto* list = dynamic_cast<KScrollView*>(_scroll.Get()))
         return &list->Nodes();
     auto* grid = dynamic_cast<KGridScrollView*>(_scroll.Get());
     return grid ? &grid->Nodes() : nullptr;
 }
 
-void CommodityList::SetList(const Commodities& list, bool reset) {
+void ShopCommodityList::SetList(const Commodities& list, bool reset) {
     UIUtility::UpdateAnchors(&Object());
     auto* nodes = Nodes();
     if (!nodes)
@@ -59,8 +56,8 @@ void CommodityList::SetList(const Commodities& list, bool reset) {
     _scroll->Reposition(reset, !reset);
 }
 
-void CommodityCategorizedList::SetList(const Logic::Shop::CommodityList& commodities, bool reset, std::string_view title,
-                                       std::function<void(const std::string&)> selected) {
+void CommodityCategorizedList::SetList(const Logic::Shop::CommodityList& commodities, bool reset,
+                                       std::string_view title, std::function<void(const std::string&)> selected) {
     _title->SetText(title);
     _commodityList->Selected = std::move(selected);
     _commodityList->SetList(commodities, reset);
@@ -69,7 +66,7 @@ void CommodityCategorizedList::SetList(const Logic::Shop::CommodityList& commodi
 void CommodityListWithPromotion::SetList(const Commodities& list, bool reset) {
     struct CategorizedList {
         std::string_view TitleName;
-        Commodities Commodities;
+        Logic::Shop::CommodityList Commodities;
     };
     std::vector<CategorizedList> blocks{{T::_("이벤트"), {}}, {T::_("추천상품"), {}}};
     for (const auto& commodity : list)
@@ -94,6 +91,5 @@ void CommodityListWithPromotion::SetList(const Commodities& list, bool reset) {
         });
     _widgetLayout->UpdateLayout();
     _scroll->ResetPosition();
-}
 }
 }

@@ -5,13 +5,13 @@
 
 #include "engine/events/Signal.h"
 #include "engine/objects/SceneObject.h"
+#include "engine/ui/Widget.h"
 #include "market/shop/Commodity.h"
 #include "uikit/ListObjectPool.h"
 
 namespace engine::ui {
 class Label;
 class Panel;
-class Widget;
 }
 class KScrollViewBase;
 class VerticalLayoutWidget;
@@ -37,11 +37,11 @@ protected:
 };
 
 // One list or grid of commodities.
-class CommodityList : public CommodityListBase {
+class ShopCommodityList : public CommodityListBase {
 public:
     void SetList(const Commodities& list, bool reset) override;
 
-    REFLECTED_COMPONENT(CommodityList)
+    REFLECTED_COMPONENT(ShopCommodityList)
 
 private:
     ListObjectPool<engine::SceneObject>* Nodes() const;  // null for a view that has none
@@ -59,7 +59,7 @@ public:
 
 private:
     engine::Ref<engine::ui::Label> _title;
-    engine::Ref<CommodityList> _commodityList;
+    engine::Ref<ShopCommodityList> _commodityList;
 };
 
 // What the shop recommends: banners, then what belongs to an event, then the rest.

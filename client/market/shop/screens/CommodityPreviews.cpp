@@ -3,6 +3,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "items/icons/ItemIconTex.h"
 #include "market/shop/screens/ShopPopups.h"
 #include "social/SocialSystem.h"
 #include "ui/UIModelViewer.h"

@@ -70,8 +70,8 @@ void CommodityWidget::Set(const Commodity& commodity, Chosen selected) {
     ShowPrice(commodity);
     const std::string time = commodity.GetRemainingTime();
     ShowText(_remainingTime, time.empty() ? time : T::_("{0} 남음", time));
-    UIUtility::SetLabelText(_descriptionLabel, commodity.Description.empty() && !_captionLabel ? commodity.Caption
-                                                                                               : commodity.Description);
+    UIUtility::SetLabelText(
+        _descriptionLabel, commodity.Description.empty() && !_captionLabel ? commodity.Caption : commodity.Description);
     if (_recommendObject)
         _recommendObject->Set(commodity.SalesTag);
     const auto [icon, colors] = commodity.GetIcon();

@@ -46,7 +46,8 @@ private:
 class PromotionBannerList : public engine::Component {
 public:
     // False, and it is hidden, when there is none.
-    bool TrySet(const std::vector<Yaml::PromotionLink>& promotionLinks, const PromotionBannerWidget::Selected& selected);
+    bool TrySet(const std::vector<Yaml::PromotionLink>& promotionLinks,
+                const PromotionBannerWidget::Selected& selected);
     static bool IsShowPeriod(const Yaml::PromotionLink& info);
 
     void OnFrame() override;

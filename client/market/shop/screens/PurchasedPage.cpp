@@ -115,8 +115,8 @@ void PurchasedListWidget::ShowVouchers(const Commodity& commodity) {
         return;
     const auto voucher = Yaml::Vouchers::Get(commodity.VoucherId);
     _voucherNameLabel->SetText(Concat(voucher->GetIconText(), ' ', voucher->Name));
-    _voucherCountLabel->SetText(Concat("[ffd85b]", WalletExtension::GetVoucherCount(wallet, commodity.VoucherId),
-                                       "[-]/", voucher->CountMax));
+    _voucherCountLabel->SetText(
+        Concat("[ffd85b]", WalletExtension::GetVoucherCount(wallet, commodity.VoucherId), "[-]/", voucher->CountMax));
 }
 
 void PurchasedListWidget::Set(const Commodity& commodity, const Purchases& purchases) {
@@ -133,7 +133,8 @@ void PurchasedListWidget::Set(const Commodity& commodity, const Purchases& purch
         result.PlayAnimation(delay);
         result.PlayPaybackAnimation(end);
         delay += Interval;
-        KUtility::DelayedCall(*this, [] { SoundManager::PlayEvent("ui_random_box_item"); }, delay + 0.05f);
+        KUtility::DelayedCall(
+            *this, [] { SoundManager::PlayEvent("ui_random_box_item"); }, delay + 0.05f);
     }
     _results.EndLoad();
     UpdateLayout();

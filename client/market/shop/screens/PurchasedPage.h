@@ -81,7 +81,7 @@ public:
     using Purchases = PurchasedListWidget::Purchases;
 
     engine::Signal<> Closed;
-    engine::Signal<> BoxOpened;                          // he wants to see the purchases box
+    engine::Signal<> BoxOpened;                                // he wants to see the purchases box
     engine::Signal<const Logic::Shop::CommodityPtr&> Retried;  // he wants another one
 
     void Show(const Logic::Shop::CommodityPtr& commodity, const Purchases& purchases, bool withVoucher);

@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "items/Inventory.h"
+#include "items/icons/ItemIconTex.h"
 #include "market/ShopSystem.h"
 #include "market/shop/screens/ShopPopups.h"
 #include "sound/SoundManager.h"

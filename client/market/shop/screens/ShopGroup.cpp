@@ -182,7 +182,8 @@ ShopGroup::CommodityList ShopGroup::FilterCommodities(TabType type) const {
         list.push_back(ShopSystem::CreateSendCoinCommodity());
     std::ranges::copy_if(_commodities, std::back_inserter(list),
                          [type](const CommodityPtr& commodity) { return IsValidCommodity(type, *commodity); });
-    std::ranges::sort(list, [](const CommodityPtr& a, const CommodityPtr& b) { return Commodity::Compare(*a, *b) < 0; });
+    std::ranges::sort(list,
+                      [](const CommodityPtr& a, const CommodityPtr& b) { return Commodity::Compare(*a, *b) < 0; });
     return list;
 }
 
@@ -238,7 +239,8 @@ void ShopGroup::CheckPlayerSlots(const CommodityPtr& commodity) {
             if (slots >= characters)
                 return Confirm(commodity);
             auto* box = UIManager::MessageBox();
-            box->AddKeyValueInfo(std::string(T::_("현재 보유한 캐릭터")), engine::Concat("<alert>", characters, "</alert>"));
+            box->AddKeyValueInfo(std::string(T::_("현재 보유한 캐릭터")),
+                                 engine::Concat("<alert>", characters, "</alert>"));
             box->AddKeyValueInfo(std::string(T::_("캐릭터 슬롯 수")), engine::Concat(slots));
             const std::string hint = engine::Concat(
                 T::_("[icon=icon_make_alert] 캐릭터 슬롯의 개수보다 캐릭터 개수가 더 많기 때문에, 지금 이상품을 "
@@ -286,8 +288,8 @@ void ShopGroup::OnPurchased(const CommodityPtr& commodity, const Messages::Purch
     SoundManager::PlayEvent("ui_menu_store_item_buy_success");
     const engine::Ref<ShopGroup> self(this);
     if (commodity->IsRandomBox()) {
-        const auto boxes = purchased.Purchases.size() > FewBoxes ? Cutscene::RandomBoxType::X10
-                                                                 : Cutscene::RandomBoxType::X1;
+        const auto boxes =
+            purchased.Purchases.size() > FewBoxes ? Cutscene::RandomBoxType::X10 : Cutscene::RandomBoxType::X1;
         Cutscene::Loader::LoadRandomBoxCutscene(
             [self, commodity, purchases = purchased.Purchases, withVoucher] {
                 if (self)

@@ -5,6 +5,7 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
+#include "engine/ui/Atlas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "items/Inventory.h"
@@ -41,7 +42,8 @@ REFLECT_COMPONENT(ShopPackageBoughtPopup, TooltipBase,
                   CALLS())
 
 void ShowIcon(std::string_view icon, const ItemColor& colors, engine::ui::Sprite* sprite, ItemIconTex* texture) {
-    const bool isThing = texture && (colors.IsMultiColor() || !sprite);
+    const auto signs = engine::ui::Atlas::Find("ui");
+    const bool isThing = texture && (colors.IsMultiColor() || !sprite || (signs && !signs->Sprite(icon)));
     if (texture) {
         texture->Object().SetActive(isThing);
         if (isThing)
@@ -117,9 +119,8 @@ void ShopBuyConfirmPopup::UpdateLayout() {
     const int caption = _captionWidget->Object().OwnActive() ? _captionWidget->Height() : 0;
     const int room = UIManager::SafeHeight() - _packageWidget->Height() - _buttonWidget->Height() - caption - Around;
     const int rows = _itemList->Nodes().Count();
-    const int content = rows > 0 ? rows * (_itemList->Nodes()[0]->Get<engine::ui::Widget>()->Height() +
-                                           _itemList->Margin()) + 8
-                                 : 0;
+    const int content =
+        rows > 0 ? rows * (_itemList->Nodes()[0]->Get<engine::ui::Widget>()->Height() + _itemList->Margin()) + 8 : 0;
     _itemListWidget->SetHeight(std::min(room, content));
     _layout.UpdateLayout();
     UIUtility::UpdateAnchors(&Object());

@@ -109,12 +109,12 @@ void ShopVouchersPopup::VoucherWidgetButton_Clicked() {
     const Role role = GameManager::Region.Role();
     if (role != Role::Rural && role != Role::Urban)
         return UIManager::SystemMsg(T::_("열기구는 마을섬과 도시섬에서만 탈 수 있습니다."), 3);
-    UIManager::MessageBox()->Show(
-        T::_("열기구는 항구에서 탑승할 수 있습니다.\n 가까운 항구로 이동하시겠습니까?"), [](bool isOk) {
-            if (!isOk)
-                return;
-            UIBase::CloseAllUI();
-            MapSystem::Instance().WarpToPort();
-        });
+    UIManager::MessageBox()->Show(T::_("열기구는 항구에서 탑승할 수 있습니다.\n 가까운 항구로 이동하시겠습니까?"),
+                                  [](bool isOk) {
+                                      if (!isOk)
+                                          return;
+                                      UIBase::CloseAllUI();
+                                      MapSystem::Instance().WarpToPort();
+                                  });
 }
 }

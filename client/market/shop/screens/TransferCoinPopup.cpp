@@ -169,15 +169,16 @@ void TransferCoinPopup::ChooseTarget(const PlayerInfo& info) {
 void TransferCoinPopup::AskForAmount() {
     constexpr std::int64_t Highest = 999'999'999'999;
     auto* popup = UIManager::Popup()->Tooltip<NumberInputPopup>();
-    popup->Show(_coinAmount, Currency::Coin, T::_("금액 설정"),
-                [self = engine::Ref(this)](std::int64_t amount) {
-                    if (!self)
-                        return;
-                    self->CheckCoinAmountValidity(amount);
-                    self->PinchSettingCoinAmount(self->_coinAmount < 1);
-                    self->RefreshConfirmButton();
-                },
-                Highest);
+    popup->Show(
+        _coinAmount, Currency::Coin, T::_("금액 설정"),
+        [self = engine::Ref(this)](std::int64_t amount) {
+            if (!self)
+                return;
+            self->CheckCoinAmountValidity(amount);
+            self->PinchSettingCoinAmount(self->_coinAmount < 1);
+            self->RefreshConfirmButton();
+        },
+        Highest);
 }
 
 bool TransferCoinPopup::CheckCoinAmountValidity(std::int64_t amount) {
