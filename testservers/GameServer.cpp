@@ -64,6 +64,11 @@ GameServer::GameServer(int port)
         Storages[session.PlayerId][item.Key] = item.Value;
     });
 
+    On<Messages::Depart>([this](Session& session, const Messages::Depart&, const PacketHeader&) {
+        for (const auto& rules : _rules)
+            rules->OnDepart(session);
+    });
+
     // One line each.
     _rules.push_back(std::make_unique<GiftRules>(*this));
     _rules.push_back(std::make_unique<GatheringRules>(*this));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "buildings/Artifact.h"
+#include "buildings/ArtifactInteractions.h"
 #include "buildings/Blueprint.h"
 #include "buildings/kinds/Bridge.h"
 #include "buildings/kinds/EnterableArtifact.h"
@@ -68,6 +69,7 @@ std::unique_ptr<ArtifactComponent> ArtifactManager::MakeComponentScript(std::str
 }
 
 void ArtifactManager::OnFirstFrame() {
+    ArtifactInteractions::AddInteractionHandler();
     GameManager::PreReconnect.Add(*this, [this] {
         StopAllRoutines();
         RemoveAll();

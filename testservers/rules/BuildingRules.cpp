@@ -188,7 +188,13 @@ void BuildingRules::OnEnter(Session& session) {
 }
 
 void BuildingRules::OnLeave(Session& session) {
-    std::erase_if(_works, [&session](const Work& work) { return work.Player == &session; });
+    std::erase_if(_works, [&session](const Work& work) {
+        if (work.Player != &session)
+            return false;
+        if (work.Request)
+            session.SendBracket(work.Request);
+        return true;
+    });
 }
 
 void BuildingRules::OnChunk(Session& session, const Point2& chunk) {
@@ -209,14 +215,18 @@ void BuildingRules::OnPoll() {
         done.push_back(work);
         return true;
     });
-    for (const Work& work : done)
+    for (const Work& work : done) {
         work.Finish();
+        if (work.Request)
+            work.Player->SendBracket(work.Request);
+    }
 }
 
 void BuildingRules::Take(Session& session, std::uint32_t request, float seconds, std::function<void()> finish) {
-    session.Send(Messages::Timer{seconds}, request);
     OnLeave(session);  // he does one thing at a time
-    _works.push_back({&session, _server.Now() + seconds, std::move(finish)});
+    session.SendBracket(request);
+    session.Send(Messages::Timer{seconds}, request);
+    _works.push_back({&session, request, _server.Now() + seconds, std::move(finish)});
 }
 
 void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
@@ -361,7 +371,7 @@ void BuildingRules::AnswerConstruction() {
         constexpr float Seconds = 3;
         session.Send(Messages::Destructing{Seconds, 1}, request);
         OnLeave(session);
-        _works.push_back({&session, _server.Now() + Seconds, [this, &session, id = building.Look.EntityId] {
+        _works.push_back({&session, 0, _server.Now() + Seconds, [this, &session, id = building.Look.EntityId] {
                               Building* there = Find(id);
                               if (!there)
                                   return;

@@ -42,6 +42,7 @@ private:
     };
     struct Work {
         Session* Player;
+        std::uint32_t Request;  // whose answer goes on until it is done; 0 for none
         double DoneAt;
         std::function<void()> Finish;
     };

@@ -4,6 +4,7 @@
 
 #include "buildings/Artifact.h"
 #include "buildings/Blueprint.h"
+#include "buildings/screens/BuildGridGroup.h"
 #include "crafting/browser/CategoryListWidget.h"
 #include "crafting/browser/RecipeInfoWidget.h"
 #include "crafting/making/CraftGroup.h"
@@ -305,7 +306,10 @@ void RecipeSelectorGroup::MakeItem(const Crafting::RecipePtr& recipe, bool quick
         reach);
 }
 
-void RecipeSelectorGroup::MakeBuilding(const std::shared_ptr<Building::Blueprint>&) {}
+void RecipeSelectorGroup::MakeBuilding(const std::shared_ptr<Building::Blueprint>& blueprint) {
+    if (auto* places = UIManager::FindScript<BuildGridGroup>())
+        places->Open(blueprint, blueprint->IsSizeVariable ? _recipeInfo->Size() : blueprint->Size);
+}
 
 // --- For the guide
 

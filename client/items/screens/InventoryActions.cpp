@@ -2,12 +2,18 @@
 #include <map>
 #include <numeric>
 
+#include "buildings/Blueprint.h"
+#include "buildings/BuildLocator.h"
+#include "buildings/BuildSystem.h"
+#include "buildings/screens/BuildGridGroup.h"
+#include "crafting/RecipeSystem.h"
 #include "crafting/repair/RepairGroup.h"
 #include "items/EquipSystem.h"
 #include "items/InventorySystem.h"
 #include "items/ItemUtil.h"
 #include "items/screens/InventoryContainer.h"
 #include "items/screens/InventoryMenuBar.h"
+#include "messages/buildings/Capsule.h"
 #include "messages/items/Item.h"
 #include "sound/SoundManager.h"
 #include "ui/UIBase.h"
@@ -93,6 +99,8 @@ void InventoryContainer::ItemAction(UseType type, const ItemDataList& items) {
         case UseType::Equip:
         case UseType::UnEquip:
             return EquipSystem::Instance().EquipItem(item);
+        case UseType::Place:
+            return PlaceBuilding(item);
         case UseType::Resurrection_Rewards:
             return box.ShowLockConfirm(items, [](const std::vector<std::string>& ids) {
                 InventorySystem::SetResurrectionReward(ids);
@@ -105,6 +113,19 @@ void InventoryContainer::ItemAction(UseType type, const ItemDataList& items) {
         default:
             break;
     }
+}
+
+// The player looks for a place for the building that the item holds.
+void InventoryContainer::PlaceBuilding(const ItemPtr& item) {
+    const auto blueprint = item->Capsule ? RecipeSystem::Instance().GetBlueprint(item->Capsule->BlueprintId) : nullptr;
+    auto* places = UIManager::FindScript<BuildGridGroup>();
+    if (!blueprint || !places)
+        return;
+    places->Open(blueprint, blueprint->Size, [id = item->Id, icon = blueprint->Icon] {
+        const BuildLocator& locator = *BuildLocator::Instance();
+        BuildSystem::Instance().PlaceCapsulatedArtifact(id, icon, locator.WorldTilePos(), locator.PlacedRotation(),
+                                                        locator.Center());
+    });
 }
 
 // --- Between the bag and the other inventory

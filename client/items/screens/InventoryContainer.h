@@ -69,6 +69,7 @@ private:
     void ItemAction(UseType type, const ItemDataList& items);
     void DoTakeOut(const ItemDataList& items);
     void PutIn(const ItemDataList& items);
+    void PlaceBuilding(const ItemPtr& item);
     void DoPutIn(const ItemDataList& movableItems, std::size_t totalCount);
     static void DisplayPutInMessage(const ItemDataList& movableItems, std::size_t originalItemsCount);
     void DoTaming(const ItemPtr& reinItem);

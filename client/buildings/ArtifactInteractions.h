@@ -1,0 +1,7 @@
+#pragma once
+
+// What the player does with buildings: the verbs that they offer.
+namespace ArtifactInteractions {
+
+void AddInteractionHandler();
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "player/animation/MotionMap.h"
+
+// Work that the local player does at a building: a gauge over him shows how long it takes, and he moves accordingly.
+namespace ArtifactWork {
+
+void Show(std::string subject, float seconds, std::string_view icon, const MotionInfo::WorkMotion& motion);
+}
