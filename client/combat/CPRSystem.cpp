@@ -151,7 +151,9 @@ void CPRSystem::EndCPR(PlayerBehavior& target) {
 
 void CPRSystem::OnResurrectionReady(const Messages::ResurrectionReady& message) {
     PlayerInfoManager::RequestPlayerInfo(message.HelperEntityId, [this, message](const Player::PlayerInfo& helper) {
-        AskToLive(message, helper.EntityId.empty() ? std::string() : helper.Name);
+        const PlayerBehavior* seen =
+            PlayerManager::Exist() ? PlayerManager::Instance()->GetPlayer(message.HelperEntityId) : nullptr;
+        AskToLive(message, !helper.EntityId.empty() ? helper.Name : seen ? seen->GetName() : std::string());
     });
 }
 

@@ -81,6 +81,7 @@ void RescueRules::Rescue(Session& session, Help& help) {
             constexpr float Beside = 60;
             const WorldPosition place = _server.Places[session.PlayerId].Position;
             help.NextAt = _people.GoTo(*helper, {place.x + Beside, place.y});
+            helper->BusyUntil = help.NextAt + PressTime;  // he thinks of nothing else
             return;
         }
         case 1:

@@ -42,7 +42,9 @@ void ActionTooltip::UpdateLayout() {
     constexpr int MaxWidth = 400, Padding = 40;
     const float title = _titleLabel->GetPreferredSize(MaxWidth).x;
     _descriptionLabel->SetWrapWidth(MaxWidth - Padding);
-    const float description = _descriptionLabel->PrintedSize().x + Padding;
+    const engine::Vec2 text = _descriptionLabel->PrintedSize();
+    _descriptionLabel->SetDimensions(static_cast<int>(text.x), static_cast<int>(text.y));
+    const float description = text.x + Padding;
     const int width = std::min(static_cast<int>(std::ceil(std::max(title, description))), MaxWidth);
     _titleLabel->UpdateLayout(width);
     _layout.UpdateLayout(static_cast<float>(width), 0);
