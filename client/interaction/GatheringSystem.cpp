@@ -11,8 +11,10 @@
 #include "interaction/InteractionSystem.h"
 #include "messages/items/Gathering.h"
 #include "messages/progression/Skill.h"
+#include "messages/world/EnergyWarning.h"
 #include "messages/world/Timer.h"
 #include "net/Connections.h"
+#include "player/LowEnergyWarning.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/animation/MotionMap.h"
@@ -31,6 +33,13 @@ using InteractionData::Interaction;
 using L10N::T;
 using Shared::Item::Result;
 using UI::Alarm::RewardEffectType;
+
+namespace {
+float GuessDuration(const GatheringData& data) {  // until the server tells how long it really takes
+    constexpr float Margin = 2;
+    return data.Duration + static_cast<float>(Connections::Frontend().Ping()) + Margin;
+}
+}
 
 void GatheringSystem::OnCreate() {
     R7Network::Connection& server = Connections::Frontend();
@@ -154,16 +163,21 @@ void GatheringSystem::ReadyForGathering() {
     const auto& target = InteractionSystem::Instance().LastInteractionTarget;
     if (!target || !_currentGatheringData)
         return;
-    constexpr float Margin = 2;  // until the server tells how long it really takes
     const GatheringData& data = *_currentGatheringData;
     if (data.Enabled) {
-        PlayTimer(data.Duration + static_cast<float>(Connections::Frontend().Ping()) + Margin);
+        PlayTimer(GuessDuration(data));
         const auto* immovable = target->ImmovableTarget();
         const auto* info = immovable ? TerrainDataHelper::GetBiomeSpriteInfo(immovable->EntityType) : nullptr;
         const std::string& motion = MotionInfo::MotionMap::Instance().GetGatheringMotion(
             "", data.Id, immovable ? 0 : target->EntityType, info, _lastGatherSize);
         PlayerController::MotionUpdater()->Motion(motion, {.Time = data.Duration});
     }
+    const auto isConfirming = std::make_shared<bool>();  // the player is asked whether he goes on
+    const auto fail = [this, isConfirming] {
+        if (std::exchange(*isConfirming, false))
+            LowEnergyWarning::Hide();
+        OnGatheringFailed();
+    };
     const auto replies = Connections::Frontend().Send(Messages::Collect{
         .EntityId = target->EntityId, .Tile = target->Tile, .GeneratorId = data.Id, .Level = data.Level});
     replies
@@ -176,16 +190,32 @@ void GatheringSystem::ReadyForGathering() {
         .On<Messages::Collected>(*this, &GatheringSystem::OnCollected)
         .On<Messages::Collectible>(*this, &GatheringSystem::OnCollectible)
         .On<Messages::ToolNeeded>(*this,
-                                  [this](const Messages::ToolNeeded& message) {
+                                  [this, fail](const Messages::ToolNeeded& message) {
                                       OnToolNeeded(message);
-                                      OnGatheringFailed();
+                                      fail();
                                   })
         .On<Messages::SkillNeeded>(*this,
-                                   [this](const Messages::SkillNeeded& message) {
+                                   [this, fail](const Messages::SkillNeeded& message) {
                                        SkillNeeded(message);
-                                       OnGatheringFailed();
+                                       fail();
                                    })
-        .Rest(*this, [this](const R7Network::Packet&) { OnGatheringFailed(); });
+        .On<Messages::EnergyWarning>(
+            *this,
+            [this, isConfirming](const Messages::EnergyWarning&, const R7Network::PacketHeader& header) {
+                InteractionMenuList& menu = InteractionSystem::Instance().MenuList();
+                if (menu.CollectType() != Interaction::Collect)
+                    return;
+                menu.CollectTimer().Pause();
+                *isConfirming = true;
+                LowEnergyWarning::Show(header, [this, isConfirming](LowEnergyWarning::Result result) {
+                    *isConfirming = false;
+                    if (result != LowEnergyWarning::Result::IgnoreWarning)
+                        OnGatheringFailed();
+                    else if (_currentGatheringData)
+                        PlayTimer(GuessDuration(*_currentGatheringData));
+                });
+            })
+        .Rest(*this, [fail](const R7Network::Packet&) { fail(); });
 }
 
 // 0 for nothing.

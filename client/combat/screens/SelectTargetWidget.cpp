@@ -4,13 +4,14 @@
 #include "combat/screens/TargetPortrait.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/TextureWidget.h"
 #include "ui/text/T.h"
 #include "uikit/SelectableButton.h"
 
 using L10N::T;
 
 REFLECT_COMPONENT(SelectTargetWidget, engine::Component,
-                  FIELDS(_portraitSprite, _gaugeUpper, _changeTargetButton, _cancelButton), CALLS())
+                  FIELDS(_portraitTexture, _portraitSprite, _gaugeUpper, _changeTargetButton, _cancelButton), CALLS())
 
 void SelectTargetWidget::OnCreate() {
     _changeTargetButton->Clicked.Add(*this, [this] {
@@ -31,7 +32,7 @@ void SelectTargetWidget::Set(const DamageableEntityPtr& entity) {
     if (!isShown)
         return;
     _changeTargetButton->SetText(CombatSystem::Instance().CombatMode() ? T::_("타겟 변경") : T::_("전투 시작"));
-    _portraitSprite->SetSpriteName(TargetPortrait::IconOf(*entity));
+    TargetPortrait::ShowFace(*entity, *_portraitTexture, *_portraitSprite);
     OnFrame();
 }
 

@@ -6,6 +6,7 @@
 
 namespace engine::ui {
 class Sprite;
+class TextureWidget;
 }
 class SelectableButton;
 
@@ -23,6 +24,7 @@ public:
     REFLECTED_COMPONENT(SelectTargetWidget)
 
 private:
+    engine::Ref<engine::ui::TextureWidget> _portraitTexture;  // of players
     engine::Ref<engine::ui::Sprite> _portraitSprite;
     engine::Ref<engine::ui::Sprite> _gaugeUpper;
     engine::Ref<SelectableButton> _changeTargetButton;

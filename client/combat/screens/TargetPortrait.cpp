@@ -11,16 +11,27 @@
 #include "player/PlayerBehavior.h"
 #include "prologue/appearance/PortraitBuilder.h"
 
-REFLECT_COMPONENT(TargetPortrait, engine::Component, FIELDS(_picture, _face, _imageEmblemBorder, _textureClanEmblem),
-                  CALLS())
+REFLECT_COMPONENT(TargetPortrait, engine::Component,
+                  FIELDS(_portraitPlayer, _picture, _imageEmblemBorder, _textureClanEmblem), CALLS())
 
-std::string TargetPortrait::IconOf(const DamageableEntity& entity) {
-    if (entity.Object()->Get<PlayerBehavior>())
-        return "icon_person_big";
+namespace {
+std::string IconOf(const DamageableEntity& entity) {
     if (const auto* building = entity.Object()->Get<Artifact>())
         return building->Blueprint ? building->Blueprint->Icon : "icon_map_wall";
     const std::string portrait = Yaml::AnimalYaml::GetPortrait(entity.GetEntityTypeId());
     return portrait.empty() ? "icon_map_animal" : portrait;
+}
+}
+
+void TargetPortrait::ShowFace(const DamageableEntity& entity, engine::ui::TextureWidget& face,
+                              engine::ui::Sprite& picture) {
+    const auto* player = entity.Object()->Get<PlayerBehavior>();
+    face.Object().SetActive(player);
+    picture.Object().SetActive(!player);
+    if (player)
+        PortraitBuilder::Set(PortraitBuilder::MakeArgument(player->Display, player->IsMale), face);
+    else
+        picture.SetSpriteName(IconOf(entity));
 }
 
 void TargetPortrait::SetPortrait(const DamageableEntityPtr& entity) {
@@ -29,14 +40,10 @@ void TargetPortrait::SetPortrait(const DamageableEntityPtr& entity) {
     _entity = entity;
     _imageEmblemBorder->Object().SetActive(false);
     _textureClanEmblem->Object().SetActive(false);
-    const auto* player = IsHere(entity) ? entity->Object()->Get<PlayerBehavior>() : nullptr;
-    _picture->Object().SetActive(IsHere(entity) && !player);
-    _face->Object().SetActive(player);
     if (!IsHere(entity))
         return;
-    _picture->SetSpriteName(IconOf(*entity));
-    if (player)
-        PortraitBuilder::Set(PortraitBuilder::MakeArgument(player->Display, player->IsMale), *_face);
+    ShowFace(*entity, *_portraitPlayer, *_picture);
+    const auto* player = entity->Object()->Get<PlayerBehavior>();
     if (!player || !player->HasClan())
         return;
     ClanSystem::GetEmblem(player->Clan.ClanId, [self = engine::Ref(this), entity](const Point2& cell) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "combat/DamageableEntity.h"
 #include "engine/objects/Component.h"
 
@@ -15,13 +13,14 @@ class TargetPortrait : public engine::Component {
 public:
     void SetPortrait(const DamageableEntityPtr& entity);  // null for none
 
-    static std::string IconOf(const DamageableEntity& entity);
+    // Players have faces, all others pictures.
+    static void ShowFace(const DamageableEntity& entity, engine::ui::TextureWidget& face, engine::ui::Sprite& picture);
 
     REFLECTED_COMPONENT(TargetPortrait)
 
 private:
+    engine::Ref<engine::ui::TextureWidget> _portraitPlayer;
     engine::Ref<engine::ui::Sprite> _picture;
-    engine::Ref<engine::ui::TextureWidget> _face;  // of a player, in place of the picture
     engine::Ref<engine::ui::Sprite> _imageEmblemBorder;
     engine::Ref<engine::ui::TextureWidget> _textureClanEmblem;
     DamageableEntityPtr _entity;
