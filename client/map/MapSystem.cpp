@@ -2,15 +2,20 @@
 
 #include <algorithm>
 
+#include "buildings/Artifact.h"
+#include "buildings/ArtifactManager.h"
 #include "combat/CombatSystem.h"
 #include "core/AsyncCachedDictionary.h"
 #include "core/GameManager.h"
+#include "creatures/AnimalBehavior.h"
+#include "creatures/AnimalManager.h"
 #include "estates/EstateInfo.h"
 #include "estates/EstateSystem.h"
 #include "gamedata/Artifacts.h"
 #include "gamedata/Regions.h"
 #include "hud/TimerSystem.h"
 #include "map/DeathPointHelper.h"
+#include "map/DiscoverInfo.h"
 #include "map/MapContext.h"
 #include "map/POIUpdater.h"
 #include "map/PointsExtension.h"
@@ -85,7 +90,8 @@ MapSystem::MapSystem()
                   .On<Messages::Region>(*this, answer)
                   .On<Messages::Error>(*this, [answer](const Messages::Error&) { answer({}); });
           })),
-      _poiUpdater(std::make_unique<Logic::Map::POIUpdater>(*this)) {}
+      _poiUpdater(std::make_unique<Logic::Map::POIUpdater>(*this)),
+      _discoverInfo(std::make_unique<Logic::Map::DiscoverInfo>(*this)) {}
 
 MapSystem::~MapSystem() = default;
 
@@ -132,6 +138,10 @@ void MapSystem::OnCreate() {
     GameManager::AddOnReady(*this, &MapSystem::OnReady);
 }
 
+void MapSystem::OnFrame() {
+    _discoverInfo->Process();
+}
+
 void MapSystem::OnMainSceneLoaded() {
     if (GameManager::IsPrologueMode())
         return;
@@ -140,6 +150,8 @@ void MapSystem::OnMainSceneLoaded() {
         *this, [](const TimerData::PredictTimer& timer) { TimerSystem::Play<DefaultProgressGauge>(timer.Timer()); });
     _deathPointHelper = std::make_unique<Logic::Map::DeathPointHelper>(*this);
     ListenToPlayers();
+    ListenToAnimals();
+    ListenToBuildings();
     if (PlayerBehavior* player = PlayerBehavior::LocalPlayer)
         player->TileChanged.Add(*this, [this](const Point2&, const Point2&) {
             if (_poiUpdaterInitialized && !CombatSystem::Instance().CombatMode())
@@ -162,6 +174,7 @@ int MapSystem::EntireCraterCount() const {
 void MapSystem::OnReady() {
     _poiUpdaterInitialized = false;
     _poiUpdater->Init();
+    _discoverInfo->Init();
     AddGlobalIndicators();
     IndicatorsInitialized();
 }
@@ -193,6 +206,41 @@ void MapSystem::ListenToPlayers() {
         AddPlayer(*player);
     if (PlayerBehavior::LocalPlayer)
         AddPlayer(*PlayerBehavior::LocalPlayer);
+}
+
+void MapSystem::ListenToAnimals() {
+    AnimalManager* animals = AnimalManager::Instance();
+    if (!animals)
+        return;
+    const auto add = [](AnimalBehavior& animal) {
+        if (auto* marker = MapIndicators::GetOrAdd<MapAnimalIndicator>(animal.EntityId, IndicatorType::Animal))
+            marker->SetAnimal(animal);
+    };
+    animals->AnimalAppeared.Add(*this, add);
+    animals->AnimalDisappeared.Add(
+        *this, [](AnimalBehavior& animal) { MapIndicators::Remove(animal.EntityId, IndicatorType::Animal); });
+    for (AnimalBehavior* animal : animals->GetAnimals())
+        add(*animal);
+}
+
+void MapSystem::ListenToBuildings() {
+    Artifact::ArtifactStateChanged.Add(*this, &MapSystem::UpdateArtifactIndicator);
+    Artifact::ArtifactDisplayChanged.Add(*this, &MapSystem::UpdateArtifactIndicator);
+    if (ArtifactManager* buildings = ArtifactManager::Instance())
+        buildings->Removed.Add(
+            *this, [](Artifact& building) { MapIndicators::Remove(building.EntityId, IndicatorType::Artifact); });
+}
+
+void MapSystem::UpdateArtifactIndicator(Artifact& building) {
+    if (TerrainMeta::HasGlobalIndicator(building.EntityType, building.WorldTile))
+        return;  // everybody knows that one
+    const auto prototype = Yaml::ArtifactPrototypeDict::Get(building.EntityType);
+    const bool isMarked = prototype && prototype->indicator && prototype->indicator->active &&
+                          building.BuildCompleted() && building.Condition != Shared::Artifact::Condition::Broken;
+    if (!isMarked)
+        return MapIndicators::Remove(building.EntityId, IndicatorType::Artifact);
+    if (auto* marker = MapIndicators::GetOrAdd<MapArtifactIndicator>(building.EntityId, IndicatorType::Artifact))
+        marker->SetArtifact(building, *prototype->indicator);
 }
 
 void MapSystem::AddPlayer(PlayerBehavior& player) {

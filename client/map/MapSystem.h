@@ -19,6 +19,7 @@ struct Route;
 }
 namespace Logic::Map {
 class DeathPointHelper;
+class DiscoverInfo;
 class POIUpdater;
 }
 namespace R7Network {
@@ -30,6 +31,7 @@ class PredictTimer;
 namespace Yaml {
 class RegionTemplate;
 }
+class Artifact;
 class PlayerBehavior;
 
 // What the player knows of the island and of others: his own points, the places that he has explored, with their
@@ -88,6 +90,7 @@ public:
     static void TravelToStableRegion(const std::string& regionId);
 
     void OnCreate() override;
+    void OnFrame() override;
 
 private:
     struct Regions;
@@ -96,6 +99,9 @@ private:
     void OnMainSceneLoaded();
     void AddGlobalIndicators();
     void ListenToPlayers();
+    void ListenToAnimals();
+    void ListenToBuildings();
+    static void UpdateArtifactIndicator(Artifact& building);
     void OnPartyUpdated();
     void ShowClanFlags();
     void OnPointUpdate(const Messages::Points& points);
@@ -107,6 +113,7 @@ private:
     const std::unique_ptr<Regions> _regions;
     RegionTemplates _unstableAreaList;
     const std::unique_ptr<Logic::Map::POIUpdater> _poiUpdater;
+    const std::unique_ptr<Logic::Map::DiscoverInfo> _discoverInfo;
     bool _poiUpdaterInitialized = false;  // the server has told what is explored here
     std::unique_ptr<Logic::Map::DeathPointHelper> _deathPointHelper;
     std::unique_ptr<TimerData::PredictTimer> _warpTimer;  // once the main scene is there

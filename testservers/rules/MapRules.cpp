@@ -68,6 +68,8 @@ void MapRules::AnswerPlaces() {
 }
 
 void MapRules::AnswerSearches() {
+    _server.On<Messages::DiscoverAnimal>(
+        [](Session& session, const auto&, const PacketHeader& header) { session.Send(Messages::OK{}, header.Seq); });
     _server.On<Messages::GetLastSearchedTime>([this](Session& session, const auto&, const PacketHeader& header) {
         session.Send(Messages::LastSearchedTime{_searchedAt[session.PlayerId]}, header.Seq);
     });

@@ -1,20 +1,27 @@
 #include "map/indicators/IndicatorKinds.h"
 
+#include "buildings/Artifact.h"
 #include "clans/ClanSystem.h"
 #include "clans/EmblemTexture.h"
+#include "core/ColorExtensions.h"
 #include "core/GameManager.h"
+#include "creatures/AnimalBehavior.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TextureWidget.h"
+#include "gamedata/Artifacts.h"
 #include "player/PlayerBehavior.h"
+#include "progression/StatisticsSystem.h"
 #include "social/PartyMember.h"
 #include "ui/UIUtility.h"
 #include "uikit/PresetColor.h"
 
 REFLECT_COMPONENT(MapIconIndicator, MapIndicator, FIELDS(_sprite), CALLS())
 REFLECT_COMPONENT(MapPlayerIndicator, MapIndicator, FIELDS(_sprite, _number), CALLS())
+REFLECT_COMPONENT(MapAnimalIndicator, MapIndicator, FIELDS(_sprite), CALLS())
+REFLECT_COMPONENT(MapArtifactIndicator, MapIndicator, FIELDS(_sprite), CALLS())
 REFLECT_COMPONENT(MapFlagIndicator, MapIndicator, FIELDS(_flagSprite, _emblemTexture), CALLS())
 
 namespace {
@@ -120,4 +127,45 @@ void MapFlagIndicator::RefreshState() {
 void MapFlagIndicator::OnRefresh(Refresh reason) {
     if (reason == Refresh::ClanInfoUpdated || reason == Refresh::PlayerClanChanged)
         RefreshState();
+}
+
+void MapAnimalIndicator::SetAnimal(AnimalBehavior& animal) {
+    if (_animal)
+        _animal->Died.Remove(*this);
+    _animal = &animal;
+    animal.Died.Add(*this, [this](AnimalBehavior&) { UpdateSprite(); });
+    CheckReveal = true;
+    SetTarget(&animal.Object());
+    UpdateSprite();
+}
+
+void MapAnimalIndicator::OnRefresh(Refresh reason) {
+    if (reason == Refresh::LevelChanged)
+        UpdateSprite();
+}
+
+void MapAnimalIndicator::UpdateSprite() {
+    constexpr engine::Color Dead = engine::Color::FromBytes(32, 32, 32, 225);
+    if (_animal)
+        _sprite->SetColor(_animal->IsAlive() ? GetLevelDeltaColor(_animal->Level - StatisticsSystem::Instance().Level())
+                                             : Dead);
+}
+
+engine::Color MapAnimalIndicator::GetLevelDeltaColor(int delta) {
+    constexpr std::pair<int, engine::Color> Colors[] = {{-6, engine::Color::FromBytes(150, 150, 150)},
+                                                        {-4, engine::Color::FromBytes(111, 255, 91)},
+                                                        {1, engine::Color::FromBytes(255, 216, 91)},
+                                                        {3, engine::Color::FromBytes(255, 128, 0)},
+                                                        {8, engine::Color::FromBytes(255, 47, 0)}};
+    for (const auto& [most, color] : Colors)
+        if (delta <= most)
+            return color;
+    return engine::Color::FromBytes(208, 0, 0);
+}
+
+void MapArtifactIndicator::SetArtifact(Artifact& building, const Yaml::IndicatorData& indicator) {
+    constexpr int Depth = 10;
+    SetTarget(&building.Object());
+    _visibleZoom = indicator.visible_zoom;
+    Show(*_sprite, indicator.icon, Utils::Extensions::ToColor(indicator.color), indicator.size, Depth);
 }

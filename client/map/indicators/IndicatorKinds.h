@@ -12,6 +12,11 @@ class TextureWidget;
 namespace Logic::Party {
 class Member;
 }
+namespace Yaml {
+struct IndicatorData;
+}
+class AnimalBehavior;
+class Artifact;
 class PlayerBehavior;
 
 // The markers that there are, each with a template in the layout of the map.
@@ -48,6 +53,37 @@ private:
     engine::Ref<engine::ui::Label> _number;
     engine::Ref<PlayerBehavior> _player;
     std::shared_ptr<Logic::Party::Member> _member;
+};
+
+// An animal, in a colour that says how dangerous it is for the player.
+class MapAnimalIndicator : public MapIndicator {
+public:
+    void SetAnimal(AnimalBehavior& animal);
+    static engine::Color GetLevelDeltaColor(int delta);  // by how many levels it is above him
+
+    void OnRefresh(Refresh reason) override;
+
+    REFLECTED_COMPONENT(MapAnimalIndicator)
+
+private:
+    void UpdateSprite();
+
+    engine::Ref<engine::ui::Sprite> _sprite;
+    engine::Ref<AnimalBehavior> _animal;
+};
+
+// A building whose kind is marked on the map.
+class MapArtifactIndicator : public MapIndicator {
+public:
+    void SetArtifact(Artifact& building, const Yaml::IndicatorData& indicator);
+
+    float VisibleZoom() const override { return _visibleZoom; }
+
+    REFLECTED_COMPONENT(MapArtifactIndicator)
+
+private:
+    engine::Ref<engine::ui::Sprite> _sprite;
+    float _visibleZoom = 0;
 };
 
 // The flag of a tribe, on its land.

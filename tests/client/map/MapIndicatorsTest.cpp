@@ -1,0 +1,57 @@
+#include "map/indicators/MapIndicators.h"
+
+#include "map/MapContext.h"
+#include "tests/client/support/ScreenTest.h"
+#include "world/TerrainMeta.h"
+
+namespace {
+
+using Logic::Map::IndicatorType;
+
+class Markers : public testing::Test {
+protected:
+    Markers() { ui.Step(0.1); }
+    ~Markers() override { TerrainMeta::Reset(); }
+
+    struct Terrain {
+        Terrain() {
+            TerrainMeta::TileCount = 512;
+            TerrainMeta::ChunkCount = 32;
+        }
+    } terrain;
+    ScreenTest ui{{{"MinimapGroup", ""}}};
+};
+
+TEST_F(Markers, HideWithTheirKind) {
+    MapIndicators& markers = *MapIndicators::Instance();
+    const auto add = [](const Point2& tile, IndicatorType type) {
+        auto* marker = MapIndicators::GetOrAdd<MapIconIndicator>(tile, type);
+        marker->SetTarget(tile);
+        return marker;
+    };
+    MapIndicator* before = add({10, 10}, IndicatorType::Warphole);
+    MapIndicator* port = add({10, 12}, IndicatorType::Dock);
+    markers.Hide(IndicatorType::Warphole, true);
+    MapIndicator* after = add({14, 10}, IndicatorType::Warphole);
+    EXPECT_TRUE(before->IsHidden());
+    EXPECT_TRUE(after->IsHidden()) << "also what is found later";
+    EXPECT_FALSE(port->IsHidden());
+    markers.HideTypesClear();
+    EXPECT_FALSE(before->IsHidden());
+    EXPECT_FALSE(after->IsHidden());
+
+    EXPECT_EQ(add({10, 10}, IndicatorType::Warphole), before) << "one for each place";
+    MapIndicators::Remove(IndicatorType::Warphole);
+    EXPECT_TRUE(markers.Indicators(IndicatorType::Warphole).empty());
+    EXPECT_EQ(markers.Indicators(IndicatorType::Dock).size(), 1);
+}
+
+TEST(AnimalMarker, WarnsOfStrongOnes) {
+    const auto colorOf = [](int delta) { return MapAnimalIndicator::GetLevelDeltaColor(delta); };
+    EXPECT_EQ(colorOf(-6), engine::Color::FromBytes(150, 150, 150));
+    EXPECT_EQ(colorOf(-4), engine::Color::FromBytes(111, 255, 91));
+    EXPECT_EQ(colorOf(-3), engine::Color::FromBytes(255, 216, 91));
+    EXPECT_EQ(colorOf(4), engine::Color::FromBytes(255, 47, 0));
+    EXPECT_EQ(colorOf(9), engine::Color::FromBytes(208, 0, 0));
+}
+}
