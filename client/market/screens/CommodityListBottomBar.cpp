@@ -26,7 +26,6 @@ REFLECT_COMPONENT(CommodityListBottomBar, engine::Component,
                   CALLS())
 
 void CommodityListBottomBar::OnCreate() {
-    _buyButtonTextFormat = _buyButton->Text();
     _buyButton->Clicked.Add(*this, [this] {
         if (!_buyButton->Suppressed())
             BuyButtonClicked();
@@ -66,6 +65,8 @@ void CommodityListBottomBar::Show(const CommodityPtr& commodity,
         return Hide();
     Object().SetActive(true);
     InitTaxTooltip();
+    if (_buyButtonTextFormat.empty())
+        _buyButtonTextFormat = _buyButton->Text();
     _buyButton->SetText(
         T::Format(_buyButtonTextFormat, Inventory::CurrencyFormat(commodity->FinalPrice, commodity->CurrencyType)));
     _buyButton->SetSuppressed(WalletExtension::GetBalance(InventorySystem::Wallet(), commodity->CurrencyType) <

@@ -60,8 +60,8 @@ void ShopPortraitWidget::ShowShopkeeper() {
     Messages::PlayerDisplay display;
     display.Body = "models/people/costumes/f_body_traveller_01.prefab";
     display.Hair = "models/people/costumes/f_hair_island";
-    display.HairColor = "#C9553A";
-    display.SkinColor = "#E3B48E";
+    display.HairColor = "C9553A";
+    display.SkinColor = "E3B48E";
     PlayerManager::SetDisplay(keeper, display);
     _portriatTexture->Init();
     _portriatTexture->Object().SetActive(true);
