@@ -67,9 +67,15 @@ struct Font::Page {
     std::unordered_map<GlyphKey, Glyph, GlyphHash> Glyphs;
 };
 
-std::shared_ptr<Font> Font::Find(std::string_view name) {
+namespace {
+std::unordered_map<std::string, std::shared_ptr<Font>>& KnownFonts() {
     static std::unordered_map<std::string, std::shared_ptr<Font>> known;
-    std::shared_ptr<Font>& font = known[std::string(name)];
+    return known;
+}
+}
+
+std::shared_ptr<Font> Font::Find(std::string_view name) {
+    std::shared_ptr<Font>& font = KnownFonts()[std::string(name)];
     if (font)
         return font;
     FontFile file;
@@ -106,6 +112,16 @@ void Font::SetNames(std::vector<std::string> names) {
 }
 
 const Font::FaceList& Font::Faces(bool isBold) {
+    // Another source has other faces.
+    static const FontSource* source = nullptr;
+    if (const FontSource* current = &FontSource::Current(); std::exchange(source, current) != current) {
+        for (const auto& [name, font] : KnownFonts()) {
+            font->_faces.clear();
+            font->_boldFaces.clear();
+            font->_page = nullptr;
+        }
+        ++changes;
+    }
     FaceList& faces = isBold ? _boldFaces : _faces;
     if (!faces.empty())
         return faces;
