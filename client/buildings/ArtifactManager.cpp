@@ -6,10 +6,13 @@
 #include "buildings/ArtifactInteractions.h"
 #include "buildings/Blueprint.h"
 #include "buildings/kinds/Bridge.h"
+#include "buildings/kinds/Defensive.h"
 #include "buildings/kinds/EnterableArtifact.h"
 #include "buildings/kinds/Farm.h"
 #include "buildings/kinds/Fence.h"
 #include "buildings/kinds/LandmarkArtifact.h"
+#include "buildings/kinds/Landowner.h"
+#include "buildings/kinds/MessageBoard.h"
 #include "buildings/kinds/ModularArtifact.h"
 #include "buildings/kinds/Road.h"
 #include "buildings/kinds/Trap.h"
@@ -43,6 +46,9 @@ constexpr std::pair<std::string_view, std::unique_ptr<ArtifactComponent> (*)()> 
     {"Road", Make<Road>},
     {"Trap", Make<Trap>},
     {"Modular", Make<ModularArtifact>},
+    {"Defensive", Make<Defensive>},
+    {"Landowner", Make<Landowner>},
+    {"Scribble", Make<MessageBoard>},
     {"Landmark", Make<LandmarkArtifact>},
     {"Bridge", Make<Bridge>},
 };

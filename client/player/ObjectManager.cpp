@@ -2,6 +2,7 @@
 
 #include "buildings/Artifact.h"
 #include "buildings/ArtifactManager.h"
+#include "buildings/kinds/Defensive.h"
 #include "combat/DamageIndicator.h"
 #include "combat/PlayerStatusEffectSystem.h"
 #include "combat/ProjectileController.h"
@@ -121,9 +122,15 @@ void ObjectManager::OnSurvivalUpdated(const Messages::SurvivalUpdated& message, 
 }
 
 void ObjectManager::OnDamaged(const Messages::Damaged& message) {
-    if (engine::Ref<SceneObject> attacker = FindObject(message.AttackerId))
-        KUtility::DelayedCall(
-            *this, [=, this] { ShowDamage(message, attacker); }, Until(message.EventAt));
+    engine::Ref<SceneObject> attacker = FindObject(message.AttackerId);
+    if (!attacker)
+        return;
+    const float delay = Until(message.EventAt);
+    const auto* building = attacker->Get<Artifact>();
+    if (auto* tower = building ? building->GetArtifactComponent<Defensive>() : nullptr)
+        tower->ShootProjectile(FindObject(message.VictimId), message.Damage.Part, delay);
+    KUtility::DelayedCall(
+        *this, [=, this] { ShowDamage(message, attacker); }, delay);
 }
 
 void ObjectManager::ShowDamage(const Messages::Damaged& message, SceneObject* attacker) {
@@ -136,6 +143,9 @@ void ObjectManager::ShowDamage(const Messages::Damaged& message, SceneObject* at
     }
     if (CharacterBehavior* victim = FindCharacter(message.VictimId))
         victim->OnTakeDamage(message.Damage, attacker);
+    else if (Artifact* building =
+                 ArtifactManager::Exist() ? ArtifactManager::Instance()->Find(message.VictimId) : nullptr)
+        building->OnTakeDamage(message.Damage, attacker);
     DamageIndicator::Add(FindObject(message.VictimId), message.Damage, attacker, isOwnAttack);
     const bool isCritical =
         static_cast<int>(message.Damage.Effects) & static_cast<int>(Shared::Battle::DamageEffects::Critical);

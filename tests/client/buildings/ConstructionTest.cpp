@@ -4,6 +4,7 @@
 #include "buildings/BuildLocator.h"
 #include "buildings/BuildSlotContainer.h"
 #include "buildings/BuildSystem.h"
+#include "buildings/info/ArtifactInfoGroup.h"
 #include "buildings/screens/BuildGridGroup.h"
 #include "core/KUtility.h"
 #include "crafting/RecipeSystem.h"
@@ -62,6 +63,7 @@ TEST_F(Construction, RunsFromAFreePlaceToAFireAndBack) {
     Choose(*site, Interaction::CompleteArtifact);
     ASSERT_TRUE(Until([&] { return site->BuildCompleted(); })) << app.Log.Texts();
     Choose(*site, Interaction::DestructArtifact);
+    EXPECT_TRUE(UIManager::FindScript<ArtifactInfoGroup>()->IsOpened()) << "it tells of what he has touched";
     ASSERT_TRUE(Until([&] { return !site; })) << app.Log.Texts();
     EXPECT_EQ(locator.GetTileBuildState(tile), State::Valid);
 }

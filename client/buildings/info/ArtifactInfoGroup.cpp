@@ -1,0 +1,137 @@
+#include "buildings/info/ArtifactInfoGroup.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "buildings/info/ArtifactInfoManageRights.h"
+#include "buildings/info/ArtifactInfoRights.h"
+#include "buildings/info/ArtifactStatsInfo.h"
+#include "engine/app/Time.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TouchHandler.h"
+#include "estates/EstateSystem.h"
+#include "interaction/InteractionObject.h"
+#include "interaction/InteractionSystem.h"
+#include "items/info/ItemTagInfo.h"
+#include "ui/UIManager.h"
+#include "uikit/labels/KeyValueLabel.h"
+#include "uikit/scroll/KScrollView.h"
+
+REFLECT_COMPONENT(ArtifactInfoGroup, UIBase,
+                  FIELDS(_container, _mainWidget, _titleLabel, _subTitleLabel, _scrollView, _textLabelBase, _separator,
+                         _tagInfoWidget, _rightsWidget, _manageRights, _statsInfo, _headHeight),
+                  CALLS())
+
+using engine::ui::EventListener;
+using engine::ui::Widget;
+
+void ArtifactInfoGroup::OnFirstFrame() {
+    _textLabels.SetBaseObject(&_textLabelBase->Object());
+    _textLabels.Init([this](KeyValueLabel& line) {
+        EventListener::Get(line.Object()).Clicked.Add(*this, [this, &line](engine::SceneObject*) {
+            for (int i = 0; i < _textLabels.Count(); ++i)
+                if (_textLabels[i] == &line && _onClickTextLabels[static_cast<std::size_t>(i)])
+                    return _onClickTextLabels[static_cast<std::size_t>(i)]();
+        });
+    });
+    _separators.SetBaseObject(&_separator->Object());
+    _separators.Init();
+    _rightsWidget->ManageButtonClicked.Add(*this, [this] { SetPhase(Phase::ManageRights, false); });
+    _manageRights->Closed.Add(*this, [this] { SetPhase(Phase::Main, false); });
+    _statsInfo->Closed.Add(*this, [this] { SetPhase(Phase::Main, false); });
+    OnOpenSucceed.Add(*this, [this] { SetPhase(Phase::Main, true); });
+    OnCloseSucceed.Add(*this, [this] {
+        CheckRightsChanged();
+        _fadeSince = -1;
+    });
+    InteractionSystem::Instance().InteractionTargetSelected.Add(*this, [this](const InteractionObject* target) {
+        if (auto* artifact = target ? dynamic_cast<::Artifact*>(target->ImmovableTarget()) : nullptr)
+            Show(*artifact);
+        else if (IsOpened())
+            Close();
+    });
+    SetChildrenActive(false);
+}
+
+void ArtifactInfoGroup::Show(::Artifact& artifact) {
+    CheckRightsChanged();
+    _artifact = &artifact;
+    _access = artifact.ArtifactState.Access;
+    _helperNames.reset();
+    _residentNames.reset();
+    Open();
+    Refresh();
+}
+
+// --- Its views
+
+Widget& ArtifactInfoGroup::ViewOf(Phase phase) const {
+    switch (phase) {
+        case Phase::ManageRights:
+            return *_manageRights->Object().Get<Widget>();
+        case Phase::StatsInfo:
+            return *_statsInfo->Object().Get<Widget>();
+        case Phase::Main:
+            break;
+    }
+    return *_mainWidget;
+}
+
+void ArtifactInfoGroup::SetPhase(Phase phase, bool instant) {
+    if (phase == _phase)
+        return;
+    _previousPhase = std::exchange(_phase, phase);
+    _fadeSince = instant ? -1 : engine::Time::Now;
+    RefreshLayout();
+    if (_previousPhase == Phase::ManageRights)
+        CheckRightsChanged();
+}
+
+void ArtifactInfoGroup::RefreshLayout() {
+    _scrollView->ResetPosition();
+    constexpr int HudHeight = 280;  // above the window
+    if (_phase == Phase::Main)
+        _mainWidget->SetHeight(std::min({MaxHeight, UIManager::ScreenHeight() - HudHeight,
+                                         static_cast<int>(std::ceil(_scrollView->ContentsLength())) + _headHeight}));
+    _container->SetHeight(ViewOf(_phase).Height());
+    UpdateFade();
+}
+
+// The old view goes, the frame takes the new size, the new view comes.
+void ArtifactInfoGroup::UpdateFade() {
+    constexpr float FadeTime = 0.1f;
+    const float step = _fadeSince < 0 ? 3 : (engine::Time::Now - _fadeSince) / FadeTime;
+    for (const Phase phase : {Phase::Main, Phase::ManageRights, Phase::StatsInfo}) {
+        Widget& view = ViewOf(phase);
+        const float alpha = phase == _phase           ? std::clamp(step - 2, 0.0f, 1.0f)
+                            : phase == _previousPhase ? std::clamp(1 - step, 0.0f, 1.0f)
+                                                      : 0;
+        view.SetAlpha(alpha);
+        view.Object().SetActive(alpha > 0 || phase == _phase);
+    }
+    const auto from = static_cast<float>(ViewOf(_previousPhase).Height());
+    const auto to = static_cast<float>(ViewOf(_phase).Height());
+    _container->SetHeight(static_cast<int>(std::lerp(from, to, std::clamp(step - 1, 0.0f, 1.0f))));
+    if (step >= 3)
+        _fadeSince = -1;
+}
+
+void ArtifactInfoGroup::OnFrame() {
+    if (IsOpened() && _fadeSince >= 0)
+        UpdateFade();
+}
+
+void ArtifactInfoGroup::CheckRightsChanged() {
+    const auto access = _areRightsManaged ? _manageRights->GetChangedAccess() : std::nullopt;
+    if (!_artifact || !access)
+        return;
+    _areRightsManaged = false;  // the answer fills them anew
+    EstateSystem::SetArtifactAccess(*_artifact, *access, [this, artifact = _artifact, access](bool isSuccess) {
+        if (!isSuccess || !artifact || artifact.Get() != _artifact.Get())
+            return;
+        _access = access;
+        if (IsOpened())
+            Refresh();
+    });
+}

@@ -1,0 +1,56 @@
+#include "buildings/kinds/Defensive.h"
+
+#include "combat/ProjectileController.h"
+#include "core/KUtility.h"
+#include "engine/objects/World.h"
+#include "engine/routines/Routine.h"
+#include "messages/entities/PlayerDisplay.h"
+
+Defensive::Defensive() = default;
+Defensive::~Defensive() = default;
+
+ProjectileController& Defensive::Projectiles() {
+    constexpr Vec3 AboveTower(0, 347, 0);
+    if (!_projectileController) {
+        engine::SceneObject& tower = Artifact().Object();
+        engine::SceneObject* parent = tower.Children().empty() ? &tower : tower.Children().front();
+        _aimBasis = &engine::World::Current().Create("AimBasis", parent);
+        _aimBasis->Place().SetLocalPosition(AboveTower);
+        _projectileController = std::make_unique<ProjectileController>(*_aimBasis);
+        _projectileController->SetWeaponData({.Projectile = "TurretBow"});
+    }
+    return *_projectileController;
+}
+
+void Defensive::ShootProjectile(engine::SceneObject* target, Shared::Battle::BodyPart part, float damageDelay) {
+    if (!target)
+        return;
+    ProjectileController& projectiles = Projectiles();
+    const float distance = glm::distance(target->Place().Position(), _aimBasis->Place().Position());
+    KUtility::DelayedCall(
+        Artifact(),
+        [this, part, victim = engine::Ref<engine::SceneObject>(target)] {
+            if (!victim)
+                return;
+            _projectileController->LastAttackBodyPart = part;
+            _projectileController->OnChargedProjectile(victim);
+            _projectileController->OnShootProjectile(victim);
+            if (!std::exchange(_isUpdating, true))
+                Artifact().StartRoutine(UpdateProjectiles());
+        },
+        damageDelay - projectiles.EstimateLaunchingTime(distance));
+}
+
+engine::Routine Defensive::UpdateProjectiles() {
+    for (;; co_await engine::NextFrame())
+        _projectileController->UpdateProjectiles();
+}
+
+void Defensive::DamageResultReceived(const Messages::Damage& damage) {
+    Projectiles().DamageResultReceived(damage);
+}
+
+void Defensive::OnRemoved() {
+    if (_projectileController)
+        _projectileController->OnRemoved();
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <memory>
+
+#include "buildings/ArtifactComponent.h"
+
+// Tells who holds the estate on which it stands, whether that is safe, and, with an alarm, when either changes.
+class Landowner : public ArtifactComponent {
+public:
+    enum class State { None, Protected, War };
+    enum class Owner { None, Ally, Enemy };
+
+    void ResourcesLoadCompleted() override;
+    void OnRemoved() override;
+
+    void SetState(Owner owner, State state);
+
+private:
+    void OnUpdateEstate();
+    bool FindEstate(std::shared_ptr<EstateInfo>& estate) const;  // false where nothing is known of estates
+    void ShowProtection(float seconds);
+
+    TimerData::TimerPtr _protectedTimer;
+    State _state = State::None;
+    Owner _owner = Owner::None;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "buildings/ArtifactComponent.h"
+
+namespace engine {
+class Texture;
+}
+
+// Players leave words on it, or a picture. Who touches it reads the words.
+class MessageBoard : public ArtifactComponent {
+public:
+    void ResourcesLoadCompleted() override { UpdateBoard(); }
+    bool OnUpdateState(double eventTime) override;
+    bool OnSelectArtifact(bool isSelected) override;
+
+    const std::string& Text() const { return _text; }
+
+private:
+    void UpdateBoard();
+    void MessageTooltip();
+    float GetContentsAlpha() const;
+
+    std::vector<std::uint8_t> _data;  // as it was read last
+    std::string _text;
+    std::shared_ptr<engine::Texture> _image;  // null for none
+};
