@@ -9,6 +9,7 @@
 #include "core/Point2.h"
 #include "engine/types/OrderedMap.h"
 #include "messages/entities/Movement.h"
+#include "messages/items/Workbench.h"
 #include "messages/world/Region.h"
 #include "testservers/Character.h"
 #include "testservers/MessageServer.h"
@@ -47,6 +48,8 @@ public:
     std::shared_ptr<TestServers::Society> Society;                                     // who knows whom
     const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those on the home island
     const std::vector<std::shared_ptr<Session>>& Everybody() const { return _everybody; }
+
+    std::map<std::string, Messages::Workbench> Workbenches;  // what goes on there by itself, by id
 
     Belongings& Things() { return *_belongings; }  // what they have
 

@@ -1,12 +1,17 @@
 #include "developer/DevelopmentScreens.h"
 
+#include "buildings/Artifact.h"
 #include "core/GameManager.h"
+#include "crafting/dyeing/DyeGroup.h"
+#include "crafting/repair/RepairGroup.h"
 #include "engine/documents/Scenes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Widget.h"
 #include "hud/ConfigSystem.h"
+#include "items/InventorySystem.h"
+#include "items/screens/InventoryGroup.h"
 #include "messages/world/Cheat.h"
 #include "net/Connections.h"
 #include "progression/EncyclopediaSystem.h"
@@ -43,6 +48,7 @@ void DevelopmentScreens::OnFirstFrame() {
     AddScreens();
     AddQuestions();
     AddPopups();
+    AddWork();
     AddCurtains();
     AddSamples();
     _buttons.Reposition({0, -1, 0}, 8);
@@ -190,6 +196,19 @@ void DevelopmentScreens::AddPopups() {
         popup->Set("장터 수수료", {{"등록", "10", {}}, {"부족 할인", "", {{"깃발", "-1%", {}}, {"탑", "-2%", {}}}}});
         popup->Show(&button.Object(), {8, 0});
     });
+}
+
+void DevelopmentScreens::AddWork() {
+    Add("수리", [](SelectableButton&) {
+        for (const auto& item : InventorySystem::Instance().PlayerItemList())
+            if (item->IsRepairable())
+                return UIManager::FindScript<RepairGroup>()->Open(item);
+    });
+    Add("염색", [](SelectableButton&) {
+        if (const auto workbenches = engine::World::Current().FindAll<Artifact>(); !workbenches.empty())
+            UIManager::FindScript<DyeGroup>()->Open(*workbenches.front(), DyeGroup::Mode::Dyeing);
+    });
+    Add("먹기", [](SelectableButton&) { InventoryGroup::OpenEatFoodPopup(); });
 }
 
 void DevelopmentScreens::Add(const std::string& text, std::function<void(SelectableButton&)> call) {

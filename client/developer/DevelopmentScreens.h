@@ -29,6 +29,7 @@ private:
     void AddCurtains();
     void AddQuestions();
     void AddPopups();
+    void AddWork();
     void AddSamples();
     void Add(const std::string& text, std::function<void(SelectableButton&)> call);
 

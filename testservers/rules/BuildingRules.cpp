@@ -253,8 +253,17 @@ void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
     } else {
         if (has("Inventory"))
             offer({Interaction::Inventory});
-        if (has("Workbench"))
-            offer({Interaction::OpenWorkbench});
+        if (has("Workbench")) {
+            constexpr std::uint32_t Places = 3;
+            Messages::Workbench& bench = _server.Workbenches[touch.EntityId];
+            bench.EntityId = touch.EntityId;
+            bench.Capacity = Places;
+            touched.Workbench = bench;
+            offer({Interaction::Craft});
+            if (building->Blueprint == "sewing_table")
+                offer({Interaction::Dye, Interaction::Bleach});
+        }
+        offer({Interaction::RepairArtifact});
         if (has("Gate"))
             offer({state.GateOpened ? Interaction::CloseGate : Interaction::OpenGate});
         if (has("Cage"))

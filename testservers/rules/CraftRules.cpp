@@ -126,7 +126,7 @@ void CraftRules::OnPoll() {
         work.Finish();
         session->SendBracket(work.Request);
     }
-    for (auto& [_, bench] : _workbenches)
+    for (auto& [_, bench] : _server.Workbenches)
         std::erase_if(bench.Craftings, [&, &bench = bench](const Messages::Crafting& crafting) {
             if (crafting.Since + crafting.Duration > now)
                 return false;
@@ -219,7 +219,7 @@ void CraftRules::Entrust(Session& session, const std::string& recipeId, const Ma
     const auto seconds = static_cast<float>(_data->Recipes.At(recipeId).duration_wait);
     for (const auto& [slot, ids] : materials)
         _server.Things().Take(session, ids);
-    Messages::Workbench& bench = _workbenches[workbench];
+    Messages::Workbench& bench = _server.Workbenches[workbench];
     const double now = _server.Now();
     const float gems = std::max(1.0f, seconds / 60);
     bench.Craftings.push_back(
@@ -232,23 +232,19 @@ void CraftRules::Entrust(Session& session, const std::string& recipeId, const Ma
 }
 
 void CraftRules::ServeWorkbenches() {
-    constexpr std::uint32_t Places = 3;
     _server.On<Messages::GetWorkbench>(
         [this](Session& session, const Messages::GetWorkbench& request, const PacketHeader& header) {
-            Messages::Workbench& bench = _workbenches[request.EntityId];
-            bench.EntityId = request.EntityId;
-            bench.Capacity = Places;
-            session.Send(bench, header.Seq);
+            session.Send(_server.Workbenches[request.EntityId], header.Seq);
         });
     _server.On<Messages::CancelCrafting>(
         [this](Session& session, const Messages::CancelCrafting& request, const PacketHeader& header) {
-            std::erase_if(_workbenches[request.EntityId].Craftings,
+            std::erase_if(_server.Workbenches[request.EntityId].Craftings,
                           [&](const auto& crafting) { return crafting.Id == request.CraftingId; });
             session.Send(Messages::OK{}, header.Seq);
         });
     _server.On<Messages::SkipEntrustedCraft>(
         [this](Session& session, const Messages::SkipEntrustedCraft& request, const PacketHeader& header) {
-            for (Messages::Crafting& crafting : _workbenches[request.EntityId].Craftings)
+            for (Messages::Crafting& crafting : _server.Workbenches[request.EntityId].Craftings)
                 if (crafting.Id == request.CraftingId)
                     crafting.Duration = 0;
             session.Send(Messages::OK{}, header.Seq);

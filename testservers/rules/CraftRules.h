@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "core/WorldPosition.h"
-#include "messages/items/Workbench.h"
 #include "testservers/Belongings.h"
 #include "testservers/rules/Rules.h"
 
@@ -63,7 +62,6 @@ private:
     const std::unique_ptr<const Data> _data;
     std::map<std::string, Likes> _likes;  // by player
     std::map<Session*, Work> _works;
-    std::map<std::string, Messages::Workbench> _workbenches;  // by entity
     int _crafts = 0;
 };
 }

@@ -64,6 +64,13 @@ bool InventoryRules::PutIn(Session& session, Items& chest, int capacity, const B
 }
 
 void InventoryRules::TakeOut(Session& session, Items& chest, const Belongings::Ids& ids) {
+    for (auto& [_, bench] : _server.Workbenches)
+        std::erase_if(bench.Crafteds, [&](Messages::CraftedResult& crafted) {
+            const Items taken = Belongings::Remove(crafted.Items, ids);
+            if (!taken.empty())
+                _server.Things().Give(session, taken);
+            return crafted.Items.empty();
+        });
     _server.Things().Give(session, Belongings::Remove(chest, ids));
 }
 

@@ -73,11 +73,12 @@ void RecipeSelectorGroup::OnFirstFrame() {
         if (IsOpened())
             Refresh(false);
     });
-    InteractionSystem::Instance().AddInteractionHandler(
-        Interaction::Craft, [self = engine::Ref<RecipeSelectorGroup>(this)](const InteractionObject& target) {
-            if (auto* workbench = dynamic_cast<Artifact*>(target.ImmovableTarget()); self && workbench)
-                self->Open(*workbench);
-        });
+    for (const Interaction verb : {Interaction::Craft, Interaction::OpenWorkbench})
+        InteractionSystem::Instance().AddInteractionHandler(
+            verb, [self = engine::Ref<RecipeSelectorGroup>(this)](const InteractionObject& target) {
+                if (auto* workbench = dynamic_cast<Artifact*>(target.ImmovableTarget()); self && workbench)
+                    self->Open(*workbench);
+            });
     InputSystem::Instance().On(InputCommand::Recipe, *this, [this] { IsOpened() ? Close() : Open(); });
     OnOpenSucceed.Add(*this, &RecipeSelectorGroup::OpenSucceeded);
     OnCloseSucceed.Add(*this, [this] {

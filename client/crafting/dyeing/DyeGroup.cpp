@@ -155,6 +155,7 @@ void DyeResultWidget::MakePreviewModel() {
     _previewModel = &PlayerManager::MakePlayerObject(PlayerBehavior::LocalPlayer->IsMale, engine::Vec3(0), {}, true,
                                                      PlayerBehavior::DefaultMotion);
     _previewModel->SetPlaneShadowEnabled(false);
+    _previewModel->Place().SetLocalEulerAngles({0, 180, 0});  // towards the player
 }
 
 // As the player is, but for the one thing.
@@ -182,7 +183,7 @@ void DyeResultWidget::Dress(const ItemData& item) {
         engine::Concat(Utils::Extensions::ToTitleCase(framework.empty() ? "BAREHAND" : framework), "_Stand"), 1);
     if (!_uiModelRender)
         return;
-    _uiModelRender->SetModel(&_previewModel->Object(), 0.1f, 1);
+    _uiModelRender->SetModel(&_previewModel->Object(), 0.2f, 1);
     _uiModelRender->FillTexture(*_modelTexture, {0.5f, 0});
 }
 
@@ -240,6 +241,8 @@ void DyeGroup::Open(Artifact& workbench, Mode mode) {
     _applyButton->SetText(isDyeing ? T::_("염색하기") : T::_("탈색하기"));
     _bleachGuideMsgObj->SetActive(!isDyeing);
     Open();
+    if (IsOpened())
+        OnUpdateInventory();
 }
 
 bool DyeGroup::TryOpen() {
@@ -250,7 +253,6 @@ bool DyeGroup::TryOpen() {
     _targetItemList->DeselectAllItems(false);
     _dyeItemList->DeselectAllItems(false);
     InventorySystem::Instance().PlayerInventoryUpdated.Add(*this, &DyeGroup::OnUpdateInventory);
-    OnUpdateInventory();
     return true;
 }
 

@@ -6,6 +6,7 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "crafting/making/InteractionCraftSlotWidget.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -25,7 +26,7 @@ using engine::ui::TweenAlpha;
 
 REFLECT_COMPONENT(InteractionMenuListWidget, AnimationWidget,
                   FIELDS(_radius, _visibleStartDegree, _visibleOrder, _targetNameLabel, _nextArrow, _prevArrow,
-                         _linkLineBase, _interactionMenuWidget),
+                         _linkLineBase, _interactionMenuWidget, _craftSlot),
                   CALLS())
 
 namespace {
@@ -48,6 +49,13 @@ void InteractionMenuListWidget::OnCreate() {
     _linkLines.SetBase(_linkLineBase);
     _linkLines.Init();
     _linkLines.Clear();
+    _craftSlots.SetBase(_craftSlot);
+    _craftSlots.Init([this](InteractionCraftSlotWidget& slot) {
+        slot.CancelModeChanged.Add(*this, [this](bool isOn) {
+            for (InteractionCraftSlotWidget* each : _craftSlots)
+                each->SetCancelMode(isOn);
+        });
+    });
     _nextArrow->Clicked.Add(*this, [this] { TurnPage(1); });
     _prevArrow->Clicked.Add(*this, [this] { TurnPage(-1); });
     InteractionSystem::Instance().MenuList().Updated.Add(*this, &InteractionMenuListWidget::UpdateMenuList);
@@ -73,6 +81,7 @@ void InteractionMenuListWidget::Hide() {
     SetAlpha(0);
     _menus.Clear();
     _linkLines.Clear();
+    _craftSlots.Clear();
     _targetNameLabel->SetText("");
     _nextArrow->Object().SetActive(false);
     _prevArrow->Object().SetActive(false);
@@ -105,6 +114,40 @@ void InteractionMenuListWidget::Layout() {
     RepositionMenuItems();
     RepositionLines();
     SetGatheringQueueList();
+    SetCraftSlots();
+}
+
+// The places of a workbench, in a row below its verbs. What was in one stays there.
+void InteractionMenuListWidget::SetCraftSlots() {
+    constexpr float Width = 96, Below = 110;
+    const auto& workbench = InteractionSystem::Instance().LastTouched.Workbench;
+    _craftSlots.Set(workbench ? static_cast<int>(workbench->Capacity) : 0);
+    if (!workbench)
+        return;
+    for (int i = 0; i < _craftSlots.Count(); ++i) {
+        _craftSlots[i]->Valid = false;
+        _craftSlots[i]->Place().SetLocalPosition(
+            {(static_cast<float>(i) - static_cast<float>(_craftSlots.Count() - 1) / 2) * Width, -_radius - Below, 0});
+    }
+    const auto slotFor = [this](const std::string& id) -> InteractionCraftSlotWidget* {
+        InteractionCraftSlotWidget* free = nullptr;
+        for (InteractionCraftSlotWidget* slot : _craftSlots) {
+            if (!slot->Valid && slot->Id() == id)
+                return slot;
+            if (!slot->Valid && (!free || (slot->IsEmpty() && !free->IsEmpty())))
+                free = slot;
+        }
+        return free;
+    };
+    for (const auto& crafted : workbench->Crafteds)
+        if (InteractionCraftSlotWidget* slot = slotFor(crafted.Id))
+            slot->SetCrafted(crafted);
+    for (const auto& crafting : workbench->Craftings)
+        if (InteractionCraftSlotWidget* slot = slotFor(crafting.Id))
+            slot->SetCrafting(crafting);
+    for (InteractionCraftSlotWidget* slot : _craftSlots)
+        if (!slot->Valid)
+            slot->SetEmpty();
 }
 
 // Those that stay keep their places; new ones take the free places.

@@ -11,6 +11,7 @@ namespace engine::ui {
 class Label;
 class Sprite;
 }
+class InteractionCraftSlotWidget;
 class InteractionMenuWidget;
 class InteractionObject;
 class Selectable;
@@ -41,6 +42,7 @@ private:
     float RadianOf(int index) const;
     void TurnPage(int pages);
     void SetGatheringQueueList();
+    void SetCraftSlots();
 
     float _radius = 150;                               // units of the interface
     float _visibleStartDegree = 30;                    // of slot 0, from the right, against the clock
@@ -50,8 +52,10 @@ private:
     engine::Ref<Selectable> _prevArrow;
     engine::Ref<engine::ui::Sprite> _linkLineBase;
     engine::Ref<InteractionMenuWidget> _interactionMenuWidget;  // the template of all entries
+    engine::Ref<InteractionCraftSlotWidget> _craftSlot;         // of a workbench
     ListObjectPool<engine::ui::Sprite> _linkLines;
     ListObjectPool<InteractionMenuWidget> _menus;
+    ListObjectPool<InteractionCraftSlotWidget> _craftSlots;
 
     std::shared_ptr<InteractionObject> _menuTarget;
     bool _updateFlag = false;

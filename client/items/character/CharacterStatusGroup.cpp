@@ -143,7 +143,7 @@ void CharacterStatusGroup::OnScreenResized() {
 void CharacterStatusGroup::Refresh() {
     const auto& statistics = StatisticsSystem::Instance();
     UIUtility::UpdateAnchors(&_scrollView->Object());
-    const int width = static_cast<int>(_scrollView->ViewBreadth());
+    const int width = static_cast<int>(UIUtility::PanelInnerSize(*_scrollView->Panel()).x);
     const int columns = UIManager::IsPortrait ? 2 : 4;
     _lists.Set(1 + static_cast<int>(Kinds().size()));
     int next = 0;
