@@ -68,7 +68,8 @@ void CommodityListWidget::Init() {
     _bottomBar->BuyButtonClicked.Add(*this, &CommodityListWidget::OnBuyCommodity);
     _bottomBar->PrototypeSearchClicked.Add(*this, &CommodityListWidget::OnPrototypeSearch);
     _commodities.Request.Condition = _commodityList->GetSortCondition();
-    UIManager::AddOnScreenResized(*this, [this] { FitPages(); });
+    Object().Get<engine::ui::Widget>()->Changed.Add(*this,
+                                                    [this](const engine::ui::Widget* widget) { OnChanged(*widget); });
 }
 
 // --- Opening and closing
@@ -160,6 +161,12 @@ void CommodityListWidget::FitPages() {
         keepsShelf ? width - _subCategoriesWidget->Widget()->Width() - _mainScrollView->Margin() : width);
     _mainScrollView->Reposition();
     _mainScrollView->MoveToNode(_currentPageIndex, true);
+}
+
+void CommodityListWidget::OnChanged(const engine::ui::Widget& widget) {
+    const std::pair size(widget.Width(), widget.Height());
+    if (std::exchange(_size, size) != size)
+        FitPages();
 }
 
 void CommodityListWidget::ShowPage(int index, bool instant) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 
 #include "market/Commodities.h"
 #include "market/SearchOption.h"
@@ -44,6 +45,7 @@ private:
     void _Open(bool instant);
     void ShowPage(int index, bool instant);
     void FitPages();
+    void OnChanged(const engine::ui::Widget& widget);
     void Refersh();
     void SearchCommodities(bool instant);
     void OnMainCategory(const Category::Main* category);
@@ -63,6 +65,7 @@ private:
     engine::Ref<SelectableButton> _reSearchButton;
 
     bool _isOpened = false;
+    std::pair<int, int> _size;  // that the pages were fitted to
     int _currentPageIndex = 0;
     Logic::Market::Commodities _commodities;
     Logic::Market::SearchOption _searchOption;
