@@ -10,11 +10,14 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Widget.h"
 #include "hud/ConfigSystem.h"
+#include "hud/alarms/ChapterGroup.h"
 #include "items/InventorySystem.h"
 #include "items/screens/InventoryGroup.h"
+#include "messages/progression/Quest.h"
 #include "messages/world/Cheat.h"
 #include "net/Connections.h"
 #include "progression/EncyclopediaSystem.h"
+#include "progression/rewards/ReceiveRewardsPopup.h"
 #include "prologue/PrologueLoadingCurtain.h"
 #include "ui/TooltipBase.h"
 #include "ui/UIManager.h"
@@ -96,6 +99,18 @@ void DevelopmentScreens::AddSamples() {
             Connections::Frontend().Send(Messages::Cheat{cheat});
             Object().SetActive(false);
         });
+    const Messages::QuestRewardResults finished{
+        .QuestId = "find_photo",
+        .Reward = Messages::RewardInfo{.Currency = {{{Shared::Economy::Currency::TStone, 120}}},
+                                       .Items = {{{.PrototypeId = "stone_axe", .Level = 3, .Count = 1},
+                                                  {.PrototypeId = "branch", .Level = 1, .Count = 1}}}}};
+    Add("완결", [finished](SelectableButton&) {
+        if (auto* chapters = UIManager::FindScript<UI::Alarm::ChapterGroup>())
+            chapters->Show(finished);
+    });
+    Add("보상", [finished](SelectableButton&) {
+        UIManager::Popup()->Tooltip<ReceiveRewardsPopup>()->ShowQuestRewarded(finished);
+    });
     Add("타이틀로", [](SelectableButton&) { engine::LoadScene("Title"); });
 }
 

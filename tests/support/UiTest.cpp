@@ -8,6 +8,7 @@
 #include "engine/ui/ActiveList.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layouts.h"
+#include "engine/ui/text/Font.h"
 #include "engine/ui/text/FontFace.h"
 
 using namespace engine;
@@ -15,10 +16,19 @@ using namespace engine::ui;
 
 namespace {
 constexpr int UiLayer = 5;
+
+// Fonts outlive tests: this one forgets the letters of the test before.
+void ReopenFont() {
+    const auto font = Font::Find("main");
+    const std::vector<std::string> names = font->Names();
+    font->SetNames({});
+    font->SetNames(names);
+}
 }
 
 UiTest::UiTest(int width, int height) : Device(width, height) {
     FontSource::Use(this);
+    ReopenFont();
     _root = &UiRoot::Create(UiLayer).Object();
     Step();
 }

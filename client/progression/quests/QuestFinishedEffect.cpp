@@ -65,9 +65,10 @@ void QuestFinishedEffect::SetRewards(const Messages::RewardInfo& reward) {
             _rewardList.GetNext()->ShowItem(LocalizeUtil::FormatLevel(item.Level)).SetIcon(item);
     _rewardList.EndLoad();
     constexpr int Margin = 12;
+    const auto width = static_cast<float>(_rewardBase->Object().Get<engine::ui::Widget>()->Width());
     const float length = _rewardList.Reposition({1, 0, 0}, Margin);
     const engine::Vec3 place = _rewardList.Parent()->Place().LocalPosition();
-    _rewardList.Parent()->Place().SetLocalPosition({-length / 2, place.y, place.z});
+    _rewardList.Parent()->Place().SetLocalPosition({(width - length) / 2, place.y, place.z});
 }
 
 void QuestFinishedEffect::Show(std::function<void()> onFinished) {

@@ -2,7 +2,7 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Sprite.h"
+#include "items/icons/ItemIconTex.h"
 
 REFLECT_COMPONENT(AdviceRewardItemWidget, engine::ui::Widget,
                   FIELDS(_singularTitle, _smallTitle, _description, _supText, _icon, _bonusObject), CALLS())
@@ -18,7 +18,12 @@ AdviceRewardItemWidget& AdviceRewardItemWidget::SetTitle(std::string_view title,
 }
 
 AdviceRewardItemWidget& AdviceRewardItemWidget::SetIcon(std::string_view icon) {
-    _icon->SetSpriteName(icon);
+    _icon->SetIcon(icon);
+    return *this;
+}
+
+AdviceRewardItemWidget& AdviceRewardItemWidget::SetIcon(const Messages::RewardItem& item) {
+    _icon->SetIcon(item);
     return *this;
 }
 

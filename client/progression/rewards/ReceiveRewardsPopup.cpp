@@ -5,13 +5,15 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "gamedata/Quests.h"
+#include "guide/scenes/DialogueGroup.h"
+#include "hud/alarms/ChapterGroup.h"
 #include "messages/progression/Quest.h"
 #include "messages/progression/Rewarded.h"
 #include "messages/progression/SupportRequest.h"
 #include "progression/Advice.h"
 #include "progression/rewards/AdviceRewardItemWidget.h"
 #include "sound/SoundManager.h"
-#include "ui/UIBase.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "ui/VisibleController.h"
 #include "ui/text/T.h"
@@ -96,9 +98,22 @@ bool ReceiveRewardsPopup::ProcessQueue() {
     return true;
 }
 
+// Nobody talks meanwhile, and no chapter begins.
+static void ShowStory(bool isShown) {
+    for (const UIBase* screen : std::initializer_list<UIBase*>{UIManager::FindScript<DialogueGroup>(),
+                                                               UIManager::FindScript<UI::Alarm::ChapterGroup>()})
+        if (screen && screen->VisibleController())
+            screen->VisibleController()->SetVisible(isShown, "ReceiveRewardsPopup", 0);
+}
+
 void ReceiveRewardsPopup::Hide() {
     if (!ProcessQueue())
         TooltipBase::Hide();
+}
+
+void ReceiveRewardsPopup::OnHide() {
+    TooltipBase::OnHide();
+    ShowStory(true);
 }
 
 void ReceiveRewardsPopup::FillData() {
@@ -108,13 +123,11 @@ void ReceiveRewardsPopup::FillData() {
         _button->SetText(_shown.Button);
     auto& nodes = _kScrollView->Nodes();
     nodes.BeginLoad();
-    for (const RewardRow& row : _shown.Items)
-        nodes.GetNext()
-            ->Get<AdviceRewardItemWidget>()
-            ->SetTitle(row.Title, row.SubTitle)
-            .SetIcon(row.Icon)
-            .SetSupText(row.Sup)
-            .SetBonus(row.IsBonus);
+    for (const RewardRow& row : _shown.Items) {
+        auto& node = *nodes.GetNext()->Get<AdviceRewardItemWidget>();
+        node.SetTitle(row.Title, row.SubTitle).SetSupText(row.Sup).SetBonus(row.IsBonus);
+        row.Item ? node.SetIcon(*row.Item) : node.SetIcon(row.Icon);
+    }
     nodes.EndLoad();
 }
 
@@ -126,6 +139,7 @@ void ReceiveRewardsPopup::UpdateLayout() {
 
 void ReceiveRewardsPopup::OnShow() {
     TooltipBase::OnShow();
+    ShowStory(false);
     if (_showTweener)
         _showTweener->Play();
     if (_rewardedEffect) {

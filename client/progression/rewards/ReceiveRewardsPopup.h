@@ -40,6 +40,7 @@ protected:
     void FillData() override;
     void UpdateLayout() override;
     void OnShow() override;
+    void OnHide() override;
 
 private:
     struct Argument {

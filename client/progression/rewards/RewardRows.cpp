@@ -28,9 +28,7 @@ void RewardRows::Add(const Messages::RewardInfo& reward, bool isBonus) {
             for (const auto& entry : *list)
                 add(entry);
     };
-    const auto addItem = [this](const Messages::RewardItem& item, bool isRandom) {
-        AddItem(item.PrototypeId, item.Level, item.Count, item.NameGettext, isRandom);
-    };
+    const auto addItem = [this](const Messages::RewardItem& item, bool isRandom) { AddItem(item, isRandom); };
     each(reward.Titles, [this](const std::string& id) { AddTitle(id); });
     each(reward.UnlockedSkills, [this](const Messages::Skill& skill) {
         if (const auto* node = Logic::SkillSystem::Instance().FindSkill(skill))
@@ -86,7 +84,7 @@ void RewardRows::Add(const Logic::LearningGuide::Advice& advice) {
     _isBonus = false;
     AddTitle(advice.RewardTitleId());
     for (const Yaml::RewardItem& item : advice.RewardItems())
-        AddItem(item.prototype_id, item.level, item.count);
+        AddItem({.PrototypeId = item.prototype_id, .Level = item.level, .Count = item.count});
 }
 
 void RewardRows::AddTitle(const std::string& id) {
@@ -94,13 +92,14 @@ void RewardRows::AddTitle(const std::string& id) {
         _rows.push_back({std::string(T::_("타이틀")), title->Name(), "icon_autoguidegroup_title", {}, _isBonus});
 }
 
-void RewardRows::AddItem(const std::string& prototypeId, int level, int count, std::string name, bool isRandom) {
-    const auto prototype = Yaml::PrototypeYaml::GetItemPrototype(prototypeId, level);
+void RewardRows::AddItem(const Messages::RewardItem& item, bool isRandom) {
+    const auto prototype = Yaml::PrototypeYaml::GetItemPrototype(item.PrototypeId, item.Level);
     if (!prototype)
         return;
+    const std::string name = item.NameGettext;
     _rows.push_back({std::string(T::_("아이템")),
-                     engine::Concat(name.empty() ? std::string(prototype->Name) : name, " x", count), prototype->Icon,
-                     LocalizeUtil::FormatLevel(level), _isBonus || isRandom});
+                     engine::Concat(name.empty() ? std::string(prototype->Name) : name, " x", item.Count),
+                     prototype->Icon, LocalizeUtil::FormatLevel(item.Level), _isBonus || isRandom, item});
 }
 
 void RewardRows::AddCurrency(Currency currency, std::int64_t amount) {

@@ -1,15 +1,16 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "messages/progression/RewardInfo.h"
 #include "shared/Economy.h"
 
 namespace Logic::LearningGuide {
 class Advice;
 }
 namespace Messages {
-struct RewardInfo;
 struct SupportRewards;
 }
 
@@ -20,6 +21,7 @@ struct RewardRow {
     std::string Icon;
     std::string Sup;  // beside the icon: the level of an item
     bool IsBonus = false;
+    std::optional<Messages::RewardItem> Item;  // shown in its colours, in place of the icon
 };
 
 class RewardRows {
@@ -33,7 +35,7 @@ public:
 
 private:
     void AddTitle(const std::string& id);
-    void AddItem(const std::string& prototypeId, int level, int count, std::string name = {}, bool isRandom = false);
+    void AddItem(const Messages::RewardItem& item, bool isRandom = false);
     void AddCurrency(Shared::Economy::Currency currency, std::int64_t amount);
     void AddNumber(std::string_view title, std::int64_t amount, std::string_view icon);  // nothing for 0
 
