@@ -2,6 +2,7 @@
 #include <charconv>
 #include <optional>
 
+#include "buildings/ArtifactManager.h"
 #include "combat/PlayerStatusEffectSystem.h"
 #include "core/Enums.h"
 #include "core/GameManager.h"
@@ -262,10 +263,13 @@ class FindCrackCondition : public FlowCondition {
 class FindImmovableCondition : public FlowCondition {
     void OnRegister() override {
         if (PlayerController::HasInstance())
-            Events.Hear(PlayerController::Instance()->MoveEnded, [this] {
-                if (Util::GetNearImmovable(TerrainDataHelper::ParseEntityTypes(PartOf(Param, 0)), Radius()))
-                    Interrupt();
-            });
+            Events.Hear(PlayerController::Instance()->MoveEnded, [this] { Check(); });
+        if (ArtifactManager::HasInstance())
+            Events.Hear(ArtifactManager::Instance()->Added, [this](Artifact&) { Check(); });
+    }
+    void Check() {
+        if (Util::GetNearImmovable(TerrainDataHelper::ParseEntityTypes(PartOf(Param, 0)), Radius()))
+            Interrupt();
     }
     float Radius() const {
         constexpr float Default = 600;

@@ -306,6 +306,11 @@ protected:
     }
 };
 
+class LocatorBuild : public LocatorInteractionAndCraft {
+public:
+    LocatorBuild() : LocatorInteractionAndCraft(LocatorCraft::Work::Building) {}
+};
+
 struct Kind {
     std::string_view Key;
     std::unique_ptr<Locator> (*Make)();
@@ -325,6 +330,8 @@ constexpr Kind Kinds[] = {
     {"skill", Make<LocatorSkill>},
     {"craft", Make<LocatorCraft>},
     {"interaction_and_craft", Make<LocatorInteractionAndCraft>},
+    {"build", Make<LocatorBuild>},
+    {"tutorial_boat", Make<LocatorBuild>},
     {"sailing", Make<LocatorSailing>},
     {"worldmap", Make<LocatorWorldMap>},
     {"context_action", Make<LocatorContextAction>},

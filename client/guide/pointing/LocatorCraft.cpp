@@ -3,6 +3,8 @@
 #include <utility>
 
 #include "buildings/Artifact.h"
+#include "buildings/BuildSlotContainer.h"
+#include "buildings/BuildSystem.h"
 #include "crafting/CraftSlotContainer.h"
 #include "crafting/CraftSystem.h"
 #include "crafting/browser/RecipeSelectorGroup.h"
@@ -18,13 +20,18 @@ Window* Opened() {
     return window && window->IsOpened() ? window : nullptr;
 }
 
-bool IsReadyToCraft() {
-    return CraftSystem::Instance().SlotContainer().State == CraftSlotContainer::CraftState::ReadyToCraft;
-}
 }
 
-bool LocatorCraft::IsAtWork() {
-    return Opened<CraftGroup>() || Opened<RecipeSelectorGroup>();
+bool LocatorCraft::IsAtWork() const {
+    return Opened<CraftGroup>() || (_work == Work::Crafting && Opened<RecipeSelectorGroup>());
+}
+
+bool LocatorCraft::IsReady() const {
+    if (_work == Work::Crafting)
+        return CraftSystem::Instance().SlotContainer().State == CraftSlotContainer::CraftState::ReadyToCraft;
+    using State = BuildSlotContainer::BuildState;
+    const State state = BuildSystem::Instance().SlotContainer().State;
+    return state == State::ReadyToPutMaterialsAndBuild || state == State::ReadyToBuild;
 }
 
 void LocatorCraft::OnInitialized() {
@@ -36,7 +43,7 @@ void LocatorCraft::OnInitialized() {
 
 std::string_view LocatorCraft::SelectPhase() {
     if (const auto* making = Opened<CraftGroup>())
-        return IsReadyToCraft() ? "craft_button" : making->GetNextRecipeSlotTransfrom() ? "select_slot" : "select_item";
+        return IsReady() ? "craft_button" : making->GetNextRecipeSlotTransfrom() ? "select_slot" : "select_item";
     if (const auto* recipes = Opened<RecipeSelectorGroup>())
         return recipes->SelectedRecipeId == _recipe       ? "craft_begin"
                : recipes->SelectedCategoryId == _category ? "select_recipe"
@@ -66,11 +73,14 @@ void LocatorCraft::UpdateTargetTransform() {
     }
 }
 
-LocatorInteractionAndCraft::LocatorInteractionAndCraft()
-    : _interaction([](engine::SceneObject& thing) {
+LocatorInteractionAndCraft::LocatorInteractionAndCraft(LocatorCraft::Work work)
+    : _interaction([work](engine::SceneObject& thing) {
           const auto* artifact = thing.Get<Artifact>();
-          return artifact && artifact->ArtifactState.BuildingState == Shared::Artifact::BuildingState::Completed;
-      }) {}
+          const bool isWorkbench = work == LocatorCraft::Work::Crafting;
+          return artifact &&
+                 (artifact->ArtifactState.BuildingState == Shared::Artifact::BuildingState::Completed) == isWorkbench;
+      }),
+      _craft(work) {}
 
 void LocatorInteractionAndCraft::OnInitialized() {
     _interaction.Initialize(AllParameters());

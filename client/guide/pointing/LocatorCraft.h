@@ -8,10 +8,11 @@ namespace Logic::PlayGuide::ClickTarget {
 // To a recipe, then through the making of it.
 class LocatorCraft : public LocatorMenu {
 public:
-    LocatorCraft() : LocatorMenu(MenuSystem::MenuType::Craft) {}
+    enum class Work { Crafting, Building };
+    explicit LocatorCraft(Work work = Work::Crafting) : LocatorMenu(MenuSystem::MenuType::Craft), _work(work) {}
 
     // The player is past the main menu.
-    static bool IsAtWork();
+    bool IsAtWork() const;
 
 protected:
     void OnInitialized() override;
@@ -19,15 +20,18 @@ protected:
     void UpdateTargetTransform() override;
 
 private:
+    bool IsReady() const;
+
+    Work _work;
     std::string _category;
     std::string _recipe;
     std::string _shownPhase;
 };
 
-// To a workbench, then as LocatorCraft.
+// To a workbench or to the site of a building, then as LocatorCraft.
 class LocatorInteractionAndCraft : public Locator {
 public:
-    LocatorInteractionAndCraft();
+    explicit LocatorInteractionAndCraft(LocatorCraft::Work work = LocatorCraft::Work::Crafting);
 
 protected:
     void OnInitialized() override;
@@ -35,7 +39,7 @@ protected:
     void UpdateTargetTransform() override;
 
 private:
-    Locator& Current() { return LocatorCraft::IsAtWork() ? static_cast<Locator&>(_craft) : _interaction; }
+    Locator& Current() { return _craft.IsAtWork() ? static_cast<Locator&>(_craft) : _interaction; }
 
     LocatorInteraction _interaction;
     LocatorCraft _craft;

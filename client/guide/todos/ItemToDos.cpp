@@ -3,11 +3,15 @@
 #include <algorithm>
 #include <set>
 
+#include "buildings/Artifact.h"
+#include "buildings/Blueprint.h"
+#include "buildings/BuildSystem.h"
 #include "core/Enums.h"
 #include "core/StringExtensions.h"
 #include "crafting/CraftSlotContainer.h"
 #include "crafting/CraftSystem.h"
 #include "crafting/browser/RecipeSelectorGroup.h"
+#include "estates/EstateInfo.h"
 #include "guide/todos/ToDoFactory.h"
 #include "interaction/GatheringSystem.h"
 #include "interaction/InteractionSystem.h"
@@ -15,6 +19,7 @@
 #include "items/InventorySystem.h"
 #include "items/ItemEvaluator.h"
 #include "items/TagData.h"
+#include "market/MarketSystem.h"
 #include "messages/items/Craft.h"
 #include "messages/items/Item.h"
 #include "ui/text/T.h"
@@ -135,6 +140,61 @@ private:
     std::string _id;  // empty for any recipe
 };
 
+// "campfire", or "campfire:mine" for one on the player's own estate.
+template <engine::Signal<Artifact&> BuildSystem::*Event>
+class BuildingToDo : public ListeningToDo {
+public:
+    explicit BuildingToDo(std::string_view id) {
+        const auto parts = Utils::Extensions::SplitAndTrim(id, ':');
+        _id = parts.empty() ? std::string() : std::string(parts[0]);
+        _skipEstate = parts.size() < 2;
+    }
+    void OnAddItem() override {
+        Events.Hear(BuildSystem::Instance().*Event, [this](Artifact& artifact) {
+            if (CanComplete(artifact))
+                CallComplete();
+        });
+    }
+
+protected:
+    std::string Name() const {
+        const auto blueprint = RecipeSystem::Instance().GetBlueprint(_id);
+        return blueprint ? blueprint->Name : _id;
+    }
+    std::string _id;
+
+private:
+    bool CanComplete(const Artifact& artifact) const {
+        if (!_id.empty() && !Utils::Extensions::EqualsIgnoreCase(_id, artifact.BlueprintId))
+            return false;
+        const auto estate = _skipEstate ? nullptr : artifact.GetEstateInfo();
+        return _skipEstate || (estate && estate->IsLocalPlayers());
+    }
+    bool _skipEstate;  // it may stand anywhere
+};
+
+class BuildToDo : public BuildingToDo<&BuildSystem::BuildFinished> {
+public:
+    explicit BuildToDo(std::string_view id) : BuildingToDo(id) { LocalText = T::_("<link>{0}</link> 건설", Name()); }
+    bool OnClicked() override {
+        RecipeSelectorGroup::OpenRecipeSelectorOrSkillUI(RecipeSystem::RecipeType::Building, _id);
+        return true;
+    }
+};
+
+class BuildCompleteToDo : public BuildingToDo<&BuildSystem::BuildCompleted> {
+public:
+    explicit BuildCompleteToDo(std::string_view id) : BuildingToDo(id) {
+        LocalText = T::_("<em>{0}</em> 건설 완료", Name());
+    }
+};
+
+class MarketBuyToDo : public ListeningToDo {
+    void OnAddItem() override {
+        Events.Hear(MarketSystem::Instance().SuccessItemBuy, [this] { CallComplete(); });
+    }
+};
+
 // Touches of one kind of thing, or different kinds of things.
 class InteractToDo : public ListeningToDo {
 public:
@@ -175,6 +235,11 @@ private:
 
 using ToDoPtr = ToDoFactory::ToDoPtr;
 
+template <class T>
+ToDoPtr MakeBuilding(const ToDoJson& record) {
+    return record.id.empty() ? nullptr : std::make_shared<T>(record.id);
+}
+
 ToDoPtr MakeGetItem(const ToDoJson& record) {
     if (record.tag.empty() && record.filters.empty())
         return nullptr;
@@ -193,6 +258,9 @@ constexpr ToDoFactory::Kind Kinds[] = {
      [](const ToDoJson& r) -> ToDoPtr { return r.id.empty() ? nullptr : std::make_shared<EquipToDo>(r.id, r.tag); }},
     {"craft",
      [](const ToDoJson& r) -> ToDoPtr { return r.tag.empty() ? nullptr : std::make_shared<CraftToDo>(r.tag, r.id); }},
+    {"build", MakeBuilding<BuildToDo>},
+    {"build_complete", MakeBuilding<BuildCompleteToDo>},
+    {"market_buy", [](const ToDoJson&) -> ToDoPtr { return std::make_shared<MarketBuyToDo>(); }},
     {"interact", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<InteractToDo>(r.id, r.count); }},
     {"do_interaction", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<DoInteractionToDo>(r.id); }},
 };

@@ -2,6 +2,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "buildings/ArtifactManager.h"
 #include "combat/PlayerStatusEffectSystem.h"
 #include "core/Enums.h"
 #include "core/StringExtensions.h"
@@ -125,6 +126,14 @@ private:
 
 class FindImmovable : public PlaceToDo {
 public:
+    void OnAddItem() override {
+        PlaceToDo::OnAddItem();
+        if (ArtifactManager::HasInstance())
+            Events.Hear(ArtifactManager::Instance()->Added, [this](Artifact&) {
+                if (PlayerBehavior::LocalPlayer && IsThere(PlayerBehavior::LocalPlayer->CurrentPosition()))
+                    CallComplete();
+            });
+    }
     FindImmovable(std::string_view types, float radius)
         : _types(TerrainDataHelper::ParseEntityTypes(types)), _radius(radius) {}
 
