@@ -11,6 +11,7 @@
 #include "gamedata/Prototypes.h"
 #include "hud/MenuSystem.h"
 #include "items/ItemUtil.h"
+#include "market/screens/MarketGroup.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "ui/text/T.h"
@@ -124,7 +125,11 @@ void SlotInfoPopup::OnAwake() {
     _slotSources.SetUseBase(true);
     _slotSources.Init();
     _searchButton->SetText(engine::Concat("[icon=market_icon_search:1.4] ", T::_("장터에서 검색")));
-    _searchButton->Clicked.Add(*this, [this] { Hide(); });
+    _searchButton->Clicked.Add(*this, [this] {
+        Hide();
+        if (auto* market = UIManager::FindScript<Market::MarketGroup>())
+            market->OpenAndSearch(_slot.Tags, _slot.Materials, _slot.Level);
+    });
 }
 
 void SlotInfoPopup::FillData() {
@@ -137,7 +142,7 @@ void SlotInfoPopup::FillData() {
     _materialLabel->Set(T::_("재질"), materials);
     _tagLabel->Object().SetActive(hasTags);
     _materialLabel->Object().SetActive(hasMaterials);
-    _searchButton->Object().SetActive(false);
+    _searchButton->Object().SetActive(MenuSystem::Instance().IsEnabled(MenuSystem::MenuType::Market));
 
     int width = std::max(_minWidth, static_cast<int>(_titleLabel->PrintedSize().x) + 2 * Padding);
     for (KeyValueLabel* row : {_levelLabel.Get(), _materialLabel.Get(), _tagLabel.Get()})
