@@ -8,10 +8,12 @@
 #include "buildings/ArtifactWork.h"
 #include "buildings/Blueprint.h"
 #include "buildings/BuildSystem.h"
+#include "buildings/drawing/DrawPixelGroup.h"
 #include "buildings/kinds/EnterableArtifact.h"
 #include "buildings/screens/BuildPostprocessHelpTooltip.h"
 #include "combat/DeathActionDescriptor.h"
 #include "core/Maths.h"
+#include "engine/render/Pictures.h"
 #include "engine/text/Concat.h"
 #include "engine/text/Utf8.h"
 #include "gamedata/Costs.h"
@@ -299,6 +301,29 @@ void ScribbleText(Artifact& artifact) {
     });
 }
 
+// One picture: it stays as it is once it hangs there.
+void ScribbleDrawing(Artifact& artifact) {
+    auto* editor = UIManager::FindScript<DrawPixelGroup>();
+    const auto& kind = artifact.Blueprint ? artifact.Blueprint->Scribblable : std::nullopt;
+    if (!editor || !artifact.BuildCompleted() || !kind || !kind->Canvas())
+        return;
+    const auto save = [board = BuildingRef(&artifact)](const std::shared_ptr<engine::Texture>& picture) {
+        UIManager::MessageBox()->Show(T::_("저장하시겠습니까?"), [board, picture](bool isOk) {
+            if (!isOk)
+                return;
+            const std::string png = engine::WritePng(*picture);
+            if (board)
+                Connections::Frontend().Send(Messages::Scribble{board->EntityId,
+                                                                board->WorldTile,
+                                                                Shared::MessageBoard::Drawing::Canvas,
+                                                                {png.begin(), png.end()}});
+            UIBase::CloseAllUI();
+        });
+    };
+    editor->Open(kind->CanvasSize,
+                 std::string(T::_("정말 그리기를 종료하시겠습니까?\n저장되지 않은 그림은 사라집니다.")), save);
+}
+
 void Name(Artifact& artifact) {
     if (artifact.BuildCompleted())
         AskForText(T::_("이름을 입력해주세요."), [building = BuildingRef(&artifact)](const std::string& name) {
@@ -371,6 +396,7 @@ void AddInteractionHandler() {
     Register(Interaction::CompleteArtifact, Tell<Messages::CompleteArtifact>);
     Register(Interaction::DestructArtifact, AskToDestruct);
     Register(Interaction::ScribbleText, ScribbleText);
+    Register(Interaction::ScribbleDrawing, ScribbleDrawing);
     Register(Interaction::NameArtifact, Name);
     Register(Interaction::RenameArtifact, Rename);
     Register(Interaction::Fire, Tell<Messages::FireBurnable>);

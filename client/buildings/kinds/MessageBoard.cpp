@@ -1,14 +1,18 @@
 #include "buildings/kinds/MessageBoard.h"
 
 #include "core/KUtility.h"
+#include "engine/objects/World.h"
 #include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Pictures.h"
+#include "engine/render/Texture.h"
 #include "render/MainCamera.h"
 #include "ui/UIManager.h"
 #include "uikit/PopupGroup.h"
 #include "uikit/popups/WidgetTooltipControl.h"
 
+using engine::Vec2;
 using Shared::MessageBoard::Drawing;
 
 namespace {
@@ -40,9 +44,32 @@ bool MessageBoard::OnUpdateState(double) {
     return true;
 }
 
+// For models without one: a sheet that can be seen from both sides.
+engine::SceneObject& MessageBoard::MakeDrawingBoard() {
+    constexpr float Height = 104, Middle = 134, Away = 9;
+    const float half = Height / 2, side = half * _image->Size().x / _image->Size().y;
+    const auto mesh = std::make_shared<engine::Mesh>();
+    for (const float z : {-1.0f, 1.0f})
+        for (const Vec2 corner : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)}) {
+            mesh->Positions.emplace_back((corner.x * 2 - 1) * side * -z, Middle + (corner.y * 2 - 1) * half, z * Away);
+            mesh->Uvs.push_back(corner);
+        }
+    mesh->SetQuads(2);
+    mesh->UpdateBounds();
+    engine::SceneObject& parent = Artifact().Object();
+    engine::SceneObject& board = engine::World::Current().Create(
+        "drawing_board", parent.Children().empty() ? &parent : parent.Children().front());
+    auto& renderer = board.AddComponent<engine::MeshRenderer>();
+    renderer.Shape = mesh;
+    renderer.SetSharedMaterial(engine::Material::Find("materials/building_site"));
+    return board;
+}
+
 // The picture hangs on the part of the model that is made for it.
 void MessageBoard::UpdateBoard() {
     engine::SceneObject* board = KUtility::FindObjectByName(&Artifact().Object(), "drawing_board", true);
+    if (!board && _image)
+        board = &MakeDrawingBoard();
     auto* renderer = board ? board->Get<engine::MeshRenderer>() : nullptr;
     const auto material = renderer ? renderer->OwnMaterial() : nullptr;
     if (!material)

@@ -22,6 +22,7 @@ public:
 
 private:
     void UpdateBoard();
+    engine::SceneObject& MakeDrawingBoard();
     void MessageTooltip();
     float GetContentsAlpha() const;
 

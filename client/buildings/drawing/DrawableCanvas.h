@@ -1,0 +1,43 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <vector>
+
+#include "core/Point2.h"
+#include "engine/render/Texture.h"
+#include "engine/ui/TextureWidget.h"
+#include "engine/ui/TouchHandler.h"
+
+// A picture on which a finger draws, pixel by pixel.
+class DrawableCanvas : public engine::ui::TextureWidget, public engine::ui::TouchHandler {
+public:
+    static constexpr std::size_t UndoCount = 99;  // pixels
+
+    engine::Pixel Ink{0, 0, 0, 0};  // a transparent one erases
+    bool IsDrawing = false;         // something has been drawn
+
+    void SetCanvas(std::shared_ptr<engine::Texture> texture);
+    void DrawTo(const Point2& pixel);  // from where the stroke is, without gaps
+    void EndStroke() { _isStroke = false; }
+    void Undo();
+
+    void OnPress(bool isDown) override;
+    void OnDrag(engine::Vec2 delta) override;
+
+    REFLECTED_COMPONENT(DrawableCanvas)
+
+private:
+    struct Change {
+        Point2 Place;
+        engine::Pixel Before;
+    };
+
+    Point2 PixelUnderTouch() const;
+    void SetPixel(const Point2& place);
+
+    std::shared_ptr<engine::Texture> _canvas;
+    std::deque<Change> _changes;
+    Point2 _previous;
+    bool _isStroke = false;
+};
