@@ -15,6 +15,7 @@
 #include "interaction/InteractionSystem.h"
 #include "items/InventorySystem.h"
 #include "items/icons/ItemIconTex.h"
+#include "market/screens/MarketGroup.h"
 #include "player/PlayerController.h"
 #include "player/animation/MotionMap.h"
 #include "player/movement/LocalMotionUpdater.h"
@@ -88,6 +89,11 @@ void RepairGroup::OnFirstFrame() {
     _repairKitsWidget->JumpToRecipeUIButtonClicked.Add(*this, [](const std::string& recipeId) {
         CloseAllUI();
         RecipeSelectorGroup::OpenRecipeSelectorOrSkillUI(RecipeSystem::RecipeType::Crafting, recipeId);
+    });
+    _repairKitsWidget->JumpToMarketUIButtonClicked.Add(*this, [](const std::string& tag) {
+        CloseAllUI();
+        if (auto* market = UIManager::FindScript<UI::Market::MarketGroup>())
+            market->OpenAndSearch(Logic::Item::OrTagFilter(tag, 1), {}, 1);
     });
     _warpGemRadioButton->Clicked.Add(*this, [this] { SetByGems(!_warpGemRadioButton->Selected()); });
     _applyButton->Clicked.Add(*this, &RepairGroup::OnApply);
