@@ -47,6 +47,7 @@ public:
         REFLECTED
     };
 
+    void PlayEffectSet(AttackType type, Result result, const engine::Vec3& position, bool isAttackerLocalPlayer) const;
     const std::vector<ProjectileSet>& ProjectileSets() const { return _projectileSets; }  // by ProjectileType
 
     static Result ConvertToAttackResult(const Messages::Damage& damage);
@@ -60,8 +61,6 @@ protected:
     void OnAwake() override;
 
 private:
-    void PlayEffectSet(AttackType type, Result result, const engine::Vec3& position, bool isAttackerLocalPlayer) const;
-
     std::vector<DamageEffect> _attackedEffects;  // by AttackType
     std::vector<ProjectileSet> _projectileSets;
 };

@@ -59,7 +59,7 @@ protected:
 private:
     std::vector<std::string> ChosenLooks() const;
 
-    std::vector<const Building::Blueprint*> _blueprints;
+    std::vector<std::shared_ptr<Building::Blueprint>> _blueprints;
     int _selectedIndex = -1;
 };
 

@@ -1,14 +1,23 @@
 #include <charconv>
+#include <cmath>
+
+#include <glm/trigonometric.hpp>
 
 #include "combat/CombatSystem.h"
+#include "combat/DamageEffectManager.h"
 #include "core/Enums.h"
 #include "core/StringExtensions.h"
 #include "developer/cheats/Commands.h"
 #include "developer/console/DevelopmentConsole.h"
+#include "engine/documents/Document.h"
 #include "engine/math/Random.h"
+#include "engine/objects/SceneObject.h"
+#include "engine/objects/Transform.h"
 #include "engine/text/Concat.h"
+#include "guide/PlayGuideSystem.h"
 #include "hud/MenuSystem.h"
 #include "hud/PushNotificationSystem.h"
+#include "login/PlatformAchievementSystem.h"
 #include "map/MapPositionParser.h"
 #include "messages/progression/Quest.h"
 #include "messages/world/Cheat.h"
@@ -18,6 +27,7 @@
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "progression/QuestSystem.h"
+#include "render/grading/CustomColorCorrectionEffect.h"
 #include "social/SocialSystem.h"
 #include "ui/UIManager.h"
 #include "ui/UriParser.h"
@@ -53,6 +63,15 @@ void Commands::AddClientCheats() {
             return true;
         });
     };
+    const auto guide = [](bool isAll) {
+        if (isAll)
+            PlayGuideSystem::Instance().CompleteAllEvents();
+        else
+            PlayGuideSystem::Instance().CompleteCurrentEvent();
+    };
+    act("guide", [guide](const Words& words) { guide(words.size() > 1 && words[1] == "all"); });
+    act("gui", [guide](const Words&) { guide(false); });
+    act("ga", [guide](const Words&) { guide(true); });
     act("quick", [this](const Words& words) {
         if (words.size() > 2 && words[1] == "move")
             QuickMove(words[2]);
@@ -76,6 +95,7 @@ void Commands::AddClientCheats() {
     act(CheatClientAttackRange,
         [](const Words&) { CombatSystem::AttackAlertEnabled = !CombatSystem::AttackAlertEnabled; });
     act(CheatClientSpawnPet, [this](const Words&) { ++_petId; });
+    act(CheatClientSpawnHotAirBalloon, [](const Words&) { SpawnHotAirBalloon(); });
     add(CheatClientCreateGhost50, [](const Words&) { return false; });
     add(CheatClientCreateGhost100, [](const Words&) { return false; });
     act("pos", [this](const Words&) { PrintPosition(); });
@@ -109,9 +129,24 @@ void Commands::AddConsoleCommands() {
         if (PlayerController::HasInstance())
             PlayerController::Instance()->ParticleEffect(path);
     });
+    text("pa", &Commands::PlatformAchievement);
+    list("play_aeffect", &Commands::PlayAttackedEffect);
     plain("close", [] { CloseLine(Connections::Frontend()); });
     plain("radio_close", [] { CloseLine(Connections::Radiotower()); });
     plain("so", [] {});
+    AddPrologueCommands();
+    text("cc", [](const std::string& time) {
+        if (const auto number = AsNumber(time); number && CustomColorCorrectionEffect::HasInstance())
+            CustomColorCorrectionEffect::Instance()->Time = *number;
+    });
+    text("guide_begin_flow", [](const std::string& flow) { PlayGuideSystem::Instance().BeginFlow(flow, true); });
+    plain("kp", [] {
+        if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer) {
+            const Vec3 place = TerrainA6::ClientPositionToWorldPosition(player->CurrentPosition());
+            CombatSystem::Instance().RequestKeepPosition({place.x, place.z});
+        }
+    });
+    plain("ct", [] { CombatSystem::Instance().RequestChaseTarget(); });
     plain("fake_atv", [this] { FakeActiveActions(); });
     text("u", [this](const std::string& uri) { OpenUri(uri); });
     text("uri", [this](const std::string& uri) { OpenUri(uri); });
@@ -123,6 +158,31 @@ void Commands::Motion(const Words& words) {
     if (words.size() - (seconds ? 1 : 0) > 0 && PlayerController::HasInstance())
         PlayerController::MotionUpdater()->Motion(words.front(),
                                                   {.Time = seconds.value_or(0), .ForceTransition = true});
+}
+
+void Commands::PlatformAchievement(const std::string& value) {
+    if (const auto type = Utils::Extensions::TryEnum<PlatformAchievementSystem::Type>(value))
+        PlatformAchievementSystem::Instance().UnlockPlatformAchievement(*type);
+}
+
+void Commands::PlayAttackedEffect(const Words& words) {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const auto number = [&](std::size_t index) { return words.size() > index ? ToInt(words[index]) : 0; };
+    if (player && DamageEffectManager::HasInstance())
+        DamageEffectManager::Instance()->PlayEffectSet(static_cast<Shared::Battle::AttackType>(number(0)),
+                                                       static_cast<DamageEffectManager::Result>(number(1)),
+                                                       player->CurrentPosition(), true);
+}
+
+void Commands::SpawnHotAirBalloon() {
+    constexpr float Distance = 500;
+    const auto balloon = engine::Document::Load("models/prop/vehicle/hot_airballoon/hot_airballoon_01");
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    if (!balloon || !player)
+        return;
+    const float angle = glm::radians(static_cast<float>(engine::Random::Range(0, 360)));
+    const Vec3 place = player->CurrentPosition() + Distance * Vec3(std::cos(angle), 0, std::sin(angle));
+    balloon->Build().Place().SetPosition({place.x, 0, place.z});
 }
 
 void Commands::FakeActiveActions() {
