@@ -7,6 +7,7 @@
 #include "core/Maths.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/Transform.h"
+#include "interaction/SelectableObject.h"
 #include "player/PlayerBehavior.h"
 #include "world/ImmovableBase.h"
 #include "world/TerrainA6.h"
@@ -16,7 +17,10 @@ using engine::Vec3;
 using Utils::Maths::Make2D;
 
 InteractionObject::InteractionObject(SceneObject& target) : _target(&target) {
-    if (const ImmovableBase* immovable = ImmovableTarget()) {
+    if (const auto* selectable = target.Get<SelectableObject>()) {
+        _type = selectable->IsCharacter() ? Type::PrologueSelectCharacter : Type::PropSelectableByClient;
+        EntityId = selectable->EntityId();
+    } else if (const ImmovableBase* immovable = ImmovableTarget()) {
         _type = Type::Prop;
         EntityId = immovable->EntityId;
         EntityType = immovable->EntityType;
@@ -37,6 +41,8 @@ ImmovableBase* InteractionObject::ImmovableTarget() const {
 }
 
 float InteractionObject::CalcInteractionDistance() const {
+    if (const auto* selectable = _target ? _target->Get<SelectableObject>() : nullptr)
+        return selectable->InteractableDistance();
     if (const CharacterBehavior* character = CharacterTarget())
         return std::max(character->XRadius(), character->YRadius());
     const ImmovableBase* immovable = ImmovableTarget();

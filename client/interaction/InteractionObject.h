@@ -18,8 +18,10 @@ class InteractionObject {
 public:
     enum class Type {
         None,
-        Animal,  // or another character
-        Prop,    // a building, or something of the wild
+        Animal,                   // or another character
+        Prop,                     // a building, or something of the wild
+        PropSelectableByClient,   // no server knows it
+        PrologueSelectCharacter,  // one whom the player may become
     };
 
     InteractionObject() = default;  // nothing: for verbs that need no target

@@ -11,6 +11,7 @@
 #include "estates/EstateInfo.h"
 #include "estates/EstateLicenseExtension.h"
 #include "interaction/InteractionSystem.h"
+#include "interaction/SelectableObject.h"
 #include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
@@ -95,6 +96,8 @@ SceneObject* InteractionSystem::CombatTargetObjectFilter(SceneObject& object) {
 
 // What a part of it belongs to: a building, something of the wild, or a carcass.
 SceneObject* InteractionSystem::PropInteractionObjectFilter(SceneObject& object) {
+    if (object.GetInParent<SelectableObject>())
+        return SelectableObject::FindSelectable(object);
     if (auto* building = object.GetInParent<Artifact>())
         return CanTouch(*building) ? &building->Object() : nullptr;
     if (auto* natural = object.GetInParent<NaturalObject>())

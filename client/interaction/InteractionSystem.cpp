@@ -10,6 +10,7 @@
 #include "engine/text/Concat.h"
 #include "interaction/GatheringSystem.h"
 #include "interaction/InteractionObject.h"
+#include "interaction/SelectableObject.h"
 #include "messages/world/WarpholeSearch.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
@@ -31,6 +32,10 @@ namespace {
 LoadingRingWidget* LoadingRing() {
     PopupGroup* popups = UIManager::Popup();
     return popups ? popups->LoadingRing() : nullptr;
+}
+
+SelectableObject* SelectableOf(const InteractionObject& target) {
+    return target.Target() ? target.Target()->Get<SelectableObject>() : nullptr;
 }
 
 Driver* LocalDriver() {
@@ -84,7 +89,10 @@ void InteractionSystem::SetInteractionTarget(std::shared_ptr<InteractionObject> 
     if (isConsumed || Target != chosen)
         return;
     UISound::PlayClick(UISound::ClickType::InteractionTarget);
-    SendTouchMsg();
+    if (SelectableObject* selectable = SelectableOf(*chosen))
+        selectable->InteractionTouched();
+    else
+        SendTouchMsg();
 }
 
 void InteractionSystem::SendTouchMsg() {
@@ -212,6 +220,8 @@ void InteractionSystem::Execute(const InteractionMenuData& entry, const Interact
     const auto handler = _handlers.find(entry.Action);
     if (handler != _handlers.end())
         handler->second(target);
+    else if (SelectableObject* selectable = SelectableOf(target))
+        selectable->MenuClicked(entry);
     else if (!target.Target())
         engine::Log::Error(
             engine::Concat("Cannot find action method from ", std::to_string(static_cast<int>(entry.Action))));

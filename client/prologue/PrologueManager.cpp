@@ -16,6 +16,7 @@
 #include "login/PlayerSelectionSystem.h"
 #include "login/title/AuthMenuGroup.h"
 #include "prologue/CreateCharacterPanel.h"
+#include "sound/SoundManager.h"
 #include "ui/UIManager.h"
 #include "ui/text/T.h"
 #include "uikit/curtains/LoadingCurtainGroup.h"
@@ -23,8 +24,6 @@
 using engine::Concat;
 using L10N::T;
 using Utils::Http;
-
-REFLECT_COMPONENT(PrologueManager, engine::Component, FIELDS(), CALLS())
 
 namespace {
 // The look as the gateway keeps it.
@@ -81,19 +80,17 @@ void OpenScene(const char* name) {
 }
 }
 
-void PrologueManager::OnFirstFrame() {
-    LastCostumeInfo = CreateCharacterData::CreateRandom(engine::Random::Value() > 0.5f);
-    if (auto* panel = UIManager::FindScript<CreateCharacterPanel>())
-        panel->Open();
-}
-
 void PrologueManager::ReturnToTitle() {
     AuthMenuGroup::IsPlayerIdSelected = false;
     OpenScene("Title");
 }
 
 void PrologueManager::FinishCreateCharacter(std::function<void(const std::string&)> failed) {
-    StartRoutine(Register(std::move(failed)));
+    SetNextState(State::RefreshSessionToken);
+    StartRoutine(Register([this, failed = std::move(failed)](const std::string& reason) {
+        SetNextState(State::CreatePlayer);
+        failed(reason);
+    }));
 }
 
 // The gateway's own words if it has any.
@@ -121,6 +118,7 @@ engine::Routine PrologueManager::Register(std::function<void(const std::string&)
         co_return;
     }
     GameManager::SessionToken = token;
+    SetNextState(State::RequestCreatePlayer);
 
     const CreateCharacterData& data = LastCostumeInfo;
     const Http::Pairs headers{{"Authorization", token}};
@@ -143,6 +141,6 @@ engine::Routine PrologueManager::Register(std::function<void(const std::string&)
     Preferences::SetString("play_guide_progress", {});
     Preferences::SetString("new_object", {});
     LoadingCurtainGroup::IsFirstPlayAfterCreatePlayer = true;
-    AuthMenuGroup::IsPlayerIdSelected = true;  // over the title into the world
-    OpenScene("Title");
+    SoundManager::StopEvent(std::exchange(_createCharBgmId, 0), _createCharBgmFadeOutDuration);
+    SetNextState(State::PrerequsiteLoading);
 }

@@ -4,6 +4,7 @@ A pose is a dictionary from bones to turns about (x, y, z) in degrees, with the 
 About x, a positive turn bends the trunk forward and swings a hanging limb back; about y it looks to the right; about z
 it lifts the right arm away from the body."""
 import math
+from copy import copy
 
 FRAMES = 24  # poses a second
 
@@ -21,6 +22,11 @@ class Clip:
         names = sorted({name for pose in poses for name in pose} - {'hips'})
         self.turns = {name: [pose.get(name, (0, 0, 0)) for pose in poses] for name in names}
         self.moves = {root: [pose.get('hips', (0, 0, 0)) for pose in poses]}
+
+    def named(self, name):
+        other = copy(self)
+        other.name = name
+        return other
 
 
 def smooth(t):

@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cstdio>
 
+#include "core/KUtility.h"
 #include "core/StringExtensions.h"
 #include "engine/documents/Document.h"
 #include "engine/objects/World.h"
@@ -335,4 +336,17 @@ void CharacterCostume::SetAccessoryVisible(bool visible) {
 void CharacterCostume::UpdateAccessoryVisible() {
     if (_attachBoneHelper)
         _attachBoneHelper->SetVisible(AccessoryKey, _accessoryVisible && _visible);
+}
+
+SceneObject* CharacterCostume::FindWeaponTip(SceneObject& equipment) {
+    constexpr const char* Name = "Weapon_Tip";
+    constexpr float Reach = 100;
+    if (SceneObject* tip = KUtility::FindObjectByName(&equipment, Name, false))
+        return tip;
+    SceneObject* hand = KUtility::FindObjectByName(&equipment, "Attachment_RH", false);
+    if (!hand)
+        return nullptr;
+    SceneObject& made = engine::World::Current().Create(Name, hand);
+    made.Place().SetLocalPosition({-Reach, 0, 0});
+    return &made;
 }

@@ -58,6 +58,9 @@ public:
     static CostumeType GetCostumeType(std::string_view fileName);
     static void ApplyColorToRenderer(const ItemColor& color, engine::Renderer& renderer);
 
+    // Where arrows leave a weapon: what it says itself, else far along the right hand that holds it; null without one.
+    static engine::SceneObject* FindWeaponTip(engine::SceneObject& equipment);
+
 private:
     static constexpr std::size_t PartCount = 5;  // `Body` to `Beard`
     static std::size_t Index(CostumeType type) { return static_cast<std::size_t>(type); }

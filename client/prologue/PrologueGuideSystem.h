@@ -1,6 +1,0 @@
-#pragma once
-
-#include "core/GameSystem.h"
-
-// Leads through the prologue.
-class PrologueGuideSystem : public GameSystem<PrologueGuideSystem> {};
