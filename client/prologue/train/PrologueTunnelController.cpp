@@ -1,5 +1,6 @@
 #include "prologue/train/PrologueTunnelController.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/KUtility.h"
@@ -29,6 +30,7 @@ namespace {
 // The light of which time of the day.
 constexpr float Daylight = 0.5f, LightningLight = 0.3f, StormLight = 0.86f;
 constexpr float StormNight = 0.4f;
+constexpr float Day = 0.001f;  // not 0, which would leave it to the hour
 
 float EaseInOut(float ratio) {
     return ratio * ratio * (3 - 2 * ratio);
@@ -50,7 +52,7 @@ void PrologueTunnelController::SetLight(float timeOfDay) {
 
 void PrologueTunnelController::SetNight(float night) {
     if (CustomColorCorrectionEffect::HasInstance())
-        CustomColorCorrectionEffect::Instance()->NightTimeOverride = night;
+        CustomColorCorrectionEffect::Instance()->NightTimeOverride = std::max(night, Day);
 }
 
 void PrologueTunnelController::TunnelEffect(bool skipTunnelEffect) {

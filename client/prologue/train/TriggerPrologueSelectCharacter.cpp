@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "creatures/people/NPCActorBehavior.h"
+#include "core/LayerHelper.h"
 #include "engine/app/Time.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
@@ -55,6 +56,8 @@ void TriggerPrologueSelectCharacter::MaskOthers(bool mask) const {
 
 void TriggerPrologueSelectCharacter::ChooseCharacter() {
     PrologueGuideSystem::Instance().SetNextGuide(PrologueGuideState::OnChooseCharacter);
+    for (engine::SceneObject* traveller : Object().Parent()->Children())
+        traveller->SetLayer(Utils::LayerHelper::DefaultLayer);  // they are in nobody's way from now on
     StopAllRoutines();
     StartRoutine(BecomePlayer());
 }
