@@ -71,7 +71,14 @@ PlayGuideSystem::PlayGuideSystem()
     BlankEvent->Name = GuideEvent::Blank;
 }
 
-PlayGuideSystem::~PlayGuideSystem() = default;
+// Events know their flows, and a flow's notice knows the event.
+PlayGuideSystem::~PlayGuideSystem() {
+    for (const FlowStackPtr& flow : _flowStacks)
+        flow->Notify = nullptr;
+    for (const auto& [name, event] : _eventDictionary)
+        event->FlowStack = nullptr;
+    BlankEvent->FlowStack = nullptr;
+}
 
 void PlayGuideSystem::OnCreate() {
     Connections::Frontend().On<Messages::NearestPOI>(*this, &PlayGuideSystem::OnNearestPOI);

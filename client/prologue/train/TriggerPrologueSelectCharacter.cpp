@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "creatures/people/NPCActorBehavior.h"
 #include "core/LayerHelper.h"
+#include "creatures/people/NPCActorBehavior.h"
 #include "engine/app/Time.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
