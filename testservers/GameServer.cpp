@@ -11,10 +11,12 @@
 #include "testservers/Belongings.h"
 #include "testservers/Island.h"
 #include "testservers/Society.h"
+#include "testservers/Tribes.h"
 #include "testservers/rules/AnimalRules.h"
 #include "testservers/rules/BattleRules.h"
 #include "testservers/rules/BuildingRules.h"
 #include "testservers/rules/CheatRules.h"
+#include "testservers/rules/ClanRules.h"
 #include "testservers/rules/CraftRules.h"
 #include "testservers/rules/EstateRules.h"
 #include "testservers/rules/FactionRules.h"
@@ -41,6 +43,7 @@ namespace TestServers {
 GameServer::GameServer(int port)
     : MessageServer(port),
       Society(std::make_shared<TestServers::Society>()),
+      Tribes(std::make_shared<TestServers::Tribes>()),
       _belongings(std::make_unique<Belongings>()) {
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
         session.PlayerId = auth.EntityId;
@@ -96,6 +99,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::move(map));
     _rules.push_back(std::make_unique<MarketRules>(*this));
     _rules.push_back(std::make_unique<ShopRules>(*this));
+    _rules.push_back(std::make_unique<ClanRules>(*this));
 }
 
 GameServer::~GameServer() = default;
@@ -186,6 +190,7 @@ void GameServer::PutIntoWorld(Session& session) {
                                   .Level = 1};
     player.Display = LookOf(character);
     player.Display.EntityId = player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
+    player.Member = Tribes->MemberOf(session.PlayerId);
     player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};
     session.Send(player);
 

@@ -25,6 +25,7 @@ class Belongings;
 class Island;
 class Rules;
 class Society;
+class Tribes;
 
 // Lets every player in, tells the time and puts him on the island. What else it does stands in rules/, feature by
 // feature.
@@ -46,6 +47,7 @@ public:
     std::map<std::string, Messages::Location> Places;  // where each player stands or stood last
 
     std::shared_ptr<TestServers::Society> Society;                                     // who knows whom
+    std::shared_ptr<TestServers::Tribes> Tribes;                                       // and who belongs together
     const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those on the home island
     const std::vector<std::shared_ptr<Session>>& Everybody() const { return _everybody; }
 

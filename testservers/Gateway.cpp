@@ -12,7 +12,9 @@
 #include "engine/text/Hash128.h"
 #include "engine/types/Json.h"
 #include "engine/types/Reflect.h"
+#include "social/timeline/TimelineLogList.h"
 #include "testservers/Island.h"
+#include "testservers/Tribes.h"
 #include "testservers/World.h"
 
 using engine::Concat;
@@ -144,7 +146,7 @@ REFLECT(Character::Appearance, Hair, Beard, BodyColor, HairColor, SkinColor, Eye
         PortraitBgColor, VoiceType, BodySize)
 REFLECT(Gateway::Reception, PlayersInQueue, IsFull, ClientDownload, IsResting, DispatchTo)
 
-Gateway::Gateway(int port) : HttpServer(port) {
+Gateway::Gateway(int port) : HttpServer(port), Tribes(std::make_shared<TestServers::Tribes>()) {
     On("/clusters", [this](const Request&) { return ListClusters(); });
     On("/knock", [this](const Request&) {
         return Json(Knock{.ServerVersion = "1.0.0",
@@ -179,6 +181,9 @@ Gateway::Gateway(int port) : HttpServer(port) {
         return request.Method == "GET" ? SearchPlayers(request) : ForSession(request, &Gateway::CreatePlayer);
     });
     On("/online_statuses", [this](const Request& request) { return TellWhoIsOnline(request); });
+    On("/clans/", [this](const Request& request) { return ServeTribe(request); });
+    On("/clans", [this](const Request& request) { return SearchTribes(request); });
+    On("/entities/", [this](const Request& request) { return ServeTimeline(request); });
     OnSession("/reports", [](const Request& request) -> Reply {
         return {.Status = request.Field("text").empty() ? 400 : 200, .Body = "{}"};
     });
@@ -299,6 +304,40 @@ Reply Gateway::TellWhoIsOnline(const Request&) const {
     for (const Inhabitant& person : _society.Inhabitants)
         statuses[person.Player.EntityId] = {person.Online ? std::nullopt : std::optional(now - 5400), person.Online};
     return {.Body = engine::WriteJson(engine::TypeOf<decltype(statuses)>(), &statuses)};
+}
+
+Reply Gateway::ServeTribe(const Request& request) const {
+    const std::string path = request.Path.substr(std::string_view("/clans/").size());
+    if (path.ends_with("timeline"))
+        return ServeTimeline(request);
+    const Tribes::Tribe* tribe = Tribes->Find(path.substr(0, path.find('/')));
+    if (!tribe)
+        return NotFound;
+    if (!path.ends_with("/emblem.png"))
+        return Json(tribe->Record);
+    if (tribe->Emblem.empty())
+        return NotFound;
+    return {.Body = {tribe->Emblem.begin(), tribe->Emblem.end()}, .Type = "image/png"};
+}
+
+Reply Gateway::SearchTribes(const Request& request) const {
+    Logic::Clan::ClanJsonContainer found;
+    for (const auto& [id, tribe] : Tribes->All)
+        if (tribe.Record.Name.find(request.Field("keyword")) != std::string::npos)
+            found.Clans.push_back(tribe.Record);
+    return Json(found);
+}
+
+// What has happened to everybody, a page at a time.
+Reply Gateway::ServeTimeline(const Request& request) const {
+    constexpr int Pages = 2;
+    const int page = std::atoi(request.Field("page").c_str());
+    const std::string kind = request.Path.starts_with("/clans/") ? "clan" : "player";
+    auto logs = World::Read<engine::OrderedMap<std::string, std::vector<TimelineLogJson>>>("/timelines").Get(kind);
+    const double now = std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+    for (TimelineLogJson& log : logs)
+        log.At = now - log.At - page * 86400;  // the document says how long ago
+    return Json(TimelineLogSet{std::move(logs), page, Pages});
 }
 
 // "DELETE /players/robin" marks him; "POST /players/robin/cancel_player_deletion" takes that back.

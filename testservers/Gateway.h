@@ -13,6 +13,7 @@
 namespace TestServers {
 
 class Island;
+class Tribes;
 
 // All that the client fetches over the web: the way into the game, the design data, the texts in each language, the
 // islands and the content to download.
@@ -36,6 +37,8 @@ public:
     };
     Reception Desk;
 
+    std::shared_ptr<TestServers::Tribes> Tribes;  // shared with the game server
+
     std::map<std::string, Character> Characters;  // that players have made, by their ids
 
 private:
@@ -53,6 +56,9 @@ private:
     Reply ChangePlayer(const Request& request);
     Reply SearchPlayers(const Request& request) const;
     Reply TellWhoIsOnline(const Request& request) const;
+    Reply ServeTribe(const Request& request) const;
+    Reply SearchTribes(const Request& request) const;
+    Reply ServeTimeline(const Request& request) const;
 
     const Society _society;
     Accounts _accounts;

@@ -35,7 +35,7 @@
 #include "player/PlayerManager.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "social/PlayerInfoManager.h"
-#include "social/SendReportSystem.h"
+#include "social/screens/SendReportPopup.h"
 #include "ui/UIManager.h"
 #include "ui/text/T.h"
 #include "uikit/IconMap.h"
@@ -354,21 +354,19 @@ void Rename(Artifact& artifact) {
 
 // What somebody drew or wrote on it, or the name that he gave it.
 void Report(Artifact& artifact) {
-    using Type = SendReportSystem::ReportType;
     const auto& state = artifact.ArtifactState;
     const bool isScribble = state.Scribble.has_value();
     if (!isScribble && state.ChangedName.empty())
         return;
     PlayerInfoManager::RequestPlayerInfo(
         isScribble ? state.Scribble->Scribbler : artifact.FounderId,
-        [isScribble, id = artifact.EntityId](const Player::PlayerInfo& info) {
+        [=, id = artifact.EntityId, name = std::string(artifact.LocalizedName())](const Player::PlayerInfo& info) {
             if (!info.Valid)
                 return UIManager::SystemMsg(T::_("건물에서 플레이어의 정보를 가져오는데 실패하였습니다."), 3);
-            const std::string reason(isScribble ? T::_("부적절한 그림이나 글") : T::_("부적절한 이름"));
-            AskForText(T::_("신고 사유를 자세히 입력해주세요."), [=](const std::string& text) {
-                SendReportSystem::Instance().SendReport(isScribble ? Type::Scribbles : Type::Nameables, id, reason,
-                                                        text, &SendReportSystem::ShowResult);
-            });
+            if (isScribble)
+                SendReportPopup::OpenForScribbles(info.Name, id, name);
+            else
+                SendReportPopup::OpenForArtifactName(info.Name, id, name, false);
         });
 }
 

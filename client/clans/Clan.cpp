@@ -6,6 +6,7 @@
 #include "core/GettextType.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Reflect.h"
+#include "ui/text/T.h"
 
 namespace Logic::Clan {
 
@@ -91,5 +92,13 @@ bool HasPermission(const Messages::MemberRole& role, Shared::Clan::Permissions p
 std::string GetName(const Messages::MemberRole& role) {
     const std::string name = role.Name.value_or("");
     return IsSuperuser(role) ? engine::Concat(name, " <em>[icon=crown]</em>") : name;
+}
+
+std::string DescribePermissions(const Messages::MemberRole& role) {
+    std::string names;
+    for (const Shared::Clan::Permissions permission : Logic::Clan::Clan::Permissions())
+        if (HasPermission(role, permission))
+            names += engine::Concat(names.empty() ? "" : ", ", L10N::T::GetName(permission));
+    return names.empty() ? std::string(L10N::T::_("권한 없음")) : names;
 }
 }

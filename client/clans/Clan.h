@@ -99,4 +99,5 @@ namespace MemberRoleExtension {
 bool IsSuperuser(const Messages::MemberRole& role);
 bool HasPermission(const Messages::MemberRole& role, Shared::Clan::Permissions permission);
 std::string GetName(const Messages::MemberRole& role);  // for labels: a crown marks the head's
+std::string DescribePermissions(const Messages::MemberRole& role);
 }

@@ -150,6 +150,16 @@ bool ClanSystem::HasClan() {
     return player && player->HasClan();
 }
 
+const Messages::MemberRole* ClanSystem::GetPlayerRole(const Clan& clan) {
+    const PlayerBehavior* player = LocalPlayer();
+    return player && player->Clan.ClanId == clan.Id ? clan.GetRole(player->Clan.RoleId) : nullptr;
+}
+
+bool ClanSystem::IsPlayerChief() {
+    const PlayerBehavior* player = LocalPlayer();
+    return player && !player->Clan.ClanId.empty() && player->Clan.RoleId == 0;
+}
+
 bool ClanSystem::IsMyClan(const PlayerBehavior& other) {
     return !other.IsLocalPlayer() && other.HasClan() && IsMyClan(other.Clan.ClanId);
 }

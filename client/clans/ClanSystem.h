@@ -55,7 +55,9 @@ public:
     static ::EmblemAtlas* EmblemAtlas();  // null before there is a clan system
     static void GetExpRange(int level, std::int64_t& min, std::int64_t& max);
 
-    static bool HasClan();  // whether the player belongs to one
+    static bool HasClan();                                               // whether the player belongs to one
+    static const Messages::MemberRole* GetPlayerRole(const Clan& clan);  // null when that is not his tribe
+    static bool IsPlayerChief();                                         // he decides about allies and fees
 
     // The player himself is no member of his own tribe, in this sense.
     static bool IsMyClan(const PlayerBehavior& other);

@@ -16,5 +16,8 @@ public:
     // The reason is one that the player has chosen, in his language.
     void SendReport(ReportType type, const std::string& entityId, const std::string& reason, const std::string& content,
                     std::function<void(Response)> callback);
-    static void ShowResult(Response response);
+    static std::string_view ToText(Response response);  // for the player
+
+    // How the servers are doing. It goes to the operators' chat, where the deployment has given one.
+    void SendServerStatus(const std::string& text, std::function<void(bool isSuccess)> callback);
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "clans/ClanSystem.h"
+#include "clans/screens/ClanBasePage.h"
 #include "core/Enums.h"
 #include "core/Times.h"
 #include "engine/app/Time.h"
@@ -33,8 +34,9 @@ using Logic::Item::Inventory;
 using Shared::Economy::Currency;
 using Shared::Estate::OwnerType;
 
-REFLECT_MEMBER_ENUM(EstateGroup, Menu, Private, Clan, RecommendedRegion)
-REFLECT_COMPONENT(EstateGroup, UIBase, FIELDS(_tabWidget, _mainContainer, _estatePage, _recommendPage), CALLS())
+REFLECT_MEMBER_ENUM(EstateGroup, Menu, Private, Clan, RecommendedRegion, Base)
+REFLECT_COMPONENT(EstateGroup, UIBase, FIELDS(_tabWidget, _mainContainer, _estatePage, _recommendPage, _clanBasePage),
+                  CALLS())
 
 namespace {
 constexpr double Hour = 3600;
@@ -188,6 +190,7 @@ bool EstateGroup::TryOpen() {
     _loading = true;
     _estatePage->Hide();
     _recommendPage->Hide();
+    _clanBasePage->Hide();
     if (auto* ring = UIManager::Popup() ? UIManager::Popup()->LoadingRing() : nullptr)
         ring->AttachToWidget(*_mainContainer);
     _tabWidget->FitToScreen();
@@ -203,8 +206,10 @@ void EstateGroup::FillTabs() {
     _tabWidget->Add("estate_private_s", T::_("개인"));
     _tabWidget->Add("icon_clan_createclan", T::_("부족"));
     _tabWidget->Add("icon_recommend_island", T::_("추천 섬"));
+    _tabWidget->Add("icon_map_warphole", T::_("거점"));
     _tabWidget->EndLoad();
-    _tabWidget->Get(static_cast<int>(Menu::Clan))->SetSuppressed(!ClanSystem::Instance().PlayerClan());
+    for (const Menu menu : {Menu::Clan, Menu::Base})
+        _tabWidget->Get(static_cast<int>(menu))->SetSuppressed(!ClanSystem::Instance().PlayerClan());
 }
 
 void EstateGroup::AskForLicenses() {
@@ -216,7 +221,7 @@ void EstateGroup::AskForLicenses() {
 
 bool EstateGroup::SelectMenu(Menu menu) {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer.Get();
-    if (menu == Menu::Clan && !(player && player->HasClan())) {
+    if (menu != Menu::Private && !(player && player->HasClan())) {
         UIManager::SystemMsg(T::_("부족에 가입하면 이용 가능합니다."), 4);
         return false;
     }
@@ -228,13 +233,19 @@ bool EstateGroup::SelectMenu(Menu menu) {
 }
 
 void EstateGroup::ShowPage() {
-    if (_selectedMenu == Menu::RecommendedRegion) {
+    if (_selectedMenu != Menu::RecommendedRegion)
+        _recommendPage->Hide();
+    if (_selectedMenu != Menu::Base)
+        _clanBasePage->Hide();
+    if (_selectedMenu == Menu::RecommendedRegion || _selectedMenu == Menu::Base)
         _estatePage->Hide();
+    if (_selectedMenu == Menu::RecommendedRegion) {
         if (!_recommendPage->IsShown())
             _recommendPage->Show(true);
         return;
     }
-    _recommendPage->Hide();
+    if (_selectedMenu == Menu::Base)
+        return _clanBasePage->Show(_licenses);
     if (_selectedMenu == Menu::Clan)
         _estatePage->Show(OwnerType::ClanEstate, _licenses.ClanEstate, _licenses.LargestClanEstateSize);
     else

@@ -11,14 +11,15 @@
 namespace UI::Control {
 class IconTabList;
 }
+class ClanBasePage;
 class EstatePage;
 class RecommendRegionPage;
 
-// The window of estates: the player's own land and that of his tribe. It also warns him, when he comes into the game,
-// of a licence that is about to end.
+// The window of estates: the player's own land, that of his tribe and its base. It also warns him, when he comes into
+// the game, of a licence that is about to end.
 class EstateGroup : public UIBase {
 public:
-    enum class Menu { Private, Clan, RecommendedRegion };
+    enum class Menu { Private, Clan, RecommendedRegion, Base };
     REFLECTED_MEMBER_ENUM(Menu)
 
     void Open() override { UIBase::Open(); }
@@ -56,6 +57,7 @@ private:
     engine::Ref<engine::SceneObject> _mainContainer;
     engine::Ref<EstatePage> _estatePage;
     engine::Ref<RecommendRegionPage> _recommendPage;
+    engine::Ref<ClanBasePage> _clanBasePage;
 
     bool _loading = false;  // the window has just been opened
     Messages::EstateLicenses _licenses;

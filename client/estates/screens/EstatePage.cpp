@@ -1,6 +1,7 @@
 #include "estates/screens/EstatePage.h"
 
 #include "clans/ClanSystem.h"
+#include "clans/screens/ClanGroup.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
@@ -14,6 +15,7 @@
 #include "estates/screens/EstateInfoWidget.h"
 #include "estates/screens/EstateMenuWidget.h"
 #include "player/PlayerBehavior.h"
+#include "social/screens/TimelineLogGroup.h"
 #include "ui/UIManager.h"
 #include "ui/text/T.h"
 #include "uikit/MessageBox.h"
@@ -87,6 +89,12 @@ void EstatePage::ShowMenu() {
             EstateSystem::ReturnToEstate();
     });
     _menuWidget->MenuLoadBegin(_type, *_license);
+    _menuWidget->AddMenu(Menu::Timeline, [this] {
+        if (auto* timeline = UIManager::FindScript<TimelineLogGroup>())
+            timeline->OpenForEstate(*_license);
+    });
+    if (isClan)
+        _menuWidget->AddMenu(Menu::ClanInfo, [] { UIManager::Open<ClanGroup>(); });
     if (!isClan || CanManageClanEstate()) {
         _menuWidget->AddMenu(Menu::Expand, call(&EstatePage::EstateExpand));
         _menuWidget->AddMenu(Menu::Licenses, call(&EstatePage::EstateLicenses));

@@ -9,6 +9,7 @@
 #include "net/Connections.h"
 #include "social/SocialSystem.h"
 #include "social/screens/ChatLineList.h"
+#include "social/screens/ChatRoomOption.h"
 #include "social/screens/ChattingTabList.h"
 #include "social/screens/PlayerSearchGroup.h"
 #include "ui/UIManager.h"
@@ -27,8 +28,9 @@ using L10N::T;
 namespace UI {
 
 REFLECT_COMPONENT(ChattingGroup, UIBase,
-                  FIELDS(_areas, _tabList, _chatLineList, _titleLabel, _chatRoomOptionButton, _pushButton, _hideButton,
-                         _pushStateSprite, _hideStateSprite, _inputLabel, _inputBg, _sendButton),
+                  FIELDS(_areas, _tabList, _chatLineList, _titleLabel, _chatRoomOption, _chatRoomOptionButton,
+                         _pushButton, _hideButton, _pushStateSprite, _hideStateSprite, _inputLabel, _inputBg,
+                         _sendButton),
                   CALLS())
 
 namespace {
@@ -49,6 +51,9 @@ void ChattingGroup::OnFirstFrame() {
     _tabList->ChatRoomClicked.Add(*this, [this](const ConversationPtr& conversation) { Open(conversation); });
     _tabList->MakeRoomTabClicked.Add(*this, &ChattingGroup::MakeRoom);
     _chatRoomOptionButton->Clicked.Add(*this, &ChattingGroup::ShowRoomOptions);
+    _chatRoomOption->OnInvite.Add(*this, &ChattingGroup::Invite);
+    _chatRoomOption->OnRename.Add(*this, &ChattingGroup::Rename);
+    _chatRoomOption->OnExit.Add(*this, &ChattingGroup::Exit);
     _pushButton->Clicked.Add(*this, &ChattingGroup::TogglePush);
     _hideButton->Clicked.Add(*this, &ChattingGroup::ToggleHide);
     _chatLineList->SharedPointButtonClicked.Add(*this, &SharedMapGroup::OpenSharedPoint);
@@ -268,19 +273,9 @@ void ChattingGroup::ToggleHide() {
 void ChattingGroup::ShowRoomOptions() {
     if (!_conversation)
         return;
-    const auto choose = [this](int choice) {
-        if (choice == 0)
-            Invite();
-        else if (choice == 1)
-            Rename();
-        else if (choice == 2)
-            Exit();
-    };
-    const std::vector<MessageBox::ButtonText> choices{{std::string(T::_("초대")), true},
-                                                      std::string(T::_("이름 변경")),
-                                                      std::string(T::_("나가기")),
-                                                      std::string(T::_("취소"))};
-    UIManager::MessageBox()->Show(_titleLabel->Text(), choose, choices);
+    _chatRoomOption->Set(*_conversation);
+    _chatRoomOption->AutoPosition = false;
+    _chatRoomOption->Show(engine::Vec2(0));
 }
 
 void ChattingGroup::MakeRoom() {

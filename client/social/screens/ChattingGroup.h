@@ -22,6 +22,7 @@ class SelectableButton;
 namespace UI {
 
 class ChatLineList;
+class ChatRoomOption;
 class ChattingTabList;
 
 // The chat window: one channel or one private chat, and a field to speak.
@@ -71,6 +72,7 @@ private:
     engine::Ref<ChattingTabList> _tabList;
     engine::Ref<ChatLineList> _chatLineList;
     engine::Ref<engine::ui::Label> _titleLabel;
+    engine::Ref<ChatRoomOption> _chatRoomOption;
     engine::Ref<Selectable> _chatRoomOptionButton;
     engine::Ref<Selectable> _pushButton;
     engine::Ref<Selectable> _hideButton;

@@ -1,23 +1,25 @@
 #include "social/screens/PlayerInfoPopup.h"
 
+#include "clans/ClanSystem.h"
+#include "clans/screens/ClanInfoPopup.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextureWidget.h"
+#include "estates/EstateSystem.h"
 #include "hud/MenuSystem.h"
 #include "prologue/appearance/PortraitBuilder.h"
 #include "social/PartySystem.h"
 #include "social/PlayerInfoManager.h"
-#include "social/SendReportSystem.h"
 #include "social/SocialSystem.h"
 #include "social/screens/ChattingGroup.h"
+#include "social/screens/SendReportPopup.h"
 #include "ui/UIManager.h"
 #include "ui/text/T.h"
 #include "uikit/MessageBox.h"
 #include "uikit/PopupGroup.h"
 #include "uikit/SelectableButton.h"
-#include "uikit/popups/TextInputPopup.h"
 
 using L10N::T;
 using Player::PlayerInfo;
@@ -77,10 +79,15 @@ void PlayerInfoPopup::OnDisable() {
 std::vector<PlayerInfoPopup::ButtonType> PlayerInfoPopup::FindButtons() const {
     std::vector<ButtonType> types;
     const std::string& id = _playerInfo.EntityId;
+    if (_playerInfo.HasClan())
+        types.push_back(ButtonType::ViewClan);
     if (id == GameManager::PlayerId)
         return types;
-    if (!SocialSystem::Instance().IsBlocked(id))
-        types = {ButtonType::Friend, ButtonType::Follow, ButtonType::Chat};
+    const auto& system = SocialSystem::Instance();
+    if (!system.IsBlocked(id))
+        types.insert(types.end(), {ButtonType::Friend, ButtonType::Follow, ButtonType::Chat});
+    if (system.IsFriend(id) && EstateSystem::CanVisitEstate())
+        types.push_back(ButtonType::VisitEstate);
     types.insert(types.end(), {ButtonType::Report, ButtonType::Block});
     if (MenuSystem::Instance().IsEnabled(MenuSystem::MenuType::Party) && Logic::PartySystem::Instance().CanInvite(id))
         types.push_back(ButtonType::Invite);
@@ -130,6 +137,10 @@ std::string PlayerInfoPopup::GetButtonText(ButtonType type) const {
             return std::string(system.IsBlocked(id) ? T::_("차단 해제") : T::_("차단"));
         case ButtonType::Report:
             return std::string(T::_("신고"));
+        case ButtonType::ViewClan:
+            return std::string(T::_("부족 보기"));
+        case ButtonType::VisitEstate:
+            return std::string(T::_("사유지 방문"));
         case ButtonType::Invite:
             return std::string(T::_("파티 초대"));
         default:
@@ -155,7 +166,20 @@ void PlayerInfoPopup::DoButtonClick(ButtonType type) {
             break;
         case ButtonType::Report:
             Hide();
-            Report(_playerInfo);
+            SendReportPopup::OpenForPlayer(_playerInfo);
+            break;
+        case ButtonType::ViewClan:
+            Hide();
+            ClanSystem::GetClanInfo(_playerInfo.ClanId, [](const ClanSystem::ClanPtr& clan) {
+                if (clan && !clan->Id.empty())
+                    ClanInfoPopup::Open(clan, false);
+            });
+            break;
+        case ButtonType::VisitEstate:
+            Hide();
+            EstateSystem::VisitEstate(Shared::Estate::OwnerType::Player, _playerInfo.EntityId, {});
+            CloseAll();
+            UIBase::CloseAllUI();
             break;
         case ButtonType::Invite:
             Logic::PartySystem::Instance().InviteIntoParty(_playerInfo.EntityId);
@@ -213,28 +237,5 @@ void PlayerInfoPopup::AskToCancelRequest(const PlayerInfo& info) {
                     [] { UIManager::SystemMsg(T::_("친구 요청을 취소할 수 없습니다."), 3); });
         },
         T::_("네"), T::_("아니오"));
-}
-
-// First why, then what happened.
-void PlayerInfoPopup::Report(const PlayerInfo& info) {
-    static constexpr std::string_view Reasons[] = {T::N_("욕설, 음란한 내용 등으로 인해 불쾌합니다"),
-                                                   T::N_("부정 행위의 소지가 있습니다"), T::N_("광고입니다"),
-                                                   T::N_("기타")};
-    std::vector<MessageBox::ButtonText> choices;
-    for (const std::string_view reason : Reasons)
-        choices.emplace_back(std::string(T::_(reason)));
-    choices.emplace_back(std::string(T::_("취소")));
-    const auto choose = [id = info.EntityId](int choice) {
-        if (choice < 0 || choice >= static_cast<int>(std::size(Reasons)))
-            return;
-        const std::string reason(T::_(Reasons[choice]));
-        const auto send = [id, reason](const std::string& text) {
-            SendReportSystem::Instance().SendReport(SendReportSystem::ReportType::Players, id, reason, text,
-                                                    &SendReportSystem::ShowResult);
-        };
-        UIManager::Popup()->Tooltip<TextInputPopup>()->Show(send, std::string(T::_("신고 사유를 자세히 입력해주세요.")),
-                                                            {}, true, std::string(T::_("신고")));
-    };
-    UIManager::MessageBox()->Show(T::_("플레이어 신고"), info.GetNameFreq(21), choose, choices);
 }
 }

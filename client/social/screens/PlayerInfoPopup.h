@@ -26,7 +26,6 @@ public:
     // Also for lists of players. `onSuccess` runs when the server has agreed.
     static void AskToBlock(const Player::PlayerInfo& info);
     static void AskToCancelRequest(const Player::PlayerInfo& info);
-    static void Report(const Player::PlayerInfo& info);
 
     void OnEnable() override;
     void OnDisable() override;

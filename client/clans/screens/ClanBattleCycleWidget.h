@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/ui/Widget.h"
+#include "uikit/ListObjectPool.h"
+
+namespace Messages {
+struct ClanBattle;
+}
+namespace engine::ui {
+class Label;
+class Sprite;
+}
+
+// Where a base stands between peace and war: a bar of equal parts, of which those that have passed are lit.
+class ClanBattleCycleWidget : public engine::ui::Widget {
+public:
+    void Set(const Messages::ClanBattle& battle);
+
+    REFLECTED_COMPONENT(ClanBattleCycleWidget)
+
+private:
+    engine::Ref<engine::ui::Label> _currentCycleLabel;
+    engine::Ref<engine::ui::Label> _nextCycleLabel;
+    engine::Ref<engine::ui::Sprite> _cycleTermSprite;
+    engine::Ref<engine::ui::Sprite> _currentCursor;
+    engine::Ref<engine::ui::Label> _timerLabel;
+    ListObjectPool<engine::ui::Sprite> _cycleTerms;  // the parts, then what is lit of them
+};

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "engine/events/Signal.h"
+#include "engine/objects/SceneObject.h"
+
+namespace engine::ui {
+class Label;
+class TextInput;
+}
+class Selectable;
+class SelectableButton;
+
+// A text of the tribe that some of its members can change.
+class ClanBulletinBoard : public engine::Component {
+public:
+    engine::Signal<const std::string&> Submitted;  // whoever sends it ends the editing when that has worked
+
+    void Init(std::string_view defaultText, int wordLimit, bool isLineBreakable);
+    const std::string& Text() const { return _text; }
+    void SetText(std::string text);
+    void SetEditable(bool isEditable);
+    void SetEditMode(bool isEditing);
+    bool Back();  // false when that ended the editing
+
+    void OnCreate() override;
+
+    REFLECTED_COMPONENT(ClanBulletinBoard)
+
+private:
+    void UpdateWordLimitLabel();
+    void Submit();
+
+    engine::Ref<engine::ui::Label> _mainTextLabel;
+    engine::Ref<engine::SceneObject> _contentsContainer;
+    engine::Ref<engine::SceneObject> _editorContainer;
+    engine::Ref<engine::ui::TextInput> _editorInput;
+    engine::Ref<engine::ui::Label> _wordLimitLabel;
+    engine::Ref<Selectable> _editorButton;
+    engine::Ref<SelectableButton> _sendButton;
+
+    std::string _text;
+    std::string _defaultText;
+    int _wordLimit = 0;
+    bool _isLineBreakable = true;
+    bool _isEditing = false;
+};

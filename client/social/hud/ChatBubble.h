@@ -1,0 +1,50 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/ui/Widget.h"
+
+namespace engine::ui {
+class Label;
+}
+class ChatableBase;
+
+// What somebody says, over or beside him. It follows him and stays on the screen.
+class ChatBubble : public engine::ui::Widget {
+public:
+    std::shared_ptr<ChatableBase> Chatter;
+
+    void Set(std::shared_ptr<ChatableBase> chatter, std::string_view comment, bool isDictated);
+    void Show(float duration);  // seconds
+    void Hide();
+    void SetRank(int rank);  // those of a higher rank lie in front
+
+    void OnFrame() override;
+
+    REFLECTED_COMPONENT(ChatBubble)
+
+private:
+    enum class TargetPivot { None, Up, Down, Left, Right };
+
+    void CalcWidgetSize();
+    void UpdatePosition();
+    engine::Vec2 PivotPosition(TargetPivot pivot) const;
+    TargetPivot ChoosePivot() const;
+    void UpdateArrowPosition();
+
+    engine::Ref<engine::ui::Label> _nameLabel;
+    engine::Ref<engine::ui::Label> _commentLabel;
+    engine::Ref<engine::SceneObject> _sttIcon;
+    engine::Ref<engine::ui::Widget> _arrowWidget;
+    int _padding = 14;
+    int _screenPadding = 12;
+    int _arrowSize = 16;
+    engine::Vec2 _boxSize{90, 150};  // of a speaker, in units of the interface
+    int _maxWidth = 360;
+
+    TargetPivot _mainPivot = TargetPivot::None;  // chosen anew for every line
+    engine::Vec2 _target{0};
+    engine::Vec2 _limit{0};  // for the middle of the bubble
+    float _hideAt = 0;       // game time
+};

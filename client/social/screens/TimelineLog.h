@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/ui/Widget.h"
+
+namespace engine::ui {
+class Label;
+class Sprite;
+}
+class TimelineLogBuilder;
+
+namespace UI {
+
+// An entry of a timeline: who did it, to whom or to what, the sentence, and how long ago that was.
+class TimelineLog : public engine::ui::Widget {
+public:
+    void SetLog(const std::shared_ptr<TimelineLogBuilder>& builder);
+
+    REFLECTED_COMPONENT(TimelineLog)
+
+private:
+    void Show(const TimelineLogBuilder& builder);
+
+    engine::Ref<engine::ui::Sprite> _agentIcon;
+    engine::Ref<engine::ui::Sprite> _targetIcon;
+    engine::Ref<engine::SceneObject> _iconArrow;
+    engine::Ref<engine::ui::Label> _commentLabel;
+    engine::Ref<engine::ui::Label> _timeLabel;
+    engine::Color _colorPositive;
+    engine::Color _colorNegative;
+    int _iconStep = 64;  // from one picture to the next
+
+    std::shared_ptr<TimelineLogBuilder> _builder;
+};
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "clans/Clan.h"
+#include "messages/buildings/ClanWarphole.h"
+#include "messages/entities/AppearPlayer.h"
+#include "messages/progression/ClanResearch.h"
+#include "messages/social/ClanAllies.h"
+
+namespace TestServers {
+
+// The tribes of the islands. The game server changes them; the gateway shows them to everybody.
+class Tribes {
+public:
+    struct Tribe {
+        Logic::Clan::ClanJson Record;
+        std::vector<std::uint8_t> Emblem;  // a PNG picture; empty without one
+        std::vector<Messages::AllySlot> Allies;
+        std::vector<Messages::ClanResearch> Research;
+        std::optional<Messages::ClanCargoWarphole> Base;
+
+        const Logic::Clan::RoleInfo* RoleOf(const std::string& playerId) const;  // null for who is no member
+        void Add(const std::string& playerId, int roleId);
+        void Remove(const std::string& playerId);  // also as an applicant
+    };
+
+    Tribes();
+
+    std::map<std::string, Tribe> All;  // by id
+    Tribe* Find(const std::string& id);
+    Tribe* Of(const std::string& playerId);
+    Tribe& Found(const std::string& name, const std::string& chiefId);  // a new one
+    Messages::Member MemberOf(const std::string& playerId);
+
+private:
+    int _founded = 0;
+};
+}

@@ -1,0 +1,372 @@
+#include "testservers/rules/ClanRules.h"
+
+#include <algorithm>
+
+#include "gamedata/Clans.h"
+#include "messages/buildings/Cost.h"
+#include "messages/progression/ClanResearch.h"
+#include "messages/social/Clan.h"
+#include "messages/social/ClanMembers.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/Belongings.h"
+#include "testservers/GameServer.h"
+#include "testservers/Society.h"
+#include "testservers/World.h"
+
+using Shared::Clan::AllySlotState;
+using Shared::Economy::Currency;
+
+namespace TestServers {
+namespace {
+constexpr double SecondsToDecide = 3;
+constexpr double Day = 86400;
+
+const engine::OrderedMap<Currency, std::int64_t> FoundingCosts{{Currency::TStone, 5000}, {Currency::Gem, 100}};
+
+const Yaml::ResearchYaml& Researches() {
+    static const auto researches = World::Read<Yaml::ResearchYaml>("/assets/research");
+    return researches;
+}
+
+Messages::Error Refusal(const char* text) {
+    return {.Text = {text}};
+}
+
+Messages::AllySlot* SlotOf(Tribes::Tribe& tribe, const std::string& clanId) {
+    const auto found =
+        std::ranges::find_if(tribe.Allies, [&clanId](const Messages::AllySlot& slot) { return slot.ClanId == clanId; });
+    return found == tribe.Allies.end() ? nullptr : &*found;
+}
+}
+
+ClanRules::ClanRules(GameServer& server) : _server(server) {
+    if (Tribe* tide = server.Tribes->Find("tide")) {
+        const double now = server.Now();
+        tide->Allies = {{.ClanId = "stone", .IsAlly = true, .AllySince = now - 3 * Day, .State = AllySlotState::Solid},
+                        {.ClanId = "owl", .State = AllySlotState::BeenSuggested, .StateExpiresAt = now + Day / 2},
+                        {.State = AllySlotState::Solid}};
+        tide->Research = {{.ResearchId = "old_song", .Until = now + Day / 3, .CooltimeUntil = now + Day}};
+    }
+    AnswerApplicants();
+    AnswerMembers();
+    AnswerRoles();
+    AnswerBulletins();
+    AnswerAllies();
+    AnswerResearch();
+}
+
+void ClanRules::OnEnter(Session& session) {
+    TellMember(session.PlayerId);
+}
+
+void ClanRules::OnPoll() {
+    std::vector<Later> due;
+    std::erase_if(_later, [&](Later& later) {
+        const bool isDue = later.At <= _server.Now();
+        if (isDue)
+            due.push_back(std::move(later));
+        return isDue;
+    });
+    for (const Later& later : due)
+        later.Act();
+}
+
+void ClanRules::InSeconds(double seconds, std::function<void()> act) {
+    _later.push_back({_server.Now() + seconds, std::move(act)});
+}
+
+ClanRules::Tribe* ClanRules::Allowed(Session& session, Permissions permission, const Header& header) {
+    Tribe* tribe = _server.Tribes->Of(session.PlayerId);
+    const auto* role = tribe ? tribe->RoleOf(session.PlayerId) : nullptr;
+    const int allowed = role ? static_cast<int>(role->Permissions) & static_cast<int>(permission) : 0;
+    if (role && (role->UserType == Shared::Clan::UserType::Root || allowed != 0))
+        return tribe;
+    session.Send(Refusal("권한이 없습니다."), header.Seq);
+    return nullptr;
+}
+
+ClanRules::Tribe* ClanRules::LedBy(Session& session, const Header& header) {
+    Tribe* tribe = _server.Tribes->Of(session.PlayerId);
+    if (tribe && tribe->RoleOf(session.PlayerId)->Grade == 0)
+        return tribe;
+    session.Send(Refusal("족장만 할 수 있습니다."), header.Seq);
+    return nullptr;
+}
+
+void ClanRules::Agree(Session& session, const Header& header, const std::vector<std::string>& concerned) {
+    session.Send(Messages::OK{}, header.Seq);
+    for (const std::string& id : concerned)
+        TellMember(id);
+}
+
+void ClanRules::TellMember(const std::string& playerId) {
+    for (const auto& player : _server.Players())
+        if (player->PlayerId == playerId)
+            player->Send(_server.Tribes->MemberOf(playerId));
+}
+
+void ClanRules::AnswerApplicants() {
+    _server.On<Messages::GetClanCreationCosts>([](Session& session, const auto&, const Header& header) {
+        session.Send(Messages::Costs{FoundingCosts}, header.Seq);
+    });
+    _server.On<Messages::MakeClan>([this](Session& session, const Messages::MakeClan& message, const Header& header) {
+        auto& tribes = *_server.Tribes;
+        if (message.ClanName.find_first_not_of(' ') == std::string::npos)
+            return session.Send(Refusal("쓸 수 없는 이름입니다."), header.Seq);
+        for (const auto& [id, tribe] : tribes.All)
+            if (tribe.Record.Name == message.ClanName)
+                return session.Send(Refusal("이미 있는 부족 이름입니다."), header.Seq);
+        if (tribes.Of(session.PlayerId))
+            return session.Send(Refusal("이미 부족에 속해 있습니다."), header.Seq);
+        Tribe& tribe = tribes.Found(message.ClanName, session.PlayerId);
+        tribe.Record.RenameableUntil = tribe.Record.EmblemChangeableUntil = _server.Now() + Day;
+        for (const Inhabitant& person : _server.Society->Inhabitants)
+            if (person.Online && !tribes.Of(person.Player.EntityId))
+                tribe.Record.Appliers.push_back(person.Player.EntityId);
+        Agree(session, header, {session.PlayerId});
+    });
+    _server.On<Messages::JoinClan>([this](Session& session, const Messages::JoinClan& message, const Header& header) {
+        Tribe* tribe = _server.Tribes->Find(message.ClanId);
+        if (!tribe || _server.Tribes->Of(session.PlayerId))
+            return session.Send(Refusal("가입할 수 없는 부족입니다."), header.Seq);
+        for (auto& [id, other] : _server.Tribes->All)
+            std::erase(other.Record.Appliers, session.PlayerId);
+        tribe->Record.Appliers.push_back(session.PlayerId);
+        Agree(session, header, {session.PlayerId});
+        InSeconds(5 * SecondsToDecide, [this, tribe, id = session.PlayerId] {
+            if (std::ranges::count(tribe->Record.Appliers, id) == 0)
+                return;
+            const auto& roles = tribe->Record.RoleInfos;
+            tribe->Add(id, roles.empty() ? 0 : std::prev(roles.end())->second.Id);
+            TellMember(id);
+        });
+    });
+    _server.On<Messages::CancelClanJoinRequest>(
+        [this](Session& session, const Messages::CancelClanJoinRequest& message, const Header& header) {
+            if (Tribe* tribe = _server.Tribes->Find(message.ClanId))
+                std::erase(tribe->Record.Appliers, session.PlayerId);
+            Agree(session, header, {session.PlayerId});
+        });
+    _server.On<Messages::ApproveClanApplier>(
+        [this](Session& session, const Messages::ApproveClanApplier& message, const Header& header) {
+            Tribe* tribe = Allowed(session, Permissions::ApproveMember, header);
+            if (!tribe)
+                return;
+            if (std::ranges::count(tribe->Record.Appliers, message.EntityId) == 0)
+                return session.Send(Refusal("이미 취소된 신청입니다."), header.Seq);
+            tribe->Add(message.EntityId, std::prev(tribe->Record.RoleInfos.end())->second.Id);
+            Agree(session, header, {message.EntityId});
+        });
+    _server.On<Messages::DropClanApplier>(
+        [this](Session& session, const Messages::DropClanApplier& message, const Header& header) {
+            Tribe* tribe = Allowed(session, Permissions::ApproveMember, header);
+            if (!tribe)
+                return;
+            std::erase(tribe->Record.Appliers, message.EntityId);
+            Agree(session, header, {message.EntityId});
+        });
+    _server.On<Messages::InviteToClan>([this](Session& session, const auto&, const Header& header) {
+        if (Allowed(session, Permissions::ApproveMember, header))
+            Agree(session, header);
+    });
+}
+
+void ClanRules::AnswerMembers() {
+    _server.On<Messages::LeaveClan>([this](Session& session, const auto&, const Header& header) {
+        if (Tribe* tribe = _server.Tribes->Of(session.PlayerId))
+            tribe->Remove(session.PlayerId);
+        Agree(session, header, {session.PlayerId});
+    });
+    _server.On<Messages::KickClanMember>(
+        [this](Session& session, const Messages::KickClanMember& message, const Header& header) {
+            if (Tribe* tribe = LedBy(session, header)) {
+                tribe->Remove(message.EntityId);
+                Agree(session, header, {message.EntityId});
+            }
+        });
+    _server.On<Messages::SetClanMemberRole>(
+        [this](Session& session, const Messages::SetClanMemberRole& message, const Header& header) {
+            Tribe* tribe = Allowed(session, Permissions::PromoteMember, header);
+            if (!tribe)
+                return;
+            if (!tribe->RoleOf(message.TargetId))
+                return session.Send(Refusal("부족원이 아닙니다."), header.Seq);
+            for (auto& [id, roleId] : *tribe->Record.Members)
+                if (id == message.TargetId)
+                    roleId = message.RoleId;
+            Agree(session, header, {message.TargetId});
+        });
+}
+
+void ClanRules::AnswerRoles() {
+    const auto keyOf = [](int roleId) { return std::to_string(roleId); };
+    _server.On<Messages::SetMemberRoleInfo>(
+        [=, this](Session& session, const Messages::SetMemberRoleInfo& message, const Header& header) {
+            Tribe* tribe = Allowed(session, Permissions::EditClanInfo, header);
+            if (!tribe)
+                return;
+            if (message.Info.Name.value_or("").empty())
+                return session.Send(Refusal("등급의 이름을 적어 주세요."), header.Seq);
+            auto& role = tribe->Record.RoleInfos[keyOf(message.RoleId)];
+            role.Id = message.RoleId;
+            role.Grade = message.Info.Grade;
+            role.Permissions = message.Info.Permissions;
+            role.UserType = message.Info.UserType;
+            role.Name = Gettext{*message.Info.Name};
+            Agree(session, header);
+        });
+    _server.On<Messages::SetMemberRoleGrades>(
+        [=, this](Session& session, const Messages::SetMemberRoleGrades& message, const Header& header) {
+            Tribe* tribe = Allowed(session, Permissions::EditClanInfo, header);
+            if (!tribe)
+                return;
+            for (const Messages::RoleOrder& order : message.RoleOrders)
+                if (auto* role = tribe->Record.RoleInfos.Find(keyOf(order.RoleId)))
+                    role->Grade = order.Grade;
+            Agree(session, header);
+        });
+    _server.On<Messages::RemoveMemberRole>(
+        [=, this](Session& session, const Messages::RemoveMemberRole& message, const Header& header) {
+            Tribe* tribe = Allowed(session, Permissions::EditClanInfo, header);
+            if (!tribe)
+                return;
+            for (auto& [id, roleId] : *tribe->Record.Members)
+                if (roleId == message.RoleId)
+                    roleId = message.MoveToRoleId;
+            tribe->Record.RoleInfos.Remove(keyOf(message.RoleId));
+            Agree(session, header);
+        });
+}
+
+void ClanRules::AnswerBulletins() {
+    _server.On<Messages::SetClanInfo>(
+        [this](Session& session, const Messages::SetClanInfo& message, const Header& header) {
+            if (Tribe* tribe = Allowed(session, Permissions::EditClanInfo, header)) {
+                tribe->Record.Notice = message.Notice;
+                tribe->Record.Intro = message.Intro;
+                Agree(session, header);
+            }
+        });
+    _server.On<Messages::RenameClan>(
+        [this](Session& session, const Messages::RenameClan& message, const Header& header) {
+            Tribe* tribe = Allowed(session, Permissions::EditClanInfo, header);
+            if (!tribe)
+                return;
+            if (tribe->Record.RenameableUntil < _server.Now())
+                return session.Send(Refusal("부족의 이름은 이제 바꿀 수 없습니다."), header.Seq);
+            tribe->Record.Name = message.ClanName;
+            Agree(session, header, {session.PlayerId});
+        });
+    _server.On<Messages::SetClanEmblem>(
+        [this](Session& session, const Messages::SetClanEmblem& message, const Header& header) {
+            if (Tribe* tribe = Allowed(session, Permissions::EditClanInfo, header)) {
+                tribe->Emblem = message.Emblem;
+                Agree(session, header);
+            }
+        });
+    const auto fundOf = [](const Tribe& tribe) { return Messages::Costs{{{Currency::TStone, tribe.Record.Fund}}}; };
+    _server.On<Messages::GetClanFund>([=, this](Session& session, const auto&, const Header& header) {
+        if (const Tribe* tribe = _server.Tribes->Of(session.PlayerId))
+            session.Send(fundOf(*tribe), header.Seq);
+    });
+    _server.On<Messages::DonateToClanFund>(
+        [=, this](Session& session, const Messages::DonateToClanFund& message, const Header& header) {
+            Tribe* tribe = _server.Tribes->Of(session.PlayerId);
+            const std::int64_t amount = message.Costs.Get(Currency::TStone);
+            if (!tribe || amount < 0)
+                return session.Send(Refusal("기부할 수 없습니다."), header.Seq);
+            tribe->Record.Fund += amount;
+            session.Send(fundOf(*tribe), header.Seq);
+        });
+}
+
+void ClanRules::SendAllies(const Tribe& tribe) {
+    for (const auto& player : _server.Players())
+        if (tribe.RoleOf(player->PlayerId))
+            player->Send(Messages::AllySlots{tribe.Allies});
+}
+
+void ClanRules::AnswerAllies() {
+    _server.On<Messages::GetAllySlots>([this](Session& session, const auto&, const Header&) {
+        if (const Tribe* tribe = _server.Tribes->Of(session.PlayerId))
+            session.Send(Messages::AllySlots{tribe->Allies});
+    });
+    _server.On<Messages::SuggestAlly>([this](Session& session, const Messages::SuggestAlly& message,
+                                             const Header& header) {
+        Tribe* tribe = LedBy(session, header);
+        if (!tribe)
+            return;
+        const auto free = std::ranges::find_if(tribe->Allies, [](const Messages::AllySlot& slot) {
+            return !slot.ClanId && slot.State == AllySlotState::Solid;
+        });
+        if (free == tribe->Allies.end() || SlotOf(*tribe, message.ClanId))
+            return session.Send(Refusal("동맹을 제안할 수 없습니다."), header.Seq);
+        *free = {.ClanId = message.ClanId, .State = AllySlotState::Suggested, .StateExpiresAt = _server.Now() + Day};
+        SendAllies(*tribe);
+        InSeconds(5 * SecondsToDecide, [this, tribe, id = message.ClanId] {
+            if (Messages::AllySlot* slot = SlotOf(*tribe, id); slot && slot->State == AllySlotState::Suggested)
+                *slot = {.ClanId = id, .IsAlly = true, .AllySince = _server.Now(), .State = AllySlotState::Solid};
+            SendAllies(*tribe);
+        });
+    });
+    // Changes the slot with that tribe.
+    const auto change = [this](auto how) {
+        return [this, how](Session& session, const auto& message, const Header& header) {
+            Tribe* tribe = LedBy(session, header);
+            Messages::AllySlot* slot = tribe ? SlotOf(*tribe, message.ClanId) : nullptr;
+            if (!slot)
+                return;
+            how(*slot, _server.Now());
+            SendAllies(*tribe);
+        };
+    };
+    _server.On<Messages::SuggestBreak>(change([](Messages::AllySlot& slot, double now) {
+        slot.State = AllySlotState::Suggested;
+        slot.StateExpiresAt = now + Day;
+    }));
+    _server.On<Messages::BreakAlly>(change([](Messages::AllySlot& slot, double now) {
+        slot = {.State = AllySlotState::Locked, .StateExpiresAt = now + Day};
+    }));
+    _server.On<Messages::AcceptSuggestion>(change([](Messages::AllySlot& slot, double now) {
+        if (slot.IsAlly)
+            slot = {.State = AllySlotState::Solid};
+        else
+            slot = {.ClanId = slot.ClanId, .IsAlly = true, .AllySince = now, .State = AllySlotState::Solid};
+    }));
+    _server.On<Messages::RefuseSuggestion>(change([](Messages::AllySlot& slot, double) {
+        slot.State = AllySlotState::Solid;
+        slot.StateExpiresAt.reset();
+        if (!slot.IsAlly)
+            slot.ClanId.reset();
+    }));
+}
+
+void ClanRules::AnswerResearch() {
+    _server.On<Messages::GetAvailableResearch>([](Session& session, const auto&, const Header& header) {
+        Messages::AvailableResearch available;
+        for (const auto& [id, research] : Researches())
+            if (research.Category != Shared::Laboratory::ResearchCategory::Advanced)
+                available.ResearchList.push_back(id);
+        session.Send(available, header.Seq);
+    });
+    _server.On<Messages::GetClanResearch>([this](Session& session, const auto&, const Header& header) {
+        const Tribe* tribe = _server.Tribes->Of(session.PlayerId);
+        session.Send(Messages::ClanResearchList{tribe ? tribe->Research : std::vector<Messages::ClanResearch>()},
+                     header.Seq);
+    });
+    _server.On<Messages::StartClanResearch>(
+        [this](Session& session, const Messages::StartClanResearch& message, const Header& header) {
+            Tribe* tribe = Allowed(session, Permissions::Research, header);
+            const Yaml::Research* research = Researches().Find(message.Id);
+            if (!tribe || !research)
+                return;
+            if (tribe->Record.Fund < research->Amount)
+                return session.Send(Refusal("부족 자금이 모자랍니다."), header.Seq);
+            tribe->Record.Fund -= research->Amount;
+            const double until = _server.Now() + research->Duration;
+            std::erase_if(tribe->Research, [&](const auto& known) { return known.ResearchId == message.Id; });
+            tribe->Research.push_back({message.Id, until, until + research->Duration, message.EntityId});
+            Agree(session, header);
+        });
+}
+}

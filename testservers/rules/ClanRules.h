@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "shared/Clan.h"
+#include "testservers/Tribes.h"
+#include "testservers/rules/Rules.h"
+
+namespace R7Network {
+struct PacketHeader;
+}
+
+namespace TestServers {
+
+class GameServer;
+
+// Founding, joining and leading tribes, their allies and their researches. Inhabitants who are asked decide after a
+// moment; some of them would like to join whatever a player founds.
+class ClanRules : public Rules {
+public:
+    explicit ClanRules(GameServer& server);
+
+    void OnEnter(Session& session) override;
+    void OnPoll() override;
+
+private:
+    using Header = R7Network::PacketHeader;
+    using Permissions = Shared::Clan::Permissions;
+    using Tribe = Tribes::Tribe;
+    struct Later {
+        double At;
+        std::function<void()> Act;
+    };
+
+    void AnswerApplicants();
+    void AnswerMembers();
+    void AnswerRoles();
+    void AnswerBulletins();
+    void AnswerAllies();
+    void AnswerResearch();
+
+    // His tribe if his role allows it; else he is told so.
+    Tribe* Allowed(Session& session, Permissions permission, const Header& header);
+    Tribe* LedBy(Session& session, const Header& header);
+    void Agree(Session& session, const Header& header, const std::vector<std::string>& concerned = {});
+    void TellMember(const std::string& playerId);
+    void SendAllies(const Tribe& tribe);
+    void InSeconds(double seconds, std::function<void()> act);
+
+    GameServer& _server;
+    std::vector<Later> _later;
+};
+}
