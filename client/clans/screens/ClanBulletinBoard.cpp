@@ -4,7 +4,9 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Utf8.h"
+#include "engine/ui/DragScrollView.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/TextInput.h"
 #include "ui/text/T.h"
 #include "uikit/PresetColor.h"
@@ -49,6 +51,16 @@ void ClanBulletinBoard::SetText(std::string text) {
     _text = std::move(text);
     _mainTextLabel->SetText(_text.empty() ? _defaultText : _text);
     _mainTextLabel->SetColor(_text.empty() ? PresetColor::UIBrown : PresetColor::UIWhite);
+}
+
+// The text begins at its top, also when the room for it has changed.
+void ClanBulletinBoard::OnLateFrame() {
+    auto* view = _contentsContainer->Get<engine::ui::DragScrollView>();
+    const std::pair room(_mainTextLabel->Height(), view->Panel()->BaseClipRegion().w);
+    if (_isEditing || room == _room)
+        return;
+    _room = room;
+    view->ResetPosition();
 }
 
 void ClanBulletinBoard::SetEditable(bool isEditable) {

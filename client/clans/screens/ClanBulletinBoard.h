@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 
 #include "engine/events/Signal.h"
 #include "engine/objects/SceneObject.h"
@@ -25,6 +26,7 @@ public:
     bool Back();  // false when that ended the editing
 
     void OnCreate() override;
+    void OnLateFrame() override;
 
     REFLECTED_COMPONENT(ClanBulletinBoard)
 
@@ -42,6 +44,8 @@ private:
 
     std::string _text;
     std::string _defaultText;
+    std::pair<int, float>
+        _room;  // heights of the text and of what shows it, when it was last scrolled to its beginning
     int _wordLimit = 0;
     bool _isLineBreakable = true;
     bool _isEditing = false;

@@ -36,6 +36,7 @@ constexpr std::string_view HiddenKey = "ChatInput";
 
 void ChatInputGroup::OnFirstFrame() {
     UIBase::OnFirstFrame();
+    SetChildrenActive(IsOpened());
     for (const char* name :
          {"BottomLeftMenuGroup", "MenuListGroup", "CombatGroup", "InteractionHelperGroup", "ContextActionGroup"})
         if (const auto* object = UIManager::Instance()->FindTransform(name))
