@@ -396,6 +396,7 @@ void PrologueManager::EnterCharacterSelect() {
 
 void PrologueManager::EnterCreatePlayer() {
     Guide().ForceClearGuideMsg();
+    PrologueGuideSystem::HideGuideMask();
     if (LastCostumeInfo.UserName.empty() && !_isCharacterSelected)
         LastCostumeInfo = CreateCharacterData::CreateRandom(engine::Random::Value() > 0.5f);
     UIManager::Open<CreateCharacterPanel>();
