@@ -10,8 +10,7 @@
 #include <string_view>
 #include <thread>
 
-#include "core/GameManager.h"
-#include "developer/DeveloperMode.h"
+#include "core/DeveloperMode.h"
 #include "developer/ScriptedHands.h"
 #include "engine/app/App.h"
 #include "engine/app/Platform.h"
@@ -25,9 +24,10 @@
 #include "engine/render/Pictures.h"
 #include "engine/render/Texture.h"
 #include "engine/sound/Voice.h"
+#include "start/GameManager.h"
+#include "text/UIFontSetting.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
-#include "ui/text/UIFontSetting.h"
 
 namespace {
 constexpr std::string_view Usage = R"(islands [options]

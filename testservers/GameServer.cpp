@@ -4,8 +4,8 @@
 
 #include "messages/entities/AppearPlayer.h"
 #include "messages/world/Storage.h"
+#include "messages/world/Welcome.h"
 #include "net/ProtocolMessages.h"
-#include "net/Welcome.h"
 #include "prologue/appearance/PrologueCostumeTable.h"
 #include "testservers/Archipelago.h"
 #include "testservers/Belongings.h"

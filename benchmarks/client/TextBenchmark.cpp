@@ -11,7 +11,7 @@
 
 #include "benchmarks/Allocations.h"
 #include "engine/text/Concat.h"
-#include "ui/text/T.h"
+#include "text/T.h"
 
 namespace {
 

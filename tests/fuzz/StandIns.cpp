@@ -3,9 +3,9 @@
 
 #include "core/Times.h"
 #include "engine/log/Log.h"
-#include "ui/text/Culture.h"
-#include "ui/text/Formatter.h"
-#include "ui/text/T.h"
+#include "text/Culture.h"
+#include "text/Formatter.h"
+#include "text/T.h"
 #include "world/TerrainA6.h"
 
 glm::vec3 TerrainA6::WorldPositionToClientPosition(const glm::vec3& position) {

@@ -6,7 +6,6 @@
 
 #include <rapidjson/document.h>
 
-#include "core/GameManager.h"
 #include "engine/files/WholeFile.h"
 #include "engine/http/CurlClient.h"
 #include "engine/text/Concat.h"
@@ -38,10 +37,11 @@
 #include "gamedata/Survival.h"
 #include "gamedata/Tags.h"
 #include "gamedata/Vouchers.h"
+#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 #include "testservers/Gateway.h"
-#include "ui/text/LocalizeSystem.h"
-#include "ui/text/T.h"
+#include "text/LocalizeSystem.h"
+#include "text/T.h"
 
 using engine::Concat;
 using L10N::T;

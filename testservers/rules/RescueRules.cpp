@@ -1,6 +1,6 @@
 #include "testservers/rules/RescueRules.h"
 
-#include "interaction/InteractionVerbs.h"
+#include "gamedata/InteractionVerbs.h"
 #include "messages/entities/Death.h"
 #include "messages/entities/PlayerNotices.h"
 #include "messages/world/Touch.h"

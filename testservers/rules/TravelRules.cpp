@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/text/Concat.h"
+#include "gamedata/InteractionVerbs.h"
 #include "gamedata/Regions.h"
-#include "interaction/InteractionVerbs.h"
 #include "messages/buildings/Artifact.h"
 #include "messages/buildings/Cargo.h"
 #include "messages/entities/Death.h"

@@ -11,7 +11,6 @@
 #include <string>
 #include <thread>
 
-#include "core/GameManager.h"
 #include "engine/app/App.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Services.h"
@@ -28,10 +27,11 @@
 #include "engine/ui/TouchHandler.h"
 #include "player/PlayerBehavior.h"
 #include "render/CameraController.h"
+#include "start/GameManager.h"
 #include "testservers/ChatServer.h"
 #include "testservers/GameServer.h"
 #include "testservers/Gateway.h"
-#include "ui/text/UIFontSetting.h"
+#include "text/UIFontSetting.h"
 #include "world/TerrainA6.h"
 #include "world/TimeGauge.h"
 #include "world/WeatherManager.h"

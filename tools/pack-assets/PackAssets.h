@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "login/AssetBundleInfo.h"
+#include "assets/AssetBundleInfo.h"
 
 // Turns the files below `content` into bundles in the folder `target`, with their index in "index.json", and returns
 // the index. The same files always give the same bytes. Throws std::runtime_error with the file and the place of what

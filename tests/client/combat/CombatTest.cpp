@@ -2,7 +2,6 @@
 #include "combat/DamageEffectManager.h"
 #include "combat/DamageIndicator.h"
 #include "combat/DeathActionDescriptor.h"
-#include "core/GameManager.h"
 #include "messages/entities/AppearPlayer.h"
 #include "messages/entities/Battle.h"
 #include "messages/entities/Damage.h"
@@ -10,6 +9,7 @@
 #include "player/ObjectManager.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
+#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "core/GameManager.h"
+#include "start/GameManager.h"
 
 #include "core/Http.h"
 #include "engine/documents/Scenes.h"

@@ -4,7 +4,7 @@
 
 #include "core/SimpleTimer.h"
 #include "tests/support/ManualClock.h"
-#include "ui/text/Culture.h"
+#include "text/Culture.h"
 
 namespace {
 

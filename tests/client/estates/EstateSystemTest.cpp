@@ -1,9 +1,9 @@
 #include "estates/EstateSystem.h"
 
-#include "core/GameManager.h"
 #include "estates/EstateInfo.h"
 #include "estates/screens/EstateGridGroup.h"
 #include "net/Connections.h"
+#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "gamedata/Loader.h"
 
-#include "core/GameManager.h"
 #include "gamedata/Constants.h"
 #include "gamedata/Players.h"
 #include "gamedata/Tags.h"
+#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "hud/Notification.h"
+#include "uikit/Notification.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "core/GameManager.h"
 #include "hud/TimerSystem.h"
+#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 
 namespace {

@@ -2,10 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "core/GameManager.h"
+#include "engine/types/Type.h"
 #include "gamedata/Constants.h"
 #include "gamedata/Players.h"
-#include "engine/types/Type.h"
 #include "items/EquipSystem.h"
 #include "items/ItemUtil.h"
 #include "messages/items/Equipment.h"
@@ -16,6 +15,7 @@
 #include "messages/items/Warehouse.h"
 #include "messages/items/WarehouseSections.h"
 #include "net/Connections.h"
+#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "login/AssetBundleInfo.h"
+#include "assets/AssetBundleInfo.h"
 
 #include "engine/types/Json.h"
 

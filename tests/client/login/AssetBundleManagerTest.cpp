@@ -1,4 +1,4 @@
-#include "login/AssetBundleManager.h"
+#include "assets/AssetBundleManager.h"
 
 #include "engine/assets/Bundle.h"
 #include "engine/text/Concat.h"

@@ -3,7 +3,7 @@
 #include "engine/app/Platform.h"
 #include "login/ZimAPI.h"
 #include "tests/support/TestApp.h"
-#include "ui/text/LocalizeSystem.h"
+#include "text/LocalizeSystem.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

@@ -6,8 +6,8 @@
 #include "core/DateTimeOffset.h"
 #include "core/Times.h"
 #include "gamedata/Commodities.h"
+#include "market/cutscenes/StageParts.h"
 #include "market/shop/screens/PromotionBanners.h"
-#include "render/cutscenes/StageParts.h"
 
 namespace {
 

@@ -6,9 +6,9 @@
 #include "engine/math/Random.h"
 #include "messages/world/Storage.h"
 #include "messages/world/Weather.h"
+#include "messages/world/Welcome.h"
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
-#include "net/Welcome.h"
 #include "tests/client/net/PlayedConnection.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/types/TextForm.h"
-#include "net/Welcome.h"
+#include "messages/world/Welcome.h"
 #include "net/WireTypes.h"
 #include "tests/client/messages/WireBytes.h"
 

@@ -1,7 +1,7 @@
-#include "player/InputSystem.h"
+#include "input/InputSystem.h"
 
 #include "engine/render/Camera.h"
-#include "player/screens/JoystickGroup.h"
+#include "input/JoystickGroup.h"
 #include "render/MainCamera.h"
 #include "tests/client/support/ScreenTest.h"
 #include "ui/UIManager.h"

@@ -2,11 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include "core/GameManager.h"
 #include "core/Json.h"
 #include "gamedata/Memos.h"
 #include "messages/progression/Memo.h"
 #include "net/Connections.h"
+#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "engine/documents/Document.h"
 #include "engine/documents/Scenes.h"
 #include "net/Connections.h"
-#include "ui/text/LocalizeSystem.h"
+#include "text/LocalizeSystem.h"
 
 void GameTest::Start(std::string title) {
     engine::Document::SetSource([title](const std::string& path) -> std::optional<std::string> {

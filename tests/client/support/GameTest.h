@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "core/GameManager.h"
+#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 #include "testservers/GameServer.h"
 

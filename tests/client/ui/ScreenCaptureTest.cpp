@@ -13,12 +13,12 @@
 #include "engine/render/Texture.h"
 #include "engine/ui/TextureWidget.h"
 #include "engine/ui/UiRoot.h"
+#include "hud/screens/ScreenCaptureGroup.h"
 #include "tests/support/Drivers.h"
 #include "tests/support/UiTest.h"
+#include "text/LocalizeSystem.h"
 #include "ui/ScreenCapture.h"
-#include "ui/ScreenCaptureGroup.h"
 #include "ui/ScreenEffect.h"
-#include "ui/text/LocalizeSystem.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
+#include "market/shop/screens/UIModelViewer.h"
 #include "tests/support/UiTest.h"
 #include "ui/UIModelRenderBuilder.h"
-#include "ui/UIModelViewer.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "uikit/OrientationController.h"
 
-#include "core/GameManager.h"
 #include "engine/render/NullDevice.h"
+#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Tweens.h"
 #include "tests/support/UiTest.h"
-#include "ui/text/LocalizeSystem.h"
+#include "text/LocalizeSystem.h"
 #include "uikit/CustomFillSprite.h"
 #include "uikit/TweenerPlayer.h"
 #include "uikit/TypeWriterEffect.h"

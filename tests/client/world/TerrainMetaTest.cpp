@@ -1,7 +1,7 @@
 #include "world/TerrainMeta.h"
 
-#include "core/GameManager.h"
 #include "core/Point2.h"
+#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "world/TerrainA6.h"
 
-#include "core/GameManager.h"
 #include "core/WorldPosition.h"
 #include "engine/documents/Document.h"
 #include "engine/objects/World.h"
@@ -11,6 +10,7 @@
 #include "messages/world/Chunk.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
+#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 #include "world/KSprite.h"
 #include "world/NaturalObject.h"

@@ -1,7 +1,7 @@
+#include "buildings/SelectAreaUI.h"
 #include "engine/documents/Document.h"
 #include "engine/ui/TextureWidget.h"
 #include "tests/support/TestApp.h"
-#include "world/SelectAreaUI.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "core/Preferences.h"
 #include "tests/support/UiTest.h"
-#include "ui/text/UIFontSetting.h"
+#include "text/UIFontSetting.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 #include <fstream>
 #include <sstream>
 
-#include "core/GameManager.h"
 #include "core/GettextType.h"
 #include "core/Times.h"
 #include "engine/types/Json.h"
@@ -18,15 +17,16 @@
 #include "shared/Player.h"
 #include "shared/Region.h"
 #include "shared/Skill.h"
+#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
-#include "ui/text/Catalogue.h"
-#include "ui/text/Culture.h"
-#include "ui/text/LocalizeSystem.h"
-#include "ui/text/LocalizeUtil.h"
-#include "ui/text/ManualTranslator.h"
-#include "ui/text/NumberFormat.h"
-#include "ui/text/T.h"
-#include "ui/text/TimedeltaFormatter.h"
+#include "text/Catalogue.h"
+#include "text/Culture.h"
+#include "text/LocalizeSystem.h"
+#include "text/LocalizeUtil.h"
+#include "text/ManualTranslator.h"
+#include "text/NumberFormat.h"
+#include "text/T.h"
+#include "text/TimedeltaFormatter.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "uikit/labels/ConditionalText.h"
+#include "prologue/ConditionalText.h"
 
 #include <gtest/gtest.h>
 

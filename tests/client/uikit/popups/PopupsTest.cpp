@@ -2,6 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
+#include "items/NumberInputPopup.h"
 #include "tests/client/support/ScreenTest.h"
 #include "ui/UIManager.h"
 #include "uikit/IntSelector.h"
@@ -9,7 +10,6 @@
 #include "uikit/popups/ConfirmPopup.h"
 #include "uikit/popups/GenericSelector.h"
 #include "uikit/popups/LineTooltip.h"
-#include "uikit/popups/NumberInputPopup.h"
 #include "uikit/popups/SimpleTextListPopup.h"
 #include "uikit/popups/StringSelector.h"
 #include "uikit/popups/TextInputPopup.h"

@@ -1,0 +1,16 @@
+#include "buildings/ArtifactWork.h"
+
+#include "hud/TimerSystem.h"
+#include "hud/timers/gauges/IconProgressGauge.h"
+#include "player/PlayerController.h"
+#include "player/movement/LocalMotionUpdater.h"
+
+void ArtifactWork::Show(std::string subject, float seconds, std::string_view icon,
+                        const MotionInfo::WorkMotion& motion) {
+    const auto timer =
+        std::make_shared<TimerData::Timer>(std::move(subject), seconds, 0.0f, TimerData::InterruptCondition::All);
+    if (auto* gauge = TimerSystem::Play<IconProgressGauge>(timer))
+        gauge->SetIcon(icon);
+    if (auto* motions = PlayerController::MotionUpdater(); motions && !motion.Motion.empty())
+        motions->Motion(motion.Motion, {.Time = seconds, .Equip = motion.Equip});
+}

@@ -1,0 +1,113 @@
+#include "buildings/info/ArtifactInfoRights.h"
+
+#include <algorithm>
+
+#include "clans/Clan.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
+#include "engine/ui/Label.h"
+#include "estates/EstateInfo.h"
+#include "estates/EstateSystem.h"
+#include "items/InventoryAccessExtension.h"
+#include "net/Connections.h"
+#include "player/PlayerBehavior.h"
+#include "social/SocialSystem.h"
+#include "start/GameManager.h"
+#include "text/T.h"
+#include "uikit/SelectableButton.h"
+
+REFLECT_COMPONENT(ArtifactInfoRights, engine::Component, FIELDS(_rightsLabel, _inventoryAccessLabel, _manageButton),
+                  CALLS())
+
+using ClanPtr = ClanSystem::ClanPtr;
+using L10N::T;
+using Shared::Estate::OwnerType;
+
+namespace {
+// Nothing is 0.
+template <class Counts, class Key>
+int CountOf(const Counts& counts, const Key& key) {
+    const int* count = counts ? counts->Find(key) : nullptr;
+    return count ? *count : 0;
+}
+}
+
+void ArtifactInfoRights::OnCreate() {
+    _manageButton->Clicked.Add(*this, [this] { ManageButtonClicked(); });
+}
+
+void ArtifactInfoRights::Set(const Messages::ArtifactAccess& access, std::shared_ptr<EstateInfo> estate) {
+    _access = access;
+    _estate = std::move(estate);
+    _ownerClan = nullptr;
+    _friendType = FriendType::Invalid;
+    const bool isAdmin = EstateSystem::IsAdmin(_estate.get());
+    _manageButton->Object().SetActive(isAdmin);
+    const auto answer = [self = engine::Ref<ArtifactInfoRights>(this), sequence = ++_sequence](auto store) {
+        if (!self || self->_sequence != sequence)
+            return;
+        store(*self);
+        self->RefreshHasPermissionList();
+    };
+    const std::string& owner = _estate->License().OwnerId;
+    auto& social = SocialSystem::Instance();
+    if (_estate->License().Type != OwnerType::Player) {
+        ClanSystem::GetClanInfo(owner, [answer](const ClanPtr& clan) {
+            answer([&clan](ArtifactInfoRights& self) { self._ownerClan = clan; });
+        });
+    } else if (!isAdmin && social.IsFriend(owner)) {
+        _friendType.reset();
+        social.GetMyFriendType(owner, [answer](FriendType type) {
+            answer([type](ArtifactInfoRights& self) { self._friendType = type; });
+        });
+    }
+    RefreshHasPermissionList();
+}
+
+void ArtifactInfoRights::RefreshHasPermissionList() {
+    std::string allowed;
+    const auto add = [&allowed](std::string_view name) {
+        allowed += engine::Concat(allowed.empty() ? "" : ", ", name);
+    };
+    for (const auto& [type, name] :
+         {std::pair(FriendType::BestFriend, T::_("친한 친구")), {FriendType::JustFriend, T::_("친구")}})
+        if (const bool* isOpen = _access.Friends ? _access.Friends->Find(type) : nullptr; isOpen && *isOpen)
+            add(name);
+    if (_access.ClanMembers && _ownerClan)
+        for (const auto& [id, isOpen] : *_access.ClanMembers)
+            if (isOpen) {
+                const Messages::MemberRole* role = _ownerClan->GetRole(id);
+                add(role ? MemberRoleExtension::GetName(*role) : std::to_string(id));
+            }
+    if (_access.Others)
+        add(T::_("외부인"));
+    _rightsLabel->SetText(allowed.empty() ? std::string(T::_("사유지 권한에 따름"))
+                                          : std::string(T::_("<em>{0}</em> 에게 공개", allowed)));
+
+    const auto count = GetTakeOutCount();
+    _inventoryAccessLabel->Object().SetActive(count.has_value());
+    if (!count)
+        return;
+    std::string text = *count == 0 ? "0" : std::string(T::_("<em>무제한</em>"));
+    if (*count > 0) {
+        const int taken = InventoryAccessExtension::GetTakenCount(*_access.InventoryAccess, GameManager::PlayerId,
+                                                                  Connections::Frontend().GetPredictedServerTime());
+        const int left = std::max(0, *count - taken);
+        text = T::Format(left >= 1 ? "<em>{0}</em>/{1}" : "{0}/{1}", left, *count);
+    }
+    _inventoryAccessLabel->SetText(engine::Concat(T::_("꺼낼 수 있는 개수"), "  ", text));
+}
+
+std::optional<int> ArtifactInfoRights::GetTakeOutCount() const {
+    const auto& access = _access.InventoryAccess;
+    if (!access || EstateSystem::IsAdmin(_estate.get()))
+        return {};
+    if (_estate->License().Type == OwnerType::Player) {
+        if (!_friendType)
+            return {};
+        return *_friendType == FriendType::Invalid ? access->Others : CountOf(access->Friends, *_friendType);
+    }
+    if (!ClanSystem::IsMyClan(_estate->License().OwnerId))
+        return access->Others;
+    return CountOf(access->ClanMembers, PlayerBehavior::LocalPlayer->Clan.RoleId);
+}

@@ -1,0 +1,65 @@
+#include "combat/screens/ModeButton.h"
+
+#include "combat/screens/CombatGroup.h"
+#include "engine/objects/ReflectComponent.h"
+#include "interaction/screens/ContextActionButton.h"
+#include "player/riding/VehicleBase.h"
+#include "progression/todos/ToDoListGroup.h"
+#include "start/GameManager.h"
+#include "ui/UIManager.h"
+#include "uikit/SelectableButton.h"
+
+using UI::Combat::CombatGroup;
+using ViewMode = CombatGroup::BattleViewMode;
+
+REFLECT_COMPONENT(ModeButton, engine::Component,
+                  FIELDS(_counterattackButton, _leaveButton, _leavePreviewButton, _unmountButton), CALLS())
+
+void ModeButton::OnFirstFrame() {
+    if (GameManager::IsPrologueMode())
+        return Object().SetActive(false);
+    _counterattackButton->Clicked.Add(*this, &ModeButton::OnClickCounterattackButton);
+    _leaveButton->Clicked.Add(*this, [] {
+        if (CombatSystem::Instance().CombatState() == CombatSystem::State::Battle)
+            CombatSystem::Instance().RequestServerSideBattleLeaving();
+    });
+    _leavePreviewButton->Clicked.Add(*this,
+                                     [] { UIManager::FindScript<CombatGroup>()->BattleZoomView(ViewMode::Normal); });
+    _unmountButton->Clicked.Add(*this, [] { VehicleBase::RequestUnmountIfRiding(false, {}); });
+    CombatSystem::Instance().CombatStateChanged.Add(*this, [this](CombatSystem::State) { RefreshButtons(); });
+    if (auto* screen = UIManager::FindScript<CombatGroup>())
+        screen->BattleZoomModeChanged.Add(*this, [this](ViewMode) { RefreshButtons(); });
+    if (auto* todos = UIManager::FindScript<ToDoListGroup>())
+        todos->AddWidthOnChanged(*this, [this](float ratio) { OnChangeTodoWidthRatio(ratio); });
+    RefreshButtons();
+}
+
+void ModeButton::RefreshButtons() {
+    using enum CombatSystem::State;
+    const CombatSystem::State state = CombatSystem::Instance().CombatState();
+    const auto* screen = UIManager::FindScript<CombatGroup>();
+    const ViewMode view = screen ? screen->BattleView() : ViewMode::Normal;
+    if (state == Leaving || state == Waiting)
+        _counterattackButton->Show(InteractionMenuData(InteractionData::Interaction::Counterattack));
+    else
+        _counterattackButton->Hide();
+    _leaveButton->Object().SetActive(state == Battle);
+    _leavePreviewButton->Object().SetActive(view == ViewMode::Preview);
+    _unmountButton->Object().SetActive(view == ViewMode::Mount);
+}
+
+void ModeButton::OnClickCounterattackButton() {
+    CombatSystem& combat = CombatSystem::Instance();
+    if (combat.CombatState() == CombatSystem::State::Waiting)
+        combat.RequestAttack();
+    else if (combat.CombatState() == CombatSystem::State::Leaving)
+        combat.ReEnterBattle();
+}
+
+void ModeButton::OnChangeTodoWidthRatio(float ratio) {
+    engine::Transform& place = _counterattackButton->Place();
+    if (!_baseCounterattackButtonPos)
+        _baseCounterattackButtonPos = place.LocalPosition();
+    place.SetLocalPosition(*_baseCounterattackButtonPos -
+                           engine::Vec3((1 - ratio) * static_cast<float>(ToDoListGroup::Width), 0, 0));
+}

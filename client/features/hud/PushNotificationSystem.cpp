@@ -1,0 +1,99 @@
+#include "hud/PushNotificationSystem.h"
+
+#include <rapidjson/document.h>
+
+#include "core/Json.h"
+#include "engine/text/Concat.h"
+#include "engine/types/Json.h"
+#include "gamedata/Social.h"
+#include "hud/ConfigSystem.h"
+#include "hud/alarms/AlarmGroup.h"
+#include "net/Connections.h"
+#include "net/ProtocolMessages.h"
+#include "start/GameManager.h"
+#include "ui/UIManager.h"
+
+using engine::Concat;
+using System::Config::Setting;
+using System::Config::SettingType;
+
+void PushNotificationSystem::OnCreate() {
+    GameManager::MainSceneLoaded.Add(*this, &PushNotificationSystem::LoadPushPolicy);
+    Connections::Frontend().On<Messages::PushFallback>(
+        *this, [this](const Messages::PushFallback& message) { OnRecvNotification(message.JsonData); });
+}
+
+// Desktops have no service that keeps the player's choice: it holds until he leaves.
+void PushNotificationSystem::LoadPushPolicy() {
+    _isPushPolicyLoaded = true;
+    PolicyLoaded(true);
+}
+
+bool PushNotificationSystem::IsPushPolicyKey(std::string_view key) const {
+    return key == AdNotificationKey || key == NightNotificationKey || _pushes.find(key) != _pushes.end();
+}
+
+void PushNotificationSystem::SetPolicy(std::string_view key, bool value) {
+    if (const auto push = _pushes.find(key); push != _pushes.end())
+        push->second.Enabled = value;
+}
+
+void PushNotificationSystem::SetYaml(std::shared_ptr<const Yaml::PushCategoryYml> categories) {
+    _pushes.clear();
+    for (const Yaml::PushCategory& category : categories->PushCategories)
+        for (const Yaml::PushPolicy& policy : category.Policies)
+            _pushes[Concat(policy.Id)] = {policy.Name, policy.IsLocal};
+    InitPushConfigs(*categories);
+}
+
+// The page has a heading and a grid of boxes for each category.
+void PushNotificationSystem::InitPushConfigs(const Yaml::PushCategoryYml& categories) {
+    ConfigSystem::Tab* tab = ConfigSystem::Settings.Find(SettingKey);
+    if (!tab)
+        return;
+    tab->clear();
+    const auto add = [tab](SettingType type, std::string key) -> Setting& {
+        tab->push_back(std::make_shared<Setting>());
+        tab->back()->Type = type;
+        tab->back()->Key = std::move(key);
+        return *tab->back();
+    };
+    add(SettingType::Switch, std::string(AdNotificationKey)).Value = false;
+    add(SettingType::Switch, std::string(NightNotificationKey)).Value = false;
+    int number = 0;
+    for (const Yaml::PushCategory& category : categories.PushCategories) {
+        ++number;
+        add(SettingType::Category, Concat("pushCategory_", number)).PrepareLabelText = category.Name;
+        add(SettingType::Grid, Concat("pushGrid_", number)).Number = number;
+        for (const Yaml::PushPolicy& policy : category.Policies) {
+            Setting& box = add(SettingType::CheckBox, Concat(policy.Id));
+            box.PrepareLabelText = policy.Name;
+            box.GridNumber = number;
+            box.Value = true;
+        }
+    }
+}
+
+// Two forms travel: that of the push service, {"aps": {"alert": ...}, "m": type, "t": meta}, and the game's own,
+// {"message": ..., "msgType": type, "meta": ...}.
+void PushNotificationSystem::OnRecvNotification(std::string_view json) {
+    using Tree = Utils::JsonTreeExtensions;
+    constexpr int SilentType = 1;
+    constexpr std::string_view OfflineOnly = "offline_only";  // the player sees in the game what it tells
+    constexpr float Duration = 4;
+    try {
+        const engine::JsonDocument document(json);
+        const rapidjson::Value& root = document.Root();
+        const bool isFromService = root.IsObject() && root.HasMember("aps");
+        const auto text =
+            isFromService ? Tree::Get<std::string>(root["aps"], "alert") : Tree::Get<std::string>(root, "message");
+        const char* metaKey = isFromService ? "t" : "meta";
+        if (text.empty() || Tree::Get<int>(root, isFromService ? "m" : "msgType") == SilentType ||
+            !root.HasMember(metaKey) || Tree::Get<std::string>(root, metaKey) == OfflineOnly)
+            return;
+        if (auto* alarm = UIManager::HasInstance() ? UIManager::Alarm() : nullptr)
+            alarm->ShowAlarm(text, "alarm_memo", Duration);
+    } catch (const engine::JsonError&) {
+        return;  // nothing that a player could read
+    }
+}

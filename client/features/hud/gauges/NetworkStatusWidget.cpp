@@ -1,0 +1,34 @@
+#include "hud/gauges/NetworkStatusWidget.h"
+
+#include "core/Times.h"
+#include "engine/app/Platform.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "net/Connections.h"
+#include "text/T.h"
+
+REFLECT_COMPONENT(NetworkStatusWidget, engine::Component, FIELDS(_wifiSprites, _networkTypeLabel, _timeLabel), CALLS())
+
+void NetworkStatusWidget::OnFrame() {
+    if (_nextRefresh.CheckTime())
+        Refresh();
+}
+
+void NetworkStatusWidget::Refresh() {
+    constexpr float GoodPing = 0.2f;
+    constexpr float FairPing = 0.5f;
+    const float ping = Connections::Frontend().Ping();
+    const std::size_t bars = ping < GoodPing ? 3 : ping < FairPing ? 2 : 1;
+    const engine::Color color = bars == 3   ? engine::Color::FromBytes(149, 190, 60)
+                                : bars == 2 ? engine::Color::FromBytes(226, 109, 51)
+                                            : engine::Color::FromBytes(211, 54, 41);
+    for (std::size_t i = 0; i < _wifiSprites.size(); ++i) {
+        _wifiSprites[i]->SetColor(color);
+        _wifiSprites[i]->SetVisible(i < bars);
+    }
+    if (_networkTypeLabel)
+        _networkTypeLabel->SetText(engine::Platform::Current().IsOnMobileData ? "LTE" : "WIFI");
+    if (_timeLabel)
+        _timeLabel->SetText(L10N::T::Format("{0:HH:mm}", Times::UnixTimeToClientTime(Times::UnixTime())));
+}

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "hud/MenuSystem.h"
+#include "ui/UIBase.h"
+#include "uikit/Notification.h"
+
+namespace engine::ui {
+class Sprite;
+class Widget;
+}
+class CurrencyWidget;
+class MenuList;
+class NotificationControl;
+class Selectable;
+class TweenerPlayer;
+
+// The way to all screens of the game: a button that opens the menu, what the player opened last, and what came into his
+// bag last. On a screen that lies he may lock the menu open, as a column at the edge.
+class MenuListGroup : public UIBase {
+public:
+    std::string_view UriAttribute() const override { return "Menu"; }
+
+    engine::Signal<MenuSystem::MenuType> MenuClicked;
+
+    bool IsMenuVisible() const { return IsOpened() || _isLocked; }
+    bool IsMenuLocked() const { return _isLocked; }
+    engine::SceneObject* GetMenuTransform(MenuSystem::MenuType type) const;  // its button; null while there is none
+    engine::SceneObject* GetBottomLeftMenuTransform() const;
+
+    // What the button beside the menu opens from now on.
+    void SetLastOpenUI(std::string_view icon, std::function<void()> open);
+    // Shown a moment later, when it has flown into the bag.
+    void ShowLastAddedItem(std::string_view icon);
+
+    void OnFirstFrame() override;
+    void OnFrame() override;
+
+    REFLECTED_COMPONENT(MenuListGroup)
+
+protected:
+    bool TryOpen() override;
+    bool TryClose() override;
+    void OnScreenResized() override;
+
+private:
+    void RefreshMenuList();
+    void RefreshMenuLayout();
+    void ToggleLockMode();
+    void OnMenuClick(MenuSystem::MenuType type);
+    void UpdateMenuBtnVisibleState();
+    void ClearLastAddedItem();
+    void OnScreenOpened();
+    void OnScreenClosed();
+
+    engine::Ref<MenuList> _menuList;
+    engine::Ref<MenuList> _lockedMenuList;
+    engine::Ref<engine::SceneObject> _currencyContainer;
+    std::vector<engine::Ref<CurrencyWidget>> _currencyWidgets;
+    engine::Ref<Selectable> _menuBtn;
+    engine::Ref<NotificationControl> _newIcon;
+    engine::Ref<Selectable> _lastOpenButton;
+    engine::Ref<engine::ui::Sprite> _lastOpenIcon;
+    engine::Ref<Selectable> _lastAddedItemWidget;
+    engine::Ref<engine::ui::Sprite> _lastAddedItemIcon;
+    engine::Ref<engine::ui::Widget> _touchBlockBox;  // behind the open menu
+
+    struct AddedItem {
+        std::string Icon;
+        float DisplayAt = 0;  // game time
+    };
+    std::deque<AddedItem> _lastAddedItemQueue;
+    std::function<void()> _lastOpen;
+    Logic::Notification::Container _notification;  // of all menus that are shown
+    bool _isLocked = false;
+    bool _prevOpened = false;  // when another screen came
+};

@@ -1,0 +1,27 @@
+#include "hud/screens/MenuWidget.h"
+
+#include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "hud/notices/NotificationControl.h"
+#include "text/T.h"
+
+REFLECT_COMPONENT(MenuWidget, SelectableWidget, FIELDS(_menuIcon, _menuLabel, _badge), CALLS())
+
+void MenuWidget::Set(MenuSystem::MenuType type) {
+    _type = type;
+    SetClickSound(UISound::ClickType::ButtonMedium);
+    if (_menuIcon)
+        _menuIcon->SetSpriteName(MenuSystem::GetIcon(type));
+    if (_menuLabel)
+        _menuLabel->SetText(L10N::T::GetName(type));
+    if (_badge) {
+        _badge->SetNotification(MenuSystem::GetNotification(type));
+        _badge->SetNew(MenuSystem::Instance().IsRecentlyUnlocked(type));
+    }
+}
+
+bool MenuWidget::HasNews() const {
+    const auto* notification = MenuSystem::GetNotification(_type);
+    return MenuSystem::Instance().IsRecentlyUnlocked(_type) || (notification && notification->On());
+}

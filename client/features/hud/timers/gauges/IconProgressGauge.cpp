@@ -1,0 +1,27 @@
+#include "hud/timers/gauges/IconProgressGauge.h"
+
+#include <algorithm>
+
+#include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Sprite.h"
+
+REFLECT_COMPONENT(IconProgressGauge, ProgressGauge, FIELDS(_iconSprite, _upperSprite, _hideTime), CALLS())
+
+void IconProgressGauge::SetIcon(std::string_view icon) {
+    if (_iconSprite)
+        _iconSprite->SetSpriteName(icon.empty() ? "icon_question" : icon);
+}
+
+void IconProgressGauge::InitGauge() {
+    DrawGauge(0);
+}
+
+void IconProgressGauge::DrawGauge(float ratio) {
+    if (_upperSprite)
+        _upperSprite->SetFillAmount(std::clamp(ratio, 0.0f, 1.0f));
+}
+
+bool IconProgressGauge::EndedGauge(float seconds) {
+    Widget().SetAlpha(std::clamp(1 - seconds / _hideTime, 0.0f, 1.0f));
+    return seconds >= _hideTime;
+}

@@ -1,0 +1,38 @@
+#include "interaction/SelectableObject.h"
+
+#include "engine/objects/ReflectComponent.h"
+#include "input/InputSystem.h"
+#include "player/PlayerController.h"
+#include "player/movement/LocalMotionUpdater.h"
+#include "prologue/guide/PrologueInteractionButtonGroup.h"
+
+using engine::SceneObject;
+
+REFLECT_COMPONENT(SelectableObject, engine::Component, FIELDS(Selectable, _entityId, _interactableDistance), CALLS())
+
+std::string SelectableObject::GetName() const {
+    return Object().Name;
+}
+
+SelectableObject* SelectableObject::Of(const SceneObject& object) {
+    auto* owner = object.GetInParent<SelectableObject>();
+    return owner && owner->Selectable ? owner : nullptr;
+}
+
+SceneObject* SelectableObject::FindSelectable(const SceneObject& object) {
+    const SelectableObject* owner = Of(object);
+    return owner ? &owner->Object() : nullptr;
+}
+
+void SelectableObject::PlayMotion(const std::string& motionState, float time, const std::string& equipment,
+                                  const ItemColor& color) {
+    PrologueInteractionButtonGroup::ShowInteractionButton("Subject", false);
+    InputSystem::Instance().SetMoveLock(true);
+    if (LocalMotionUpdater* updater = PlayerController::MotionUpdater())
+        updater->Motion(motionState, {.Time = time, .Equip = equipment, .EquipColor = color});
+}
+
+void SelectableObject::OnPlayMotionFinished() {
+    PrologueInteractionButtonGroup::ShowInteractionButton("Subject", true);
+    InputSystem::Instance().SetMoveLock(false);
+}

@@ -1,0 +1,228 @@
+#include "interaction/screens/InteractionGroup.h"
+
+#include <limits>
+
+#include <glm/geometric.hpp>
+
+#include "combat/CombatSystem.h"
+#include "core/Collisions.h"
+#include "core/LayerHelper.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Material.h"
+#include "engine/render/SpriteCollection.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/render/Texture.h"
+#include "hud/TimerSystem.h"
+#include "hud/screens/ScreenCaptureGroup.h"
+#include "input/InputSystem.h"
+#include "interaction/GatheringSystem.h"
+#include "interaction/InteractionObject.h"
+#include "interaction/InteractionSystem.h"
+#include "interaction/screens/InteractionMenuListWidget.h"
+#include "map/scanner/DetectWarpHoleUI.h"
+#include "messages/world/WarpholeSearch.h"
+#include "player/PlayerBehavior.h"
+#include "player/PlayerController.h"
+#include "player/movement/LocalMotionUpdater.h"
+#include "progression/StatisticsSystem.h"
+#include "render/CameraController.h"
+#include "render/MainCamera.h"
+#include "start/GameManager.h"
+#include "text/T.h"
+#include "ui/UIManager.h"
+#include "uikit/MessageBox.h"
+#include "world/ImmovableBase.h"
+#include "world/TerrainA6.h"
+#include "world/TileObject.h"
+
+using engine::SceneObject;
+using engine::Vec2;
+using engine::Vec3;
+using InteractionData::Interaction;
+using L10N::T;
+using Utils::Collisions;
+using Utils::LayerHelper;
+
+REFLECT_COMPONENT(InteractionGroup, UIBase, FIELDS(_interactionMenu), CALLS())
+
+namespace {
+constexpr float CameraTime = 0.3f;  // seconds to turn to a thing
+
+// Flat pictures have empty margins; a tap on those means what lies behind.
+bool IsEmptyThere(const SceneObject& object, const engine::Hit& hit, const engine::Ray& ray) {
+    const auto* sprite = object.Get<engine::SpriteRenderer>();
+    const auto* box = dynamic_cast<const engine::BoxCollider*>(hit.Collider);
+    const engine::SpriteDefinition* definition = sprite ? sprite->Definition() : nullptr;
+    if (!definition || !box)
+        return false;
+    const engine::Transform& place = object.Place();
+    const Vec3 near = place.ToLocal(hit.Point), direction = place.ToLocal(hit.Point + ray.Direction) - near;
+    const Vec3 point = direction.z == 0 ? near : near - direction * (near.z / direction.z);
+    const Vec2 corner = Vec2(box->Center) - Vec2(box->Size) * 0.5f;
+    const Vec2 pixel = definition->Pixels.At((Vec2(point) - corner) / Vec2(box->Size));
+    const auto texture = sprite->Collection()->Materials.front()->Texture("_MainTex");
+    return texture && texture->At(static_cast<int>(pixel.x), static_cast<int>(pixel.y)).A == 0;
+}
+
+SceneObject* GetInteractionObject(SceneObject& object) {
+    return object.Layer() == LayerHelper::PropLayer ? InteractionSystem::PropInteractionObjectFilter(object)
+                                                    : InteractionSystem::MovableInteractionObjectFilter(object);
+}
+
+void ClearTarget() {
+    InteractionSystem::Instance().SetInteractionTarget(nullptr);
+}
+}
+
+void InteractionGroup::OnFirstFrame() {
+    AddInteractionHandlers();
+    _interactionMenu->OnClickInteractionMenu.Add(*this, &InteractionGroup::OnClickInteractionMenu);
+    _interactionMenu->OnGatheringQueueClick.Add(
+        *this, [](const std::string& id) { GatheringSystem::Instance().RemoveGatheringQueue(id); });
+    InteractionSystem::Instance().InteractionTargetSelected.Add(*this, &InteractionGroup::OnSelectInteractionTarget);
+    InputSystem::Instance().On(InputCommand::TouchPicking, *this, &InteractionGroup::OnPickObject);
+    PlayerController::Instance()->MoveStarted.Add(*this, ClearTarget);
+    TimerSystem::Instance().StartSubjectProgress.Add(*this, [](const std::string& subject) {
+        if (subject != "collect")
+            ClearTarget();
+    });
+    CombatSystem::Instance().ChangedCombatMode.Add(*this, [](bool) { ClearTarget(); });
+    if (PlayerBehavior* player = PlayerBehavior::LocalPlayer)
+        player->SurvivalGaugeInitialized.Add(*this, [](CharacterBehavior& character) {
+            if (!character.IsAlive())
+                ShowPlayerDeadInteractionMenu();
+        });
+}
+
+void InteractionGroup::OnPickObject(const InputCommandMessage& message) {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    if (!Visible() || !player || player->IsMoving || player->IsCombatMode())
+        return;
+    InputSystem::Instance().Touch().NotifyObjectPicked();
+    const TouchEvent& touch = *message.PickingTouchEvent;
+    if (!player->IsAlive()) {
+        if (InteractionSystem::Instance().Target)
+            ClearTarget();
+        else
+            ShowPlayerDeadInteractionMenu();
+        return;
+    }
+    if (glm::distance(touch.BeginPos, touch.CurrentPos) > InputGesture::DragThreshold())
+        return;
+    bool isCurrentHit = false;
+    if (SceneObject* picked = FindPicked(message.PickingRay, touch.CurrentPos, isCurrentHit))
+        InteractionSystem::Instance().SetInteractionTarget(std::make_shared<InteractionObject>(*picked));
+    else if (isCurrentHit || _selectedObject)
+        ClearTarget();
+}
+
+// Of all that lies under the finger, the thing whose middle is nearest to it.
+SceneObject* InteractionGroup::FindPicked(const engine::Ray& ray, Vec2 finger, bool& isCurrentHit) const {
+    SceneObject* picked = nullptr;
+    float best = std::numeric_limits<float>::max();
+    const auto hits = Collisions::RayCast(ray, std::numeric_limits<float>::max(), LayerHelper::InteractionMask);
+    for (const engine::Hit& hit : hits) {
+        SceneObject* candidate = hit.Collider ? GetInteractionObject(hit.Collider->Object()) : nullptr;
+        if (!candidate || IsEmptyThere(*candidate, hit, ray))
+            continue;
+        if (candidate == _selectedObject.Get()) {
+            isCurrentHit = true;
+            continue;
+        }
+        if (InteractionObject::GetDistance(candidate) > InteractionSystem::MaxTargetDistance)
+            continue;
+        const Vec3 middle = MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(candidate, false));
+        if (const float distance = glm::distance(Vec2(middle), finger); distance < best) {
+            best = distance;
+            picked = candidate;
+        }
+    }
+    return picked;
+}
+
+void InteractionGroup::MarkingTarget(SceneObject* target) {
+    const auto mark = [](SceneObject* object, bool isMarked) {
+        if (!object || !object->IsActive())
+            return;
+        if (auto* immovable = object->Get<ImmovableBase>())
+            immovable->Selected(isMarked);
+        else if (auto* character = object->Get<CharacterBehavior>())
+            character->Select(isMarked, {}, isMarked ? 1.0f : 0.0f);
+    };
+    mark(_selectedObject, false);
+    _selectedObject = target;
+    mark(target, true);
+}
+
+void InteractionGroup::OnSelectInteractionTarget(const InteractionObject* target) {
+    const bool hadTarget = _selectedObject;
+    MarkingTarget(target ? target->Target() : nullptr);
+    if (target) {
+        if (CombatSystem::Instance().CombatMode())
+            return;
+        _interactionMenu->Show();
+        if (target->ObjectType() != InteractionObject::Type::None && CameraController::HasInstance())
+            CameraController::Instance()->Target(target->Target(), CameraTime, CameraController::Ease::Linear);
+        return;
+    }
+    _interactionMenu->Hide();
+    if (hadTarget && CameraController::HasInstance())
+        CameraController::Instance()->Target(nullptr, CameraTime, CameraController::Ease::Linear);
+}
+
+void InteractionGroup::OnClickInteractionMenu(const InteractionMenuData& entry) {
+    InteractionSystem::Instance().SelectInteractionMenu(entry);
+    if (!InteractionData::IsKeepInteractionMenuAction(entry.Action))
+        ClearTarget();
+}
+
+void InteractionGroup::ShowPlayerDeadInteractionMenu() {
+    InteractionSystem& interactions = InteractionSystem::Instance();
+    InteractionMenuList& menu = interactions.MenuList();
+    menu.Reset();
+    if (!StatisticsSystem::Instance().IsNewbie())
+        menu.Add(InteractionMenuData(Interaction::SetReviveReward));
+    const bool isRisky = GameManager::Region.Role() == Shared::Region::Role::Risky;
+    menu.Add(InteractionMenuData(isRisky ? Interaction::ReviveAtCamp : Interaction::Revive));
+    interactions.ShowClientMenuList(nullptr);
+}
+
+// The verbs that belong to no other feature.
+void InteractionGroup::AddInteractionHandlers() {
+    InteractionSystem& interactions = InteractionSystem::Instance();
+    const auto askToRevive = [](std::string_view question) {
+        UIManager::MessageBox()->Show(question, [](bool isOk) {
+            if (isOk && PlayerController::HasInstance())
+                PlayerController::Instance()->ResurrectionRequest({});
+        });
+    };
+    interactions.AddInteractionHandler(Interaction::Revive, [askToRevive](const InteractionObject&) {
+        askToRevive(StatisticsSystem::Instance().IsNewbie()
+                        ? T::_("<em>귀환</em> 하시겠습니까?")
+                        : T::_("<em>귀환 지점</em>에서 부활하시겠습니까?\n죽은 곳에 아이템 일부가 떨어집니다.\n"
+                               "(상점에서 구매한 아이템 포함)"));
+    });
+    interactions.AddInteractionHandler(Interaction::ReviveAtCamp, [askToRevive](const InteractionObject&) {
+        askToRevive(
+            T::_("캠프로 <em>귀환</em>해 부활하시겠습니까?\n죽은 곳에 아이템 일부가 떨어집니다.\n"
+                 "(상점에서 구매한 아이템 포함)"));
+    });
+    interactions.AddInteractionHandler(Interaction::Dash, [](const InteractionObject&) {
+        if (PlayerController::HasInstance())
+            PlayerController::Instance()->TryJump();
+    });
+    interactions.AddInteractionHandler(Interaction::CaptureScreenShot,
+                                       [](const InteractionObject&) { UIManager::Open<ScreenCaptureGroup>(); });
+    interactions.AddInteractionHandler(Interaction::SearchWarphole, [](const InteractionObject&) {
+        InteractionSystem::Instance().SearchWarpholes([](const Messages::SearchedWarpholes& found) {
+            if (!PlayerController::HasInstance())
+                return;
+            PlayerController::Instance()->StopMove();
+            PlayerController::MotionUpdater()->Motion("Warp_Find", {.Time = 5, .ForceTransition = true});
+            if (DetectWarpHoleUI::HasInstance())
+                DetectWarpHoleUI::Instance()->ShowScanner(found.Results);
+        });
+    });
+}

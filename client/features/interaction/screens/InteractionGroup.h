@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+
+#include "gamedata/InteractionVerbs.h"
+#include "ui/UIBase.h"
+
+namespace engine {
+struct Hit;
+struct Ray;
+}
+class InteractionMenuListWidget;
+class InteractionObject;
+struct InputCommandMessage;
+struct InteractionMenuData;
+
+// Lets the player tap things in the world: finds what lies under his finger, marks it and opens its menu.
+class InteractionGroup : public UIBase {
+public:
+    InteractionMenuListWidget* InteractionMenu() const { return _interactionMenu; }
+
+    static void ShowPlayerDeadInteractionMenu();  // how the player can come back to life
+
+    void OnFirstFrame() override;
+
+    REFLECTED_COMPONENT(InteractionGroup)
+
+private:
+    void OnPickObject(const InputCommandMessage& message);
+    engine::SceneObject* FindPicked(const engine::Ray& ray, engine::Vec2 finger, bool& isCurrentHit) const;
+    void OnSelectInteractionTarget(const InteractionObject* target);
+    void OnClickInteractionMenu(const InteractionMenuData& entry);
+    void MarkingTarget(engine::SceneObject* target);
+    void AddInteractionHandlers();
+
+    engine::Ref<InteractionMenuListWidget> _interactionMenu;
+    engine::Ref<engine::SceneObject> _selectedObject;  // the one that is marked
+};

@@ -1,0 +1,147 @@
+#include "interaction/screens/InteractionMenuWidget.h"
+
+#include <cmath>
+
+#include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Atlas.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Tweens.h"
+#include "engine/ui/UiTypes.h"
+#include "interaction/GatheringData.h"
+#include "text/T.h"
+#include "text/TimedeltaFormatter.h"
+#include "ui/UIExtendEventListener.h"
+#include "ui/UIUtility.h"
+#include "uikit/PresetColor.h"
+
+using engine::Vec3;
+using engine::ui::Label;
+using engine::ui::Pivot;
+using engine::ui::Sprite;
+using engine::ui::TweenAlpha;
+using engine::ui::TweenPosition;
+using L10N::T;
+
+REFLECT_COMPONENT(InteractionMenuWidget, SelectableWidget,
+                  FIELDS(_iconSprite, _progress, _textWidget, _nameLabel, _description, _timeLabel, _warning,
+                         _gatheringQueueIcon),
+                  CALLS())
+
+namespace {
+constexpr float SmallScale = 0.8f;
+constexpr float DimmedAlpha = 0.75f;  // of what the player can't do now
+constexpr float FlyTime = 0.2f;
+
+// Verbs and things have their pictures in several atlases.
+void ShowIcon(Sprite& sprite, std::string_view icon) {
+    for (const std::string_view atlas : {"ui", "icons", "rgb"}) {
+        sprite.SetAtlas(engine::ui::Atlas::Find(atlas));
+        if (sprite.Atlas() && sprite.Atlas()->Sprite(icon))
+            break;
+    }
+    sprite.SetSpriteName(icon);
+    UIUtility::ResizeToSquare(sprite);
+}
+
+void ShowText(Label& label, const std::string& text) {
+    label.Object().SetActive(!text.empty());
+    label.SetText(text);
+}
+}
+
+void InteractionMenuWidget::OnInit() {
+    ClickSound = UISound::ClickType::InteractionMenuDefault;
+    _textWidgetPos = _textWidget->Place().LocalPosition();
+    _gatheringQueueIcons.SetBase(_gatheringQueueIcon);
+    _gatheringQueueIcons.Init([this](Sprite& icon) {
+        engine::ui::EventListener::Get(icon.Object()).Clicked.Add(*this, [this](engine::SceneObject*) {
+            OnGatheringQueueClick();
+        });
+    });
+    _gatheringQueueIcons.Clear();
+}
+
+float InteractionMenuWidget::Scale() const {
+    return InteractionData::GetAttribute(_data.Action).Type == InteractionData::MenuType::Small ? SmallScale : 1;
+}
+
+bool InteractionMenuWidget::IsAvailable() const {
+    return !_data.Disabled && (!_data.GatheringData || _data.GatheringData->Enabled);
+}
+
+void InteractionMenuWidget::Set(const InteractionMenuData& data) {
+    Init();
+    _data = data;
+    Valid = true;
+    Place().SetLocalScale(Vec3(Scale()));
+    ShowIcon(*_iconSprite, data.Icon);
+    _iconSprite->SetColor(data.Color);
+    ShowText(*_nameLabel, data.Name);
+    ShowText(*_description, data.Description);
+    ShowText(*_timeLabel, GetDurationText(data.Duration));
+    const bool needsTool = data.GatheringData && !IsAvailable() && !data.GatheringData->ToolRequirements.empty();
+    _warning->Object().SetActive(needsTool);
+    _progress->SetFillAmount(0);
+    Widget()->SetAlpha(IsAvailable() ? 1 : DimmedAlpha);
+}
+
+void InteractionMenuWidget::OnFrame() {
+    const bool isRunning = _data.Timer && !_data.Timer->IsStop();
+    _progress->SetFillAmount(isRunning ? _data.Timer->Ratio() : 0);
+    if (isRunning)
+        ShowText(*_timeLabel, GetDurationText(_data.Timer->Remain()));
+}
+
+void InteractionMenuWidget::OnRefresh(State state) {
+    SelectableWidget::OnRefresh(state);
+    if (IsChangePressed && _iconSprite)
+        _iconSprite->SetColor(Pressed() ? PresetColor::UIYellow : _data.Color);
+}
+
+// Texts stand on the outer side, so that they never cover the thing.
+void InteractionMenuWidget::PlaceAt(float radian, float radius) {
+    _radian = radian;
+    const float distance = radius + (Scale() - 1) * static_cast<float>(Widget()->Width()) / 2;
+    const Vec3 place = Vec3(std::cos(radian), std::sin(radian), 0) * distance;
+    if (auto* tween = Object().Get<TweenPosition>(); tween && tween->Enabled())
+        tween->To = place;
+    else
+        Place().SetLocalPosition(place);
+
+    const bool isLeft = std::cos(radian) < -0.01f;
+    const float sign = isLeft ? -1.0f : 1.0f;
+    _textWidget->Place().SetLocalPosition({sign * _textWidgetPos.x, _textWidgetPos.y, 0});
+    for (Label* label : {_nameLabel.Get(), _description.Get(), _timeLabel.Get()}) {
+        label->SetPivot(isLeft ? Pivot::Right : Pivot::Left);
+        const Vec3 line = label->Place().LocalPosition();
+        label->Place().SetLocalPosition({0, line.y, 0});
+    }
+}
+
+void InteractionMenuWidget::FlyIn(float delay) {
+    const Vec3 place = Place().LocalPosition();
+    const float alpha = Widget()->Alpha();
+    Place().SetLocalPosition(place * 0.5f);
+    Widget()->SetAlpha(0);
+    TweenPosition::Begin(Object(), FlyTime, place).Delay = delay;
+    TweenAlpha::Begin(Object(), FlyTime, alpha).Delay = delay;
+}
+
+void InteractionMenuWidget::SetGatheringQueueItems(const std::vector<std::string>& icons) {
+    _gatheringQueueIcons.Set(static_cast<int>(icons.size()));
+    for (int i = 0; i < static_cast<int>(icons.size()); ++i)
+        ShowIcon(*_gatheringQueueIcons[i], icons[static_cast<std::size_t>(i)]);
+    const float outwards = std::cos(_radian) < -0.01f ? -1.0f : 1.0f;
+    _gatheringQueueIcons.Reposition({outwards, 0, 0}, 4);
+}
+
+std::string InteractionMenuWidget::GetDurationText(float seconds) {
+    if (seconds < 0)
+        return {};
+    if (seconds == 0)
+        return std::string(T::_("-초"));
+    if (seconds < 10)
+        return T::_("{0:n1}초", std::ceil(seconds * 10) / 10);
+    return L10N::TimedeltaFormatter::FormatTimedelta(std::ceil(seconds), 2, "sec");
+}

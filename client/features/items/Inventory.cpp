@@ -1,0 +1,131 @@
+#include "items/Inventory.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "engine/text/Concat.h"
+#include "items/InventorySystem.h"
+#include "messages/items/Inventory.h"
+#include "messages/items/Warehouse.h"
+#include "net/Connections.h"
+#include "text/T.h"
+
+namespace Logic::Item {
+
+using engine::Concat;
+using L10N::T;
+
+namespace {
+struct CurrencyLook {
+    std::string_view Tag;
+    std::string_view Icon;
+};
+
+const CurrencyLook* LookOf(Inventory::Currency currency) {
+    static constexpr CurrencyLook looks[]{{"<t_stone/>", "tstone_icon"},
+                                          {"<gem/>", "warpgem_icon"},
+                                          {"<coin/>", "selvora_coin"},
+                                          {"<cashshop_mileage/>", "icon_mileage"}};
+    const auto index = static_cast<std::size_t>(currency);
+    return index < std::size(looks) ? &looks[index] : nullptr;
+}
+}
+
+const std::vector<std::pair<std::string_view, UseType>> Inventory::ItemUseTable{{"eatable", UseType::Eat},
+                                                                                {"drinkable", UseType::Drink},
+                                                                                {"reins", UseType::Taming},
+                                                                                {"skill_reset", UseType::Ticket}};
+
+void Inventory::Reset() {
+    const InventoryType type = Type;
+    *this = {};
+    Type = type;
+}
+
+int Inventory::CurrentSize() const {
+    return std::accumulate(Items.begin(), Items.end(), 0,
+                           [](int sum, const ItemPtr& item) { return sum + item->Size; });
+}
+
+ItemPtr Inventory::Find(std::string_view id) const {
+    const auto found = std::ranges::find(Items, id, [](const ItemPtr& item) { return std::string_view(item->Id); });
+    return found == Items.end() ? nullptr : *found;
+}
+
+// A single item may fill it beyond its capacity.
+bool Inventory::CanPutIn(const ItemDataList& items) const {
+    if (items.size() < 2)
+        return CurrentSize() < Capacity;
+    return std::accumulate(items.begin(), items.end(), CurrentSize(),
+                           [](int sum, const ItemPtr& item) { return sum + item->Size; }) <= Capacity;
+}
+
+void Inventory::SetOrder(const std::vector<std::string>& itemOrder) {
+    auto front = Items.begin();
+    for (const std::string& id : itemOrder) {
+        const auto found = std::find_if(front, Items.end(), [&](const ItemPtr& item) { return item->Id == id; });
+        if (found != Items.end())
+            std::iter_swap(front++, found);
+    }
+}
+
+void Inventory::Request() {
+    if (State != InventoryState::Invalid || Type == InventoryType::Player)  // the player's own comes unasked
+        return;
+    auto& server = Connections::Frontend();
+    if (Type == InventoryType::Artifact)
+        server.Send(Messages::GetInventory{Messages::PropKey{OwnerId, OwnerPosition}});
+    else if (Type == InventoryType::Pet)
+        server.Send(Messages::GetPetInventory{OwnerId});
+    else
+        server.Send(Messages::GetWarehouse{OwnerId, OwnerPosition});
+    State = InventoryState::Loading;
+}
+
+bool Inventory::CheckEnableUseType(const ItemDataList& selectedItems, UseType useType) {
+    const InventorySystem& inventories = InventorySystem::Instance();
+    const Inventory& other = inventories.TrackingInventory();
+    switch (useType) {
+        case UseType::Taming:
+        case UseType::Place:
+            return selectedItems.size() < 2;
+        case UseType::TakeOut:
+            return inventories.PlayerInventory().CanPutIn(selectedItems);
+        case UseType::PutIn:
+            if (other.State == InventoryState::Invalid)
+                return true;
+            return !other.IsBroken && (other.Type == InventoryType::Warehouse || other.CanPutIn(selectedItems));
+        default:
+            return true;
+    }
+}
+
+std::string Inventory::CurrencyFormat(std::int64_t amount) {
+    return T::Format("{0:N0}", amount);
+}
+
+std::string Inventory::CurrencyFormat(std::int64_t amount, Currency currency) {
+    const CurrencyLook* look = LookOf(currency);
+    return look ? Concat(look->Tag, ' ', CurrencyFormat(amount)) : CurrencyFormat(amount);
+}
+
+std::string Inventory::CurrencyFormat(std::int64_t amount, std::string_view icon, float iconScale) {
+    return T::Format(iconScale == 1 ? "[c][ffffff][icon={1}][-][/c] {0:N0}" : "[c][ffffff][icon={1}:{2}][-][/c] {0:N0}",
+                     amount, icon, iconScale);
+}
+
+std::string Inventory::CurrencyEmphasisFormat(std::int64_t amount, Currency currency) {
+    const CurrencyLook* look = LookOf(currency);
+    return look ? Concat("[preset=round_box?", look->Tag, "    ", CurrencyFormat(amount), ']')
+                : Concat("<em>", CurrencyFormat(amount), "</em>");
+}
+
+std::string Inventory::ToCurrencyButtonText(std::string_view text, std::int64_t amount, Currency currency) {
+    return Concat(text, "  ", CurrencyEmphasisFormat(amount, currency));
+}
+
+std::string_view Inventory::GetIcon(Currency currency) {
+    const CurrencyLook* look = LookOf(currency);
+    return look ? look->Icon : std::string_view();
+}
+}

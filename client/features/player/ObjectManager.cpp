@@ -1,0 +1,188 @@
+#include "player/ObjectManager.h"
+
+#include "buildings/Artifact.h"
+#include "buildings/ArtifactManager.h"
+#include "buildings/kinds/Defensive.h"
+#include "combat/DamageIndicator.h"
+#include "combat/PlayerStatusEffectSystem.h"
+#include "combat/ProjectileController.h"
+#include "combat/TargetStatusEffectSystem.h"
+#include "core/KUtility.h"
+#include "creatures/AnimalBehavior.h"
+#include "creatures/AnimalManager.h"
+#include "engine/objects/ReflectComponent.h"
+#include "gamedata/Animals.h"
+#include "gamedata/Players.h"
+#include "hud/EventBuffStatusEffectSystem.h"
+#include "messages/entities/Damage.h"
+#include "messages/entities/DisappearEntity.h"
+#include "messages/entities/Movement.h"
+#include "messages/entities/StatusEffects.h"
+#include "messages/entities/Survival.h"
+#include "net/Connections.h"
+#include "player/PlayerBehavior.h"
+#include "player/PlayerManager.h"
+#include "player/riding/VehicleBase.h"
+#include "render/CameraShaker.h"
+#include "render/bones/BoneLookAtTarget.h"
+#include "start/GameManager.h"
+
+using engine::SceneObject;
+using R7Network::PacketHeader;
+
+REFLECT_COMPONENT(ObjectManager, engine::Component, FIELDS(), CALLS())
+
+namespace {
+// Seconds until that server time; negative for the past.
+float Until(double serverTime) {
+    return static_cast<float>(serverTime - Connections::Frontend().GetBufferedServerTime());
+}
+
+bool IsPlayer(int entityTypeId) {
+    return entityTypeId >= 1000 && entityTypeId <= 2000;
+}
+bool IsAnimal(int entityTypeId) {
+    return entityTypeId > 2000 && entityTypeId <= 3000;
+}
+}
+
+void ObjectManager::OnFirstFrame() {
+    R7Network::Connection& server = Connections::Frontend();
+    server.On<Messages::Move>(*this, &ObjectManager::OnMove);
+    server.On<Messages::DisappearEntity>(*this, &ObjectManager::OnDisappearEntity);
+    server.On<Messages::Survival>(*this, &ObjectManager::OnSurvival);
+    server.On<Messages::SurvivalUpdated>(*this, &ObjectManager::OnSurvivalUpdated);
+    server.On<Messages::Damaged>(*this, &ObjectManager::OnDamaged);
+    server.On<Messages::CombatInteraction>(*this, &ObjectManager::OnCombatInteraction);
+    server.On<Messages::StatusEffects>(*this, &ObjectManager::OnStatusEffects);
+    // For the servers' own logs.
+    server.On<Messages::BattleLog>([](const Messages::BattleLog&) {});
+    server.On<Messages::LivingLog>([](const Messages::LivingLog&) {});
+}
+
+CharacterBehavior* ObjectManager::FindCharacter(std::string_view id) const {
+    if (CharacterBehavior* player =
+            PlayerManager::Exist() ? PlayerManager::Instance()->GetPlayerIncludeLocalPlayer(id) : nullptr)
+        return player;
+    return AnimalManager::Exist() ? AnimalManager::Instance()->GetAnimal(id) : nullptr;
+}
+
+SceneObject* ObjectManager::FindObject(std::string_view id) const {
+    if (const CharacterBehavior* character = FindCharacter(id))
+        return &character->Object();
+    const Artifact* artifact = ArtifactManager::Exist() ? ArtifactManager::Instance()->Find(id) : nullptr;
+    return artifact ? &artifact->Object() : nullptr;
+}
+
+VehicleBase* ObjectManager::FindVehicle(std::string_view id) const {
+    const SceneObject* object = FindObject(id);
+    return object ? object->GetInChildren<VehicleBase>() : nullptr;
+}
+
+float ObjectManager::GetBoundRadius(int entityTypeId) {
+    if (IsPlayer(entityTypeId))
+        return Yaml::PlayerEntity::BoundRadius;
+    const auto animal = IsAnimal(entityTypeId) ? Yaml::AnimalYaml::Get(entityTypeId) : nullptr;
+    return animal ? animal->BoundRadius : 1;
+}
+
+void ObjectManager::OnMove(const Messages::Move& message) {
+    if (!PlayerManager::Instance()->HandleMoveMsg(message))
+        AnimalManager::Instance()->HandleMoveMsg(message);
+}
+
+void ObjectManager::OnDisappearEntity(const Messages::DisappearEntity& message) {
+    if (PlayerManager::Instance()->HandleDisappearMsg(message) ||
+        AnimalManager::Instance()->HandleDisappearMsg(message))
+        return;
+    if (ArtifactManager::HasInstance())
+        ArtifactManager::Instance()->HandleDisappearMsg(message);
+}
+
+void ObjectManager::OnSurvival(const Messages::Survival& message, const PacketHeader& header) {
+    if (engine::Ref<CharacterBehavior> character = FindCharacter(message.EntityId))
+        KUtility::DelayedCall(
+            *this,
+            [=] {
+                if (character)
+                    character->SetSurvivalGauge(message.Life, message.Gauges);
+            },
+            Until(header.Time));
+}
+
+void ObjectManager::OnSurvivalUpdated(const Messages::SurvivalUpdated& message, const PacketHeader& header) {
+    if (engine::Ref<CharacterBehavior> character = FindCharacter(message.EntityId))
+        KUtility::DelayedCall(
+            *this,
+            [=] {
+                if (character)
+                    character->UpdateSurvivalGauges(message);
+            },
+            Until(header.Time));
+}
+
+void ObjectManager::OnDamaged(const Messages::Damaged& message) {
+    engine::Ref<SceneObject> attacker = FindObject(message.AttackerId);
+    if (!attacker)
+        return;
+    const float delay = Until(message.EventAt);
+    const auto* building = attacker->Get<Artifact>();
+    if (auto* tower = building ? building->GetArtifactComponent<Defensive>() : nullptr)
+        tower->ShootProjectile(FindObject(message.VictimId), message.Damage.Part, delay);
+    KUtility::DelayedCall(
+        *this, [=, this] { ShowDamage(message, attacker); }, delay);
+}
+
+void ObjectManager::ShowDamage(const Messages::Damaged& message, SceneObject* attacker) {
+    if (!attacker)
+        return;
+    const bool isOwnAttack = message.AttackerId == GameManager::PlayerId;
+    if (auto* shooter = attacker->Get<PlayerBehavior>()) {
+        shooter->ProjectileController().LastAttackBodyPart = message.Damage.Part;
+        shooter->ProjectileController().DamageResultReceived(message.Damage);
+    }
+    if (CharacterBehavior* victim = FindCharacter(message.VictimId))
+        victim->OnTakeDamage(message.Damage, attacker);
+    else if (Artifact* building =
+                 ArtifactManager::Exist() ? ArtifactManager::Instance()->Find(message.VictimId) : nullptr)
+        building->OnTakeDamage(message.Damage, attacker);
+    DamageIndicator::Add(FindObject(message.VictimId), message.Damage, attacker, isOwnAttack);
+    const bool isCritical =
+        static_cast<int>(message.Damage.Effects) & static_cast<int>(Shared::Battle::DamageEffects::Critical);
+    constexpr int LeastShake = 30;
+    if (isOwnAttack && message.Damage.Value >= 1 && isCritical && CameraShaker::Exist())
+        CameraShaker::Instance()->DamageShake(std::max(message.Damage.Value, LeastShake));
+}
+
+void ObjectManager::OnCombatInteraction(const Messages::CombatInteraction& message, const PacketHeader& header) {
+    const SceneObject* object = FindObject(message.EntityId);
+    if (!object)
+        return;
+    if (auto* head = object->Get<BoneLookAtTarget>(); head && message.Details.Contains("look_at"))
+        head->SetLookTarget(FindObject(message.TargetId), true);
+    engine::Ref<AnimalBehavior> animal = object->Get<AnimalBehavior>();
+    if (!animal)
+        return;
+    if (const std::int64_t* status = message.Details.Find("status"))
+        KUtility::DelayedCall(
+            *this,
+            [animal, status = static_cast<AnimalStatus>(*status)] {
+                if (animal)
+                    animal->Status = status;
+            },
+            Until(header.Time));
+    constexpr double Milliseconds = 1000;
+    if (const std::int64_t* attackAt = message.Details.Find("notice_attack"))
+        animal->AttackNotice(static_cast<double>(*attackAt) / Milliseconds);
+}
+
+void ObjectManager::OnStatusEffects(const Messages::StatusEffects& message, const PacketHeader& header) {
+    if (message.EntityId == GameManager::PlayerId) {
+        PlayerStatusEffectSystem::Instance().SetStatusEffects(message._StatusEffects);
+        EventBuffStatusEffectSystem::Instance().SetStatusEffects(message._StatusEffects);
+        return;
+    }
+    KUtility::DelayedCall(
+        *this, [effects = message._StatusEffects] { TargetStatusEffectSystem::Instance().SetStatusEffects(effects); },
+        Until(header.Time));
+}

@@ -1,0 +1,70 @@
+#include "player/movement/PathDrawer.h"
+
+#include <algorithm>
+
+#include "core/DeveloperMode.h"
+#include "core/Maths.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/render/Material.h"
+#include "engine/render/Polyline.h"
+#include "net/Connections.h"
+#include "player/PathMovable.h"
+#include "player/PlayerBehavior.h"
+#include "player/PlayerManager.h"
+#include "world/OverlayCamera.h"
+
+using engine::Vec3;
+
+REFLECT_COMPONENT(PathDrawer, engine::Component, FIELDS(), CALLS())
+
+namespace {
+constexpr double VisiblePastPathTime = 3;  // seconds
+constexpr Vec3 AboveGround{0, 6, 0};
+}
+
+void PathDrawer::OnFirstFrame() {
+    if (!DeveloperMode::IsOn || !PlayerManager::HasInstance())
+        return;
+    PlayerManager::Instance()->PlayerAppeared.Add(*this, &PathDrawer::DrawPath);
+    PlayerManager::Instance()->PlayerDisappeared.Add(*this, &PathDrawer::StopDraw);
+}
+
+void PathDrawer::DrawPath(PlayerBehavior& player) {
+    const auto isSame = [&](const PathStruct& path) { return path.Player.Get() == &player; };
+    if (std::ranges::any_of(_drawingPath, isSame))
+        return;
+    engine::SceneObject& object = Object().Owner().Create("Path");
+    object.SetLayer(OverlayCamera::Layer);
+    auto& line = object.AddComponent<engine::Polyline>();
+    line.SetSharedMaterial(engine::Material::Find("materials/world_line"));
+    _drawingPath.push_back({.Player = &player, .Line = &line});
+}
+
+void PathDrawer::StopDraw(PlayerBehavior& player) {
+    std::erase_if(_drawingPath, [&](const PathStruct& path) {
+        const bool isOver = !path.Player || path.Player.Get() == &player;
+        if (isOver && path.Line)
+            engine::Destroy(path.Line->Object());
+        return isOver;
+    });
+}
+
+// The way that he has come shrinks behind him.
+void PathDrawer::OnLateFrame() {
+    for (PathStruct& path : _drawingPath) {
+        std::vector<Vec3>& points = *path.Line->Points;
+        points.clear();
+        if (!path.Player)
+            continue;
+        const double now = path.Player->GetMoveServerTime();
+        const Vec3 place = Utils::Maths::Make2D(path.Player->CurrentPosition());
+        if (path.Past.empty() || path.Past.back().Position != place)
+            path.Past.push_back({place, now});
+        std::erase_if(path.Past, [&](const PathPoint& point) { return point.Time < now - VisiblePastPathTime; });
+        for (const PathPoint& point : path.Past)
+            points.push_back(point.Position + AboveGround);
+        for (const auto& point : path.Player->PathMovable().PathBuffer())
+            if (point.Time > now)
+                points.push_back(point.ClientPosition + AboveGround);
+    }
+}

@@ -1,0 +1,151 @@
+#include "progression/rewards/ReceiveRewardsPopup.h"
+
+#include <utility>
+
+#include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Label.h"
+#include "gamedata/Quests.h"
+#include "guide/scenes/DialogueGroup.h"
+#include "hud/alarms/ChapterGroup.h"
+#include "messages/progression/Quest.h"
+#include "messages/progression/Rewarded.h"
+#include "messages/progression/SupportRequest.h"
+#include "progression/Advice.h"
+#include "progression/rewards/AdviceRewardItemWidget.h"
+#include "sound/SoundManager.h"
+#include "text/T.h"
+#include "ui/UIManager.h"
+#include "ui/UIUtility.h"
+#include "ui/VisibleController.h"
+#include "uikit/SelectableButton.h"
+#include "uikit/TweenerPlayer.h"
+#include "uikit/scroll/KScrollView.h"
+
+using L10N::T;
+
+REFLECT_COMPONENT(ReceiveRewardsPopup, TooltipBase,
+                  FIELDS(_showTweener, _rewardTitle, _kScrollView, _bottomWidget, _button, _rewardedEffect, _layout),
+                  CALLS())
+
+namespace {
+constexpr const char* QuestSound = "ui_menu_quest_recieve";
+constexpr const char* FactionSound = "ui_menu_faction_recieve";
+}
+
+void ReceiveRewardsPopup::OnAwake() {
+    RaisePanels();
+    _button->Clicked.Add(*this, &ReceiveRewardsPopup::Hide);
+    _button->SetEffect(PresetButton::Effect::Emphasis);
+    _parent = UIUtility::FindComponentInParent<UIBase>(&Object());
+    if (auto* visibility = _parent ? _parent->VisibleController() : nullptr)
+        visibility->Changed.Add(*this, [this](bool isVisible) {
+            if (isVisible && !IsVisible())
+                ProcessQueue();
+        });
+}
+
+void ReceiveRewardsPopup::ShowQuestRewarded(const Messages::QuestRewardResults& results) {
+    const auto quest = Yaml::QuestsYml::Get(results.QuestId);
+    RewardRows rows;
+    if (results.Reward)
+        rows.Add(*results.Reward, false);
+    AddQueue({T::_("{0} 완료", quest ? std::string(quest->Subject) : results.QuestId), rows.Take(),
+              std::string(T::_("확인")), true, QuestSound});
+}
+
+void ReceiveRewardsPopup::ShowAdviceReward(const Logic::LearningGuide::Advice& advice, bool isRewarded) {
+    RewardRows rows;
+    rows.Add(advice);
+    AddQueue({T::_("{0} 달성 보상", advice.Name()), rows.Take(),
+              std::string(isRewarded ? T::_("확인") : std::string_view()), isRewarded, isRewarded ? QuestSound : ""});
+}
+
+void ReceiveRewardsPopup::ShowAcceptedSupportRewards(const Messages::AcceptedSupportRewards& rewards) {
+    RewardRows rows;
+    rows.Add(rewards.RandomRewards, true);
+    rows.Add(rewards.Rewards, false);
+    AddQueue({std::string(T::_("지원 요청 성공")), rows.Take(), std::string(T::_("확인")), true, FactionSound});
+}
+
+void ReceiveRewardsPopup::ShowMissionRewarded(const Messages::Rewarded& rewarded, const Messages::Rewarded* bonus) {
+    RewardRows rows;
+    rows.Add(rewarded.Reward, false);
+    if (bonus)
+        rows.Add(bonus->Reward, true);
+    AddQueue({std::string(T::_("임무 완료")), rows.Take(), std::string(T::_("확인")), true, QuestSound});
+}
+
+void ReceiveRewardsPopup::ShowAttachmentReceived(const Messages::Rewarded& rewarded) {
+    RewardRows rows;
+    rows.Add(rewarded.Reward, false);
+    AddQueue({std::string(T::_("우편 받기")), rows.Take(), std::string(T::_("확인")), false, QuestSound});
+}
+
+void ReceiveRewardsPopup::AddQueue(Argument argument) {
+    _queue.push_back(std::move(argument));
+    if (!IsVisible())
+        ProcessQueue();
+}
+
+bool ReceiveRewardsPopup::ProcessQueue() {
+    if (_parent && !_parent->Visible())
+        return true;
+    if (_queue.empty())
+        return false;
+    _shown = std::move(_queue.front());
+    _queue.pop_front();
+    Show();
+    return true;
+}
+
+// Nobody talks meanwhile, and no chapter begins.
+static void ShowStory(bool isShown) {
+    for (const UIBase* screen : std::initializer_list<UIBase*>{UIManager::FindScript<DialogueGroup>(),
+                                                               UIManager::FindScript<UI::Alarm::ChapterGroup>()})
+        if (screen && screen->VisibleController())
+            screen->VisibleController()->SetVisible(isShown, "ReceiveRewardsPopup", 0);
+}
+
+void ReceiveRewardsPopup::Hide() {
+    if (!ProcessQueue())
+        TooltipBase::Hide();
+}
+
+void ReceiveRewardsPopup::OnHide() {
+    TooltipBase::OnHide();
+    ShowStory(true);
+}
+
+void ReceiveRewardsPopup::FillData() {
+    _rewardTitle->SetText(_shown.Title);
+    _bottomWidget->Object().SetActive(!_shown.Button.empty());
+    if (!_shown.Button.empty())
+        _button->SetText(_shown.Button);
+    auto& nodes = _kScrollView->Nodes();
+    nodes.BeginLoad();
+    for (const RewardRow& row : _shown.Items) {
+        auto& node = *nodes.GetNext()->Get<AdviceRewardItemWidget>();
+        node.SetTitle(row.Title, row.SubTitle).SetSupText(row.Sup).SetBonus(row.IsBonus);
+        row.Item ? node.SetIcon(*row.Item) : node.SetIcon(row.Icon);
+    }
+    nodes.EndLoad();
+}
+
+void ReceiveRewardsPopup::UpdateLayout() {
+    _layout.UpdateLayout();
+    UIUtility::UpdateAnchors(&Object());
+    _kScrollView->ResetPosition();
+}
+
+void ReceiveRewardsPopup::OnShow() {
+    TooltipBase::OnShow();
+    ShowStory(false);
+    if (_showTweener)
+        _showTweener->Play();
+    if (_rewardedEffect) {
+        _rewardedEffect->Object().SetActive(_shown.EffectOn);
+        if (_shown.EffectOn)
+            _rewardedEffect->Play();
+    }
+    SoundManager::PlayEvent(_shown.Sound, SoundPosition::Empty);
+}

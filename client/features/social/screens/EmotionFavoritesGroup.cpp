@@ -1,0 +1,170 @@
+#include "social/screens/EmotionFavoritesGroup.h"
+
+#include <random>
+
+#include "core/ColorExtensions.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TextureWidget.h"
+#include "player/PlayerBehavior.h"
+#include "player/PlayerManager.h"
+#include "social/SocialSystem.h"
+#include "social/hud/EmotionSelector.h"
+#include "text/T.h"
+#include "ui/UIManager.h"
+#include "ui/UIModelRenderBuilder.h"
+#include "uikit/IconTabList.h"
+#include "uikit/PresetColor.h"
+#include "uikit/scroll/KGridScrollView.h"
+
+using L10N::T;
+using Logic::Social::Emoticon;
+using Logic::Social::Motion;
+using UI::EmotionSelector::EmoticonWidget;
+using UI::EmotionSelector::MotionWidget;
+
+namespace UI {
+
+REFLECT_COMPONENT(EmotionFavoritesGroup, UIBase,
+                  FIELDS(_tabList, _pageMotions, _pageEmoticons, _motionList, _emoticonList, _playerPreview,
+                         _previewLabel),
+                  CALLS())
+
+namespace {
+Logic::Social::Emotional& Emotions() {
+    return SocialSystem::Instance().Emotional;
+}
+}
+
+void EmotionFavoritesGroup::OnFirstFrame() {
+    UIBase::OnFirstFrame();
+    _tabList->Clicked.Add(*this, &EmotionFavoritesGroup::SelectTab);
+    Emotions().Changed.Add(*this, [this] {
+        if (IsOpened())
+            Refresh(false);
+    });
+}
+
+bool EmotionFavoritesGroup::TryOpen() {
+    if (!UIBase::TryOpen())
+        return false;
+    _tabList->FitToScreen();
+    _tabList->BeginLoad();
+    _tabList->Add("icon_emotionbook", std::string(T::_("감정표현")));
+    _tabList->Add("icon_face", std::string(T::_("이모티콘")));
+    _tabList->EndLoad();
+    MakePreview();
+    SelectTab(0);
+    return true;
+}
+
+bool EmotionFavoritesGroup::TryClose() {
+    Emotions().SaveFavorites();
+    if (!UIBase::TryClose())
+        return false;
+    if (UIModelRender* render = std::exchange(_render, {}))
+        UIModelRenderBuilder::Release(render);
+    return true;
+}
+
+void EmotionFavoritesGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    if (IsOpened()) {
+        _tabList->FitToScreen();
+        Refresh(false);
+    }
+}
+
+void EmotionFavoritesGroup::SelectTab(int index) {
+    _tab = index;
+    _tabList->Select(index);
+    _pageMotions->SetActive(index == 0);
+    _pageEmoticons->SetActive(index == 1);
+    Refresh(true);
+}
+
+void EmotionFavoritesGroup::Refresh(bool reset) {
+    _tabList->SetNotification(0, Emotions().MotionNotification.On());
+    _tabList->SetNotification(1, Emotions().EmoticonNotification.On());
+    if (_tab == 0)
+        ShowMotions();
+    else
+        ShowEmoticons();
+    (_tab == 0 ? _motionList : _emoticonList)->Reposition(reset, !reset);
+}
+
+void EmotionFavoritesGroup::ShowMotions() {
+    auto& nodes = _motionList->Nodes();
+    nodes.BeginLoad();
+    for (const auto& motion : Emotions().Motions()) {
+        if (!motion->Visible())
+            continue;
+        auto& node = *nodes.GetNext()->Get<MotionWidget>();
+        node.Set(*motion, [this, picked = motion.get()] { ClickMotion(*picked); });
+        node.SetFavoritesClicked([this, picked = motion.get()] { ClickFavorite(*picked); });
+    }
+    nodes.EndLoad();
+}
+
+void EmotionFavoritesGroup::ShowEmoticons() {
+    auto& nodes = _emoticonList->Nodes();
+    nodes.BeginLoad();
+    for (const auto& emoticon : Emotions().Emoticons())
+        if (emoticon->Visible())
+            nodes.GetNext()->Get<EmoticonWidget>()->Set(*emoticon,
+                                                        [picked = emoticon.get()] { ClickFavorite(*picked); });
+    nodes.EndLoad();
+}
+
+void EmotionFavoritesGroup::ClickMotion(Motion& motion) {
+    if (!motion.Available)
+        UIManager::SystemMsg(T::_("상점에서 구입할 수 있는 감정표현입니다."), 3);
+    PlayMotion(motion);
+    motion.ClearNotification();
+}
+
+void EmotionFavoritesGroup::ClickFavorite(Motion& motion) {
+    if (!motion.Available)
+        return UIManager::SystemMsg(T::_("상점에서 구입할 수 있는 감정표현입니다."), 3);
+    if (!motion.Favorite)
+        UIManager::SystemMsg(T::_("[{0}]{1}[-]{1:-을} 즐겨찾기에 추가했습니다.",
+                                  Utils::Extensions::ToHex(PresetColor::UISunglowYellow), motion.Name),
+                             3);
+    PlayMotion(motion);
+    motion.ClearNotification();
+    Emotions().SetMotionFavorite(motion.Key, !motion.Favorite);
+}
+
+void EmotionFavoritesGroup::ClickFavorite(Emoticon& emoticon) {
+    if (emoticon.Available && !emoticon.Favorite)
+        UIManager::SystemMsg(T::_("이모티콘을 즐겨찾기에 추가했습니다."), 3);
+    emoticon.ClearNotification();
+    Emotions().SetEmoticonFavorite(emoticon.Key, !emoticon.Favorite);
+}
+
+// The player's own figure, as he looks now.
+void EmotionFavoritesGroup::MakePreview() {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer.Get();
+    _previewLabel->SetText("");
+    _render = player ? UIModelRenderBuilder::Make() : nullptr;
+    if (!_render)
+        return;
+    PlayerBehavior& model =
+        PlayerManager::MakePlayerObject(player->IsMale, engine::Vec3(0), {}, true, PlayerBehavior::DefaultMotion);
+    model.SetPlaneShadowEnabled(false);
+    PlayerManager::SetDisplay(model, player->Display);
+    model.Object().Place().SetLocalEulerAngles({35, 180, 0});
+    _model = &model;
+    _render->SetModel(&model.Object(), 0.1f, 1);
+    _render->FillTexture(*_playerPreview);
+}
+
+void EmotionFavoritesGroup::PlayMotion(const Motion& motion) {
+    _previewLabel->SetText(motion.Name);
+    if (!_model || motion.MotionNames.empty())
+        return;
+    static std::minstd_rand chance{std::random_device{}()};
+    const std::size_t index = std::uniform_int_distribution<std::size_t>(0, motion.MotionNames.size() - 1)(chance);
+    _model->PlayMotionForcely(motion.MotionNames[index], 1);
+}
+}

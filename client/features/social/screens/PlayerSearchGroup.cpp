@@ -1,0 +1,153 @@
+#include "social/screens/PlayerSearchGroup.h"
+
+#include <algorithm>
+
+#include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TextInput.h"
+#include "player/PlayerInfo.h"
+#include "social/PlayerInfoManager.h"
+#include "social/SocialSystem.h"
+#include "social/screens/PlayerInfoWidget.h"
+#include "social/screens/TabbedPage.h"
+#include "start/GameManager.h"
+#include "text/T.h"
+#include "uikit/IconTabList.h"
+#include "uikit/RectLayout.h"
+#include "uikit/SelectableButton.h"
+
+using L10N::T;
+
+namespace UI {
+
+REFLECT_COMPONENT(PlayerSearchGroup, UIBase,
+                  FIELDS(_titleLabel, _areas, _tabs, _nameInput, _searchButton, _scrollView, _noData, _description,
+                         _confirm),
+                  CALLS())
+
+void PlayerSearchGroup::OnFirstFrame() {
+    _view = &_scrollView->Initialize<std::string, PlayerInfoWidget>(
+        [this](PlayerInfoWidget& row, const std::string& id) {
+            row.Set(id);
+            row.SetActions({}, {});
+            row.SetSelected(std::ranges::count(_selected, id) > 0);
+            row.SetSuppressed(std::ranges::count(_disabled, id) > 0);
+        },
+        [this](PlayerInfoWidget& row) {
+            row.ShowsProfile = false;
+            row.Clicked.Add(*this, [this, &row] { Toggle(row.EntityId); });
+        });
+    _tabs->Clicked.Add(*this, &PlayerSearchGroup::SelectTab);
+    _nameInput->Placeholder = T::_("이름 #주파수");
+    _nameInput->Submitted.Add(*this, &PlayerSearchGroup::Search);
+    _searchButton->Clicked.Add(*this, &PlayerSearchGroup::Search);
+    _confirm->Clicked.Add(*this, &PlayerSearchGroup::Confirm);
+}
+
+void PlayerSearchGroup::OpenForMultiple(int maxCount, bool party, std::vector<std::string> disabled,
+                                        Callback callback) {
+    _maxSelection = maxCount;
+    _disabled = std::move(disabled);
+    _callback = std::move(callback);
+    _selected.clear();
+    Open();
+    FitTabbedPage(*_areas, *_tabs);
+    _titleLabel->SetText(party ? T::_("파티 초대") : T::_("대화 상대선택"));
+    _description->SetText(maxCount > 0 ? T::_("<em>최대 {0}명</em> 초대 가능", maxCount) : std::string());
+    _tabs->BeginLoad();
+    _tabs->Add("icon_map_poi_box", std::string(T::_("검색")));
+    _tabs->Add("friends_list", std::string(T::_("내 친구")));
+    _tabs->EndLoad();
+    _nameInput->SetValue("");
+    SelectTab(SocialSystem::Instance().Social.FriendEntities.empty() ? 0 : 1);
+    ShowSelection();
+}
+
+void PlayerSearchGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    if (IsOpened()) {
+        FitTabbedPage(*_areas, *_tabs);
+        _scrollView->Reposition();
+    }
+}
+
+void PlayerSearchGroup::SelectTab(int tab) {
+    _current = static_cast<Tab>(tab);
+    _tabs->Select(tab);
+    Search();
+}
+
+void PlayerSearchGroup::Search() {
+    const int version = ++_version;
+    const std::string& typed = _nameInput->Value();
+    const std::size_t mark = typed.find('#');
+    const std::string name = typed.substr(0, mark);
+    const std::string freq = mark == std::string::npos ? std::string() : typed.substr(mark + 1);
+
+    if (_current == Tab::Search) {
+        if (name.empty())
+            return SetResult({});
+        _noData->SetText(T::_("검색 중"));
+        return PlayerInfoManager::SearchPlayerInfos(
+            name, freq, [self = engine::Ref(this), version](const std::vector<FoundPlayerInfo>& found) {
+                if (!self || self->_version != version)
+                    return;
+                std::vector<std::string> ids;
+                for (const FoundPlayerInfo& player : found)
+                    if (player.EntityId != GameManager::PlayerId)
+                        ids.push_back(player.EntityId);
+                self->SetResult(std::move(ids));
+            });
+    }
+
+    std::vector<std::string> friends;
+    for (const auto& [id, type] : SocialSystem::Instance().Social.FriendEntities)
+        friends.push_back(id);
+    if (typed.empty())
+        return SetResult(std::move(friends));
+    PlayerInfoManager::RequestPlayerInfos(
+        friends, [self = engine::Ref(this), version, name, freq](const PlayerInfoManager::Infos& infos) {
+            if (!self || self->_version != version)
+                return;
+            std::vector<std::string> ids;
+            for (const auto& info : infos)
+                if (info->Name.find(name) != std::string::npos &&
+                    T::Format("{0:0000}", info->Freq).find(freq) != std::string::npos)
+                    ids.push_back(info->EntityId);
+            self->SetResult(std::move(ids));
+        });
+}
+
+void PlayerSearchGroup::SetResult(std::vector<std::string> ids) {
+    _noData->SetText(!ids.empty()                  ? std::string_view()
+                     : _current == Tab::Friends    ? T::_("친구가 없습니다.")
+                     : _nameInput->Value().empty() ? T::_("찾을 사람의 이름을 입력하세요.")
+                                                   : T::_("찾는 사람이 없습니다."));
+    _view->SetList(std::move(ids));
+    _scrollView->Reposition(true);
+}
+
+void PlayerSearchGroup::Toggle(const std::string& id) {
+    if (std::ranges::count(_disabled, id) > 0)
+        return;
+    const bool isFull = _maxSelection > 0 && static_cast<int>(_selected.size()) >= _maxSelection;
+    if (std::erase(_selected, id) == 0 && !isFull)
+        _selected.push_back(id);
+    ShowSelection();
+}
+
+void PlayerSearchGroup::ShowSelection() {
+    for (PlayerInfoWidget* row : _view->List())
+        row->SetSelected(std::ranges::count(_selected, row->EntityId) > 0);
+    _confirm->SetText(T::_("{0} 초대", _selected.size()));
+    _confirm->SetSuppressed(_selected.empty());
+}
+
+void PlayerSearchGroup::Confirm() {
+    if (_selected.empty())
+        return;
+    Close();
+    if (const Callback callback = std::exchange(_callback, {}))
+        callback(_selected);
+}
+}

@@ -1,0 +1,5 @@
+#include "assets/AnimationClipResource.h"
+
+#include "engine/types/Reflect.h"
+
+REFLECT(AnimationClipResource, Clips)

@@ -1,0 +1,85 @@
+#include "core/Preferences.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "core/Times.h"
+#include "engine/app/Services.h"
+#include "engine/assets/Assets.h"
+#include "engine/settings/Settings.h"
+#include "engine/text/Concat.h"
+#include "login/ZimAPI.h"
+#include "start/GameManager.h"
+
+namespace {
+engine::Settings& Store() {
+    return *engine::Services::Current().Settings;
+}
+
+// Counts of 100 ns since 1601, in local time, as settings written by other builds have them.
+constexpr std::int64_t TicksUntil1970 = 116'444'736'000'000'000;
+std::int64_t LocalTicks() {
+    return Times::UnixTimeToClientTime(Times::UnixTime()).time_since_epoch().count() + TicksUntil1970;
+}
+}
+
+std::string Preferences::ToLevelKey(std::string_view key, Level level) {
+    switch (level) {
+        case Level::Player:
+            return engine::Concat(key, '_', GameManager::PlayerId);
+        case Level::User:
+            return engine::Concat(key, '_', ZimAPI::Login().QPA);
+        case Level::Device:
+            break;
+    }
+    return std::string(key);
+}
+
+std::string Preferences::GetString(std::string_view key, Level level, std::string_view missing) {
+    return Store().GetString(ToLevelKey(key, level), missing);
+}
+std::int32_t Preferences::GetInt(std::string_view key, Level level, std::int32_t missing) {
+    return Store().GetInt(ToLevelKey(key, level), missing);
+}
+float Preferences::GetFloat(std::string_view key, Level level, float missing) {
+    return Store().GetFloat(ToLevelKey(key, level), missing);
+}
+void Preferences::SetString(std::string_view key, std::string_view value, Level level) {
+    Store().SetString(ToLevelKey(key, level), value);
+    Store().Save();
+}
+void Preferences::SetInt(std::string_view key, std::int32_t value, Level level) {
+    Store().SetInt(ToLevelKey(key, level), value);
+    Store().Save();
+}
+void Preferences::SetFloat(std::string_view key, float value, Level level) {
+    Store().SetFloat(ToLevelKey(key, level), value);
+    Store().Save();
+}
+
+bool Preferences::CheckTimePassed(std::string_view key, std::int32_t seconds, Level level) {
+    const std::string text = GetString(key, level);
+    std::int64_t last = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), last);
+    if (error != std::errc() || end != text.data() + text.size())
+        last = 0;
+    const std::int64_t now = LocalTicks();
+    if (last > now - std::int64_t{seconds} * 10'000'000)
+        return false;
+    SetString(key, engine::Concat(now), level);
+    return true;
+}
+
+const std::string& CurrentBundleVersion::GetClientVersion() {
+    static std::string version;
+    if (!version.empty())
+        return version;
+    if (const auto text = engine::Assets::Load<std::string>("client_version")) {
+        const std::size_t begin = text->find_first_not_of(" \t\r\n");
+        if (begin != std::string::npos)
+            version = text->substr(begin, text->find_last_not_of(" \t\r\n") + 1 - begin);
+        if (std::count(version.begin(), version.end(), '.') < 2)
+            version += ".0";
+    }
+    return version;
+}

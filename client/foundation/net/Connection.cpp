@@ -1,0 +1,274 @@
+#include "net/Connection.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/app/Time.h"
+#include "engine/log/Log.h"
+#include "engine/text/Concat.h"
+#include "engine/types/Type.h"
+#include "net/PacketWatcher.h"
+#include "net/ProtocolMessages.h"
+#include "net/Socket.h"
+
+namespace R7Network {
+
+namespace {
+constexpr std::size_t BufferCapacity = 262'144;
+constexpr double KeepalivePeriod = 30;
+
+// What a handler throws ends that handler and no more.
+template <class Call>
+void Guarded(std::string_view whileDoing, Call call) {
+    try {
+        call();
+    } catch (...) {
+        engine::Log::CurrentException(whileDoing);
+    }
+}
+
+template <class Handlers>
+auto Find(const Handlers& handlers, std::uint32_t type) {
+    const auto found = handlers.find(type);
+    return found == handlers.end() ? nullptr : found->second;
+}
+}
+
+void Delivery::Unpack(const engine::Type& type, void* message) const {
+    Packet::DeserializeMsg(Payload, type, message, Receiver._buffers, Receiver._messagePacker);
+}
+
+Connection::Connection(bool timeSynchronize) : _timeSynchronize(timeSynchronize), _sendBuffer(BufferCapacity) {}
+
+Connection::~Connection() = default;
+
+bool Connection::ConnectAsync(const std::string& host, int port) {
+    if (Connected()) {
+        engine::Log::Error("InitializeSocket() in Connected Socket");
+        Close(true);
+    }
+    _sock.reset();
+    _prevConnected = false;
+    _hostAddresses = Socket::Resolve(host);
+    _hostAddressCursor = 0;
+    _port = port;
+    return TryConnectAsync();
+}
+
+// Begins with the address at the cursor, or the next one that can be tried at all.
+bool Connection::TryConnectAsync() {
+    for (; _hostAddressCursor < _hostAddresses.size(); ++_hostAddressCursor) {
+        try {
+            _sock = std::make_shared<Socket>(_hostAddresses[_hostAddressCursor], _port);
+            return true;
+        } catch (...) {
+            engine::Log::CurrentException("Connecting");
+        }
+    }
+    return false;
+}
+
+bool Connection::Connected() const {
+    return _sock && _sock->IsConnected();
+}
+
+void Connection::StartReceive() {
+    if (!Connected())
+        return;
+    _sock->StartReceive();
+    _isReceiving = true;
+}
+
+void Connection::Close(bool callClosedHandler) {
+    const auto alive = weak_from_this().lock();  // whoever hears of it may let go of this connection
+    const bool hadSocket = _sock != nullptr;
+    const auto unanswered = std::exchange(_replyPacketHandlers, {});  // may do something when they go: at the end
+    _sock.reset();
+    _prevConnected = false;
+    _isReceiving = false;
+    _sendBufferSize = 0;
+    _sequenceNumber = 1;
+    _hook = nullptr;
+    _continuousReplies.clear();
+    _relayedQueue.clear();
+    _clock.Reset();
+    _keepaliveSendAt = 0;
+    if (hadSocket && callClosedHandler)
+        Guarded("After the connection closed", [this] { ConnectionClosed(); });
+}
+
+void Connection::Process() {
+    const auto alive = weak_from_this().lock();  // a handler may let go of this connection
+    if (_sock)
+        _sock->Poll();
+    CheckConnection();
+    if (_timeSynchronize && Connected())
+        _clock.Update();
+    ProcessPacketQueue();
+    ProcessRelayedQueue();
+    if (_sock && _sock->HasFailed())
+        Close(true);
+    if (!Connected())
+        return;
+    if (_isReceiving && !_sock->IsReceiving())
+        _sock->StartReceive();
+    if (_sendBufferSize > 0 && !_sock->IsSending())
+        _sock->StartSend(_sendBuffer, std::exchange(_sendBufferSize, 0));
+}
+
+void Connection::CheckConnection() {
+    if (!_sock || _prevConnected)
+        return;
+    if (_sock->IsConnected()) {
+        _prevConnected = true;
+        Guarded("After connecting", [this] { ConnectionSucceed(); });
+    } else if (_sock->HasFailed() && _hostAddressCursor + 1 < _hostAddresses.size()) {
+        ++_hostAddressCursor;
+        TryConnectAsync();
+    }
+}
+
+void Connection::ProcessPacketQueue() {
+    // A handler may close the connection; until it returns, its packet stays readable.
+    const auto sock = _sock;
+    while (sock && sock == _sock) {
+        std::optional<Packet> packet;
+        try {
+            packet = sock->Next();
+        } catch (...) {
+            engine::Log::CurrentException("Receiving");
+            return Close(true);
+        }
+        if (!packet)
+            return;
+        try {
+            ProcessPacket(*packet);
+        } catch (...) {
+            engine::Log::CurrentException(engine::Concat("Handling a message of type ", packet->Header.TypeCode));
+        }
+    }
+}
+
+void Connection::ProcessPacket(const Packet& packet) {
+    _clock.StartFallback(packet.Header.Time);
+    PacketWatcher::RecordReceivePacket(Packet::HeaderSize + packet.Payload.size());
+    if (packet.Header.TypeCode != 0)
+        return HandleMsg(packet);
+
+    // An answer of several messages begins, or ends.
+    const std::uint32_t request = packet.Header.ReplyOf;
+    if (_continuousReplies.insert(request).second)
+        return;
+    _continuousReplies.erase(request);
+    _replyPacketHandlers.extract(request);
+}
+
+void Connection::HandleMsg(const Packet& packet) {
+    const std::uint32_t type = packet.Header.TypeCode;
+    const std::uint32_t request = packet.Header.ReplyOf;
+    std::shared_ptr<const PacketHandler> ownHandler;
+    std::shared_ptr<const std::function<void(const Packet&)>> packetHandler;
+    if (const auto reply = _replyPacketHandlers.find(request); reply != _replyPacketHandlers.end()) {
+        ownHandler = Find(reply->second.Dictionary, type);
+        if (!ownHandler || reply->second.AllowReplied)
+            packetHandler = reply->second.Handler;
+    }
+    const Delivery delivery{*this, packet.Header, packet.Payload};
+
+    if (ownHandler)
+        (*ownHandler)(delivery);
+    else
+        Handle(type, delivery);
+    if (packetHandler)
+        (*packetHandler)(packet);
+    if (type == Messages::Error::TypeCode && ownHandler)
+        Handle(type, delivery);
+    if (!_continuousReplies.contains(request))
+        _replyPacketHandlers.extract(
+            request);  // handlers may do something when they go, which must not disturb the list
+}
+
+void Connection::ProcessRelayedQueue() {
+    const double now = GetBufferedServerTime();
+    while (!_relayedQueue.empty() && _relayedQueue.front().Time <= now) {
+        const Relayed relayed = std::move(_relayedQueue.front());
+        _relayedQueue.pop_front();
+        Guarded("Running a relayed message", [&] { relayed.Exec(CheckBufferedTimePassed(relayed.Time)); });
+    }
+}
+
+void Connection::Relay(double time, std::function<void(float lateness)> exec) {
+    _relayedQueue.push_back({time, std::move(exec)});
+}
+
+void Connection::Handle(std::uint32_t type, const Delivery& delivery) {
+    if (const auto handler = Find(_packetHandlers, type))
+        (*handler)(delivery);
+}
+
+ReplyMessageHandlerRegistrar Connection::Send(const AnyMessage& msg, bool noReply, std::uint32_t replyOf) {
+    if (const auto hook = _hook; hook && hook(msg))
+        return {};
+    if (!Connected())
+        return {};
+
+    const PacketHeader header{.Time = GetPredictedServerTime(), .Seq = _sequenceNumber++, .ReplyOf = replyOf};
+    std::size_t size;
+    try {
+        size = Packet::SerializeMsg(header, msg.Type, msg.Value, std::span(_sendBuffer).subspan(_sendBufferSize),
+                                    _buffers, _messagePacker);
+    } catch (...) {
+        engine::Log::CurrentException("Sending");
+        Close(true);
+        return {};
+    }
+    PacketWatcher::RecordSendPacket(size);
+    _sendBufferSize += size;
+    if (size == 0 || noReply)
+        return {};
+    return {this, header.Seq};
+}
+
+bool Connection::RegisterMessageHandlerToRegistry(PacketHandlers& registry, const engine::Type& type,
+                                                  PacketHandler handler) {
+    if (!type.HasCode || !handler)
+        return false;
+    _messagePacker.RegisterHandler(type);
+    return !registry.insert_or_assign(type.Code, std::make_shared<const PacketHandler>(std::move(handler))).second;
+}
+
+bool Connection::RegisterReplyMessageHandler(std::uint32_t seq, const engine::Type& type, PacketHandler handler) {
+    return RegisterMessageHandlerToRegistry(_replyPacketHandlers[seq].Dictionary, type, std::move(handler));
+}
+
+void Connection::RegisterReplyMessageHandler(std::uint32_t seq, std::function<void(const Packet&)> handler,
+                                             bool allowReplied) {
+    ReplyMessageHandler& reply = _replyPacketHandlers[seq];
+    reply.Handler = std::make_shared<const std::function<void(const Packet&)>>(std::move(handler));
+    reply.AllowReplied = allowReplied;
+}
+
+float Connection::CheckBufferedTimePassed(double baseTime) const {
+    return static_cast<float>(std::max(0.0, GetBufferedServerTime() - baseTime));
+}
+
+void Connection::MaybeSendKeepalive() {
+    const double now = engine::RealTime();
+    if (!Connected() || now - _keepaliveSendAt <= KeepalivePeriod)
+        return;
+    Send(Messages::Keepalive{});
+    _keepaliveSendAt = now;
+}
+
+bool Connection::TryParse(std::string_view address, std::string& host, int& port) {
+    host.clear();
+    port = 0;
+    const std::size_t colon = address.rfind(':');
+    if (colon == std::string_view::npos)
+        return false;
+    host = address.substr(0, colon);
+    const char* end = address.data() + address.size();
+    const auto [read, error] = std::from_chars(address.data() + colon + 1, end, port);
+    return error == std::errc() && read == end;
+}
+}

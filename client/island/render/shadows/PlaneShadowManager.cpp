@@ -1,0 +1,22 @@
+#include "render/shadows/PlaneShadowManager.h"
+
+#include "engine/math/VectorTypes.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/render/FlatShadow.h"
+#include "start/GameManager.h"
+
+REFLECT_COMPONENT(PlaneShadowManager, engine::Component, FIELDS(_plane, _lightDir), CALLS())
+
+void PlaneShadowManager::UpdateShadowMatrix() const {
+    if (_lightDir)
+        engine::FlatShadow::Set(_lightDir->Place().Forward(), _plane ? _plane->Place().Up() : engine::Vec3(0, 1, 0));
+}
+
+void PlaneShadowManager::ChangeOption(ShadowOption shadowOption) {
+    if (GameManager::IsPrologueMode())
+        shadowOption = ShadowOption::Normal;
+    if (_option == shadowOption)
+        return;
+    _option = shadowOption;
+    OptionChanged();
+}

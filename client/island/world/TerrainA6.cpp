@@ -1,0 +1,282 @@
+#include "world/TerrainA6.h"
+
+#include <cmath>
+
+#include "core/Http.h"
+#include "engine/log/Log.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/render/Texture.h"
+#include "engine/text/Concat.h"
+#include "engine/types/AssetType.h"
+#include "messages/world/Chunk.h"
+#include "net/Connections.h"
+#include "player/PlayerBehavior.h"
+#include "start/GameManager.h"
+#include "world/ChunkData.h"
+#include "world/ChunkPool.h"
+#include "world/Lake.h"
+#include "world/Ocean.h"
+#include "world/River.h"
+#include "world/StaticObjectChunk.h"
+#include "world/TerrainChunk.h"
+#include "world/TerrainMeta.h"
+
+using engine::Concat;
+using engine::Vec2;
+using engine::Vec3;
+
+REFLECT(TerrainA6::TileSet, Name, MaskTexture, TemperateForestTexture, TropicalForestTexture, DesertTexture,
+        TundraTexture, SnowFieldTexture, GrasslandTexture, PebbleBeachTexture, SandBeachTexture, ColdOceanTexture,
+        WarmOceanTexture, LakeTexture, SwampMudTexture, VolcanicTexture, LavaTexture, DamagedPropTexture)
+REFLECT_COMPONENT(TerrainA6, engine::Component, FIELDS(_terrainChunk, _defaultTileSet, _overrideTileSets), CALLS())
+
+TerrainA6::TerrainA6() = default;
+TerrainA6::~TerrainA6() = default;
+
+void TerrainA6::OnFirstFrame() {
+    auto& frontend = Connections::Frontend();
+    frontend.On<Messages::Chunk>(*this, &TerrainA6::OnChunk);
+    frontend.On<Messages::GardenDiff>(*this, &TerrainA6::OnGardenDiff);
+    frontend.On<Messages::DisappearEntityOnTile>(*this, &TerrainA6::OnDisappearEntityOnTile);
+    frontend.On<Messages::AppearNatural>(*this, &TerrainA6::OnAppearNatural);
+    InitChunkPool();
+    ApplyTileSet();
+    GameManager::PreReconnect.Add(*this, &TerrainA6::OnPreReconnect);
+    GameManager::PostReconnect.Add(*this, &TerrainA6::ApplyTileSet);
+}
+
+void TerrainA6::InitChunkPool() {
+    constexpr int Size = 9, Range = 1;
+    _chunkPool = std::make_unique<ChunkPool>(Size, Range, _terrainChunk.Get(), Object());
+    _chunkPool->ChunkLoaded = [this](TerrainChunk& chunk) { ChunkLoaded(chunk); };
+    Ocean* ocean = Ocean::FindOcean();
+    Lake* lake = Lake::FindLake();
+    River* river = River::FindRiver();
+    const int count = _chunkPool->Count();
+    for (WaterBase* water :
+         {static_cast<WaterBase*>(ocean), static_cast<WaterBase*>(lake), static_cast<WaterBase*>(river)})
+        if (water)
+            water->Init(count);
+    const auto of = [](const WaterBase* water, int index) { return water ? water->GetWaterChunk(index) : nullptr; };
+    for (int i = 0; i < count; ++i)
+        _chunkPool->GetChunk(i).Init(of(ocean, i), of(lake, i), of(river, i));
+}
+
+void TerrainA6::ApplyTileSet() {
+    _currentTileSet = &_defaultTileSet;
+    for (const TileSet& set : _overrideTileSets)
+        if (set.Name == TerrainMeta::TileSet) {
+            _currentTileSet = &set;
+            break;
+        }
+}
+
+void TerrainA6::SetCorrectionPostion(const Vec2& worldXZ) {
+    _playerPositionIntiailized = true;
+    const auto corner = [](float position) { return std::floor(position / SingleTileSize) * SingleTileSize; };
+    _correctionPosition = {corner(worldXZ.x), 0, corner(worldXZ.y)};
+    if (_chunkPool)
+        _chunkPool->SetCenterChunkCoords(WorldPositionToChunkCoords({worldXZ.x, 0, worldXZ.y}));
+}
+
+bool TerrainA6::IsPlayerInitialized() {
+    if (!HasInstance())
+        return false;
+    const TerrainA6& terrain = *Instance();
+    return terrain._chunkPool && terrain._playerPositionIntiailized;
+}
+
+void TerrainA6::OnReady(engine::Component& owner, std::function<void()> action) {
+    TerrainA6* terrain = Instance();
+    if (!terrain)
+        return;
+    if (terrain->_isReady)
+        action();
+    else
+        terrain->_onReady.Add(owner, std::move(action));
+}
+
+void TerrainA6::OnFrame() {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    if (!IsPlayerInitialized() || !player)
+        return;
+    const bool wasLoading = _chunkPool->IsLoadingChunks();
+    if (_chunkPool->UpdateChunks(player->CurrentPosition())) {
+        std::erase_if(_chunkRecords, [this](const auto& record) {
+            return !IsVisibleChunk({record.first.first, record.first.second});
+        });
+        CenterChunkChanged();
+    }
+    ReloadFailedChunks();
+    if (wasLoading && !_chunkPool->IsLoadingChunks())
+        OnLoadingChunksFinished();
+}
+
+void TerrainA6::OnLoadingChunksFinished() {
+    if (!std::exchange(_isReady, true)) {
+        _onReady();
+        _onReady.Clear();
+    }
+    LoadingChunksFinished();
+}
+
+void TerrainA6::OnPreReconnect() {
+    _playerPositionIntiailized = false;
+    _isReady = false;
+    _chunkPool->Reset();
+    _chunkRecords.clear();
+    _failedChunks.clear();
+}
+
+void TerrainA6::OnChunk(const Messages::Chunk& message) {
+    const Point2 coord = message._Chunk;
+    auto chunkData = std::make_shared<ChunkData>();
+    chunkData->Naturals = TerrainData::NaturalInfo::FromBytes(message.Garden);
+    _chunkRecords[{coord.x, coord.y}] = chunkData;
+    RequestChunk(coord, std::move(chunkData), false);
+}
+
+void TerrainA6::RequestChunk(const Point2& coord, std::shared_ptr<ChunkData> chunkData, bool disableCache) {
+    const std::string url =
+        Concat(GameManager::GatewayUrl, "/terrains/", GameManager::Region.TerrainId, '/', coord.x, ',', coord.y);
+    const auto take = [this, coord, chunkData = std::move(chunkData)](const std::string* body,
+                                                                      const engine::HttpResponse* response) {
+        OnChunkFile(coord, chunkData, body, response);
+    };
+    Utils::Http::Request(url, take, {.DisableCache = disableCache, .Owner = this});
+}
+
+void TerrainA6::OnChunkFile(const Point2& coord, const std::shared_ptr<ChunkData>& chunkData, const std::string* body,
+                            const engine::HttpResponse* response) {
+    const auto latest = _chunkRecords.find({coord.x, coord.y});
+    if (latest == _chunkRecords.end() || latest->second != chunkData)
+        return;  // the server has told something newer since, or the connection was lost
+    if (body && chunkData->LoadFromBytes({reinterpret_cast<const std::uint8_t*>(body->data()), body->size()})) {
+        _chunkPool->Load(coord, chunkData);
+        return;
+    }
+    if (body) {
+        std::string headers;
+        for (const engine::HttpHeader& header : response->Headers)
+            headers += Concat(header.Name, ": ", header.Value, '\n');
+        engine::Log::Error(
+            Concat("Request Chunk Error: ", response->Message, " (", response->Status, ")\nHeaders:", headers));
+    }
+    _failedChunks.emplace_back(coord, chunkData);
+}
+
+void TerrainA6::ReloadFailedChunks() {
+    for (auto& [coord, chunkData] : std::exchange(_failedChunks, {}))
+        if (IsVisibleChunk(coord))
+            RequestChunk(coord, std::move(chunkData), true);
+}
+
+void TerrainA6::OnGardenDiff(const Messages::GardenDiff& message) {
+    const Point2 coord = message.Chunk;
+    const auto changes = TerrainData::NaturalInfo::FromBytes(message._GardenDiff);
+    // The chunk may still be on its way.
+    if (const auto record = _chunkRecords.find({coord.x, coord.y}); record != _chunkRecords.end())
+        record->second->ChangeNaturals(changes);
+    if (TerrainChunk* chunk = GetLoadedChunk(coord))
+        chunk->OnReceivedNaturals(changes);
+}
+
+void TerrainA6::OnDisappearEntityOnTile(const Messages::DisappearEntityOnTile& message) {
+    const Point2 coord = TilePositionToChunkCoords(message.Tile);
+    const TerrainData::NaturalInfo gone{.X = static_cast<std::uint16_t>(message.Tile.x),
+                                        .Y = static_cast<std::uint16_t>(message.Tile.y)};
+    if (const auto record = _chunkRecords.find({coord.x, coord.y}); record != _chunkRecords.end())
+        record->second->ChangeNaturals({&gone, 1});
+    TerrainChunk* chunk = GetLoadedChunk(coord);
+    const Point2 tile = chunk ? chunk->FromWorldTile(message.Tile) : Point2();
+    TileObject* object = chunk ? chunk->StaticObjectChunk().GetTileObject(tile) : nullptr;
+    if (!object)
+        return;
+    if (object->NaturalObject())
+        chunk->RemoveNatural(tile);
+    else
+        object->RemoveImmovable(false);
+}
+
+void TerrainA6::OnAppearNatural(const Messages::AppearNatural& message) {
+    TerrainChunk* chunk = GetChunkFromTile(message.Tile);
+    if (chunk && !chunk->IsLoading())
+        chunk->UpdateEntityId(message.Tile, message.EntityId);
+}
+
+Point2 TerrainA6::CenterChunkCoords() const {
+    return _chunkPool ? _chunkPool->CenterChunkCoords() : Point2(-1, -1);
+}
+bool TerrainA6::IsChunkLoading() const {
+    return _chunkPool && _chunkPool->IsLoadingChunks();
+}
+bool TerrainA6::IsVisibleChunk(const Point2& coord) const {
+    return _chunkPool && _chunkPool->IsVisibleChunk(coord);
+}
+TerrainChunk* TerrainA6::GetLoadedChunk(const Point2& coords) const {
+    return _chunkPool ? _chunkPool->GetLoadedChunk(coords) : nullptr;
+}
+int TerrainA6::ChunkCount() const {
+    return _chunkPool ? _chunkPool->Count() : 0;
+}
+TerrainChunk& TerrainA6::GetChunk(int index) const {
+    return _chunkPool->GetChunk(index);
+}
+
+void TerrainA6::SetCenterChunk(const Point2& coord) {
+    _chunkPool->Reset();
+    _chunkPool->MoveCenter(coord);
+}
+
+void TerrainA6::ReloadGrass() {
+    for (int i = 0; i < ChunkCount(); ++i)
+        GetChunk(i).ReloadGrass();
+}
+
+std::shared_ptr<engine::Texture> TerrainA6::TextureOf(TileSet::Picture TileSet::*texture) {
+    const TerrainA6& terrain = *Instance();
+    const TileSet::Picture& own = terrain._currentTileSet->*texture;
+    return own ? own : terrain._defaultTileSet.*texture;
+}
+
+std::shared_ptr<engine::Texture> TerrainA6::GetMaskTexture() {
+    return TextureOf(&TileSet::MaskTexture);
+}
+std::shared_ptr<engine::Texture> TerrainA6::GetDamagedPropTexture() {
+    return TextureOf(&TileSet::DamagedPropTexture);
+}
+std::shared_ptr<engine::Texture> TerrainA6::GetTileTextureFromBiome(Biome biome) {
+    switch (biome) {
+        case Biome::TemperateForest:
+            return TextureOf(&TileSet::TemperateForestTexture);
+        case Biome::TropicalForest:
+            return TextureOf(&TileSet::TropicalForestTexture);
+        case Biome::Desert:
+            return TextureOf(&TileSet::DesertTexture);
+        case Biome::Tundra:
+            return TextureOf(&TileSet::TundraTexture);
+        case Biome::SnowField:
+            return TextureOf(&TileSet::SnowFieldTexture);
+        case Biome::Grassland:
+            return TextureOf(&TileSet::GrasslandTexture);
+        case Biome::SwampMud:
+            return TextureOf(&TileSet::SwampMudTexture);
+        case Biome::Volcanic:
+            return TextureOf(&TileSet::VolcanicTexture);
+        case Biome::Lava:
+            return TextureOf(&TileSet::LavaTexture);
+        case Biome::PebbleBeach:
+            return TextureOf(&TileSet::PebbleBeachTexture);
+        case Biome::SandBeach:
+            return TextureOf(&TileSet::SandBeachTexture);
+        case Biome::ColdOcean:
+            return TextureOf(&TileSet::ColdOceanTexture);
+        case Biome::WarmOcean:
+            return TextureOf(&TileSet::WarmOceanTexture);
+        case Biome::River:
+        case Biome::Lake:
+            return TextureOf(&TileSet::LakeTexture);
+        default:
+            return nullptr;
+    }
+}

@@ -1,8 +1,0 @@
-#include "net/Welcome.h"
-
-#include "net/WireTypes.h"
-
-namespace Messages {
-
-REFLECT(Welcome, UserId, Name, Region, Storage, Options)
-}

@@ -1,5 +1,0 @@
-#include "render/animation/AnimationClipResource.h"
-
-#include "engine/types/Reflect.h"
-
-REFLECT(AnimationClipResource, Clips)
