@@ -4,7 +4,6 @@
 
 #include "assets/AssetBundleManager.h"
 #include "core/DeviceInfo.h"
-#include "core/GameSystemUtil.h"
 #include "core/KUtility.h"
 #include "core/Preferences.h"
 #include "engine/app/Platform.h"
@@ -27,6 +26,8 @@
 #include "net/ProtocolMessages.h"
 #include "social/SocialSystem.h"
 #include "sound/SoundManager.h"
+#include "start/DesignData.h"
+#include "start/GameSystems.h"
 #include "text/LocalizeSystem.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -40,16 +41,6 @@ using R7Network::Connection;
 using R7Network::Packet;
 
 REFLECT_COMPONENT(GameManager, engine::Component, FIELDS(_clusterListUrlFormat), CALLS(MoveToTitle))
-
-ExploreData::Region GameManager::Region;
-engine::Signal<> GameManager::MainSceneLoaded;
-engine::Signal<> GameManager::MainSceneClosed;
-engine::Signal<const GameManager::Storage&> GameManager::StorageLoaded;
-engine::Signal<const Messages::Options&> GameManager::OptionsLoaded;
-engine::Signal<> GameManager::YamlLoaded;
-engine::Signal<> GameManager::PreReconnect;
-engine::Signal<> GameManager::PostReconnect;
-engine::Signal<> GameManager::Ready;
 
 namespace {
 constexpr float SystemMessageTime = 4;
@@ -71,10 +62,6 @@ void Try(std::string_view name, Step step) {
 }
 }
 
-bool GameManager::IsSceneName(std::string_view name) {
-    return engine::Scenes::Current().Name() == name;
-}
-
 void GameManager::SetCluster(std::string clusterKey, std::string gatewayUrl) {
     ClusterKey = std::move(clusterKey);
     GatewayUrl = std::move(gatewayUrl);
@@ -93,6 +80,9 @@ void GameManager::OnAwake() {
     _isPrologueMode = IsSceneName("Prologue");
     if (!Used)
         return;
+    _keeper = this;
+    GivenUp.Remove(*this);
+    GivenUp.Add(*this, &GameManager::MoveToTitle);
     Region = ExploreData::Region();
     _log = engine::Log::Subscribe([](const engine::Log::Entry& entry) {
         if (entry.Level == engine::LogLevel::Error || entry.Level == engine::LogLevel::Exception)
@@ -100,6 +90,7 @@ void GameManager::OnAwake() {
     });
     engine::Platform::Current().KeepAwake(true);
     DeviceInfo::Init();
+    ListDesignData();
     ConfigSystem::Initialize();
     engine::Scenes::Current().Loaded.Add(*this, &GameManager::OnSceneLoaded);
 }
@@ -146,7 +137,7 @@ void GameManager::StartSequence() {
         PostReconnect.Clear();
         Ready.Clear();
     }
-    GameSystemUtil::InstantiateGameSystem(!_isPrologueMode);
+    InstantiateGameSystem(!_isPrologueMode);
     TerrainMeta::Reset();
     OrientationController::SetAvoidPortrait(true);
     OrientationController::Reset();

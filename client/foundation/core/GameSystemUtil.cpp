@@ -1,47 +1,8 @@
 #include "core/GameSystemUtil.h"
 
-#include "buildings/BuildSystem.h"
-#include "clans/ClanSystem.h"
-#include "combat/CPRSystem.h"
-#include "combat/CombatSystem.h"
-#include "combat/PlayerStatusEffectSystem.h"
-#include "combat/TargetStatusEffectSystem.h"
 #include "core/GameSystem.h"
-#include "crafting/CraftSystem.h"
-#include "crafting/RecipeSystem.h"
-#include "crafting/RepairSystem.h"
 #include "engine/objects/Calls.h"
 #include "engine/objects/ReflectComponent.h"
-#include "estates/EstateSystem.h"
-#include "factions/FactionSystem.h"
-#include "hud/EventBuffStatusEffectSystem.h"
-#include "hud/EventSystem.h"
-#include "hud/MailSystem.h"
-#include "hud/MenuSystem.h"
-#include "hud/PunchingLeaderboardSystem.h"
-#include "hud/PushNotificationSystem.h"
-#include "hud/TimerSystem.h"
-#include "input/InputSystem.h"
-#include "interaction/InteractionSystem.h"
-#include "items/EquipSystem.h"
-#include "items/InventorySystem.h"
-#include "login/OptionSystem.h"
-#include "login/PlatformAchievementSystem.h"
-#include "map/ExploreSystem.h"
-#include "map/MapSystem.h"
-#include "map/TutorialIslandSystem.h"
-#include "market/MarketSystem.h"
-#include "market/ShopSystem.h"
-#include "progression/EncyclopediaSystem.h"
-#include "progression/FatigueSystem.h"
-#include "progression/LearningGuideSystem.h"
-#include "progression/QuestSystem.h"
-#include "progression/ResearchSystem.h"
-#include "progression/SeasonSystem.h"
-#include "progression/SkillSystem.h"
-#include "progression/StatisticsSystem.h"
-#include "social/SendReportSystem.h"
-#include "social/SocialSystem.h"
 
 REFLECT_COMPONENT(GameSystemBase, engine::Component, FIELDS(), CALLS(Destroy))
 
@@ -61,50 +22,10 @@ engine::SceneObject& GameSystemUtil::MakeObject(const std::string& typeName) {
     return engine::World::Current().Create(typeName.substr(typeName.rfind('.') + 1), &Transform().Object());
 }
 
-void GameSystemUtil::InstantiateGameSystem(bool deleteOld) {
-    if (root && deleteOld) {
-        engine::Broadcast(*root, "Destroy");
-        engine::Destroy(*root);
-        root = nullptr;
-    }
-    // Some look for others when they are made, so the order is fixed.
-    InputSystem::Instance();
-    BuildSystem::Instance();
-    RecipeSystem::Instance();
-    CraftSystem::Instance();
-    CombatSystem::Instance();
-    EquipSystem::Instance();
-    InteractionSystem::Instance();
-    InventorySystem::Instance();
-    TimerSystem::Instance();
-    SocialSystem::Instance();
-    PlayerStatusEffectSystem::Instance();
-    TargetStatusEffectSystem::Instance();
-    EventBuffStatusEffectSystem::Instance();
-    OptionSystem::Instance();
-    ExploreSystem::Instance();
-    CPRSystem::Instance();
-    MailSystem::Instance();
-    ClanSystem::Instance();
-    EstateSystem::Instance();
-    StatisticsSystem::Instance();
-    Logic::SkillSystem::Instance();
-    MapSystem::Instance();
-    MarketSystem::Instance();
-    Logic::FatigueSystem::Instance();
-    TutorialIslandSystem::Instance();
-    EncyclopediaSystem::Instance();
-    SendReportSystem::Instance();
-    MenuSystem::Instance();
-    FactionSystem::Instance();
-    RepairSystem::Instance();
-    Logic::LearningGuideSystem::Instance();
-    PunchingLeaderboardSystem::Instance();
-    ShopSystem::Instance();
-    PlatformAchievementSystem::Instance();
-    Logic::EventSystem::Instance();
-    Logic::QuestSystem::Instance();
-    PushNotificationSystem::Instance();
-    Logic::ResearchSystem::Instance();
-    Logic::SeasonSystem::Instance();
+void GameSystemUtil::DestroyAll() {
+    if (!root)
+        return;
+    engine::Broadcast(*root, "Destroy");
+    engine::Destroy(*root);
+    root = nullptr;
 }

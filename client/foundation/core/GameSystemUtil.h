@@ -7,7 +7,7 @@ class SceneObject;
 class Transform;
 }
 
-// The root object of all game systems, and the set of those that are made at once.
+// The root object of all game systems.
 class GameSystemUtil {
 public:
     static engine::Transform& Transform();
@@ -15,7 +15,6 @@ public:
     // An object below the root, called by the last part of `typeName`.
     static engine::SceneObject& MakeObject(const std::string& typeName);
 
-    // Makes the systems that must exist from the start, in their fixed order, and before that, if asked, lets all old
-    // ones go.
-    static void InstantiateGameSystem(bool deleteOld);
+    // Lets all systems go that there are.
+    static void DestroyAll();
 };

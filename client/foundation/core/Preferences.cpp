@@ -3,13 +3,12 @@
 #include <algorithm>
 #include <charconv>
 
+#include "core/Session.h"
 #include "core/Times.h"
 #include "engine/app/Services.h"
 #include "engine/assets/Assets.h"
 #include "engine/settings/Settings.h"
 #include "engine/text/Concat.h"
-#include "login/ZimAPI.h"
-#include "start/GameManager.h"
 
 namespace {
 engine::Settings& Store() {
@@ -26,9 +25,9 @@ std::int64_t LocalTicks() {
 std::string Preferences::ToLevelKey(std::string_view key, Level level) {
     switch (level) {
         case Level::Player:
-            return engine::Concat(key, '_', GameManager::PlayerId);
+            return engine::Concat(key, '_', Session::PlayerId);
         case Level::User:
-            return engine::Concat(key, '_', ZimAPI::Login().QPA);
+            return engine::Concat(key, '_', Session::AccountId);
         case Level::Device:
             break;
     }

@@ -1,7 +1,6 @@
 #include "core/WorldPosition.h"
 
 #include "engine/text/Concat.h"
-#include "world/TerrainA6.h"
 
 glm::vec2 WorldPosition::ToVector2() const {
     return {x, y};
@@ -16,11 +15,11 @@ std::string WorldPosition::ToString() const {
 }
 
 glm::vec3 WorldPosition::ToClientPosition() const {
-    return TerrainA6::WorldPositionToClientPosition(ToVector3());
+    return ToVector3() - SceneOrigin;
 }
 
 void WorldPosition::SetFromClientPosition(const glm::vec3& scenePosition) {
-    const glm::vec3 world = TerrainA6::ClientPositionToWorldPosition(scenePosition);
+    const glm::vec3 world = scenePosition + SceneOrigin;
     x = world.x;
     y = world.z;
 }

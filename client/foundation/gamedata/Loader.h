@@ -1,8 +1,10 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "core/CoroutineBinder.h"
+#include "gamedata/Document.h"
 
 namespace Yaml::Util {
 
@@ -14,6 +16,8 @@ public:
 
     static void Load(engine::Component& owner);  // runs as long as its owner lives; a load before it ends
     static void Stop();
+
+    static inline std::vector<Document> Documents;  // all that are fetched, in this order
 
     static inline State LoadState = State::None;
     static inline std::string Error;    // the address of a document that can't be had, or what went wrong with it

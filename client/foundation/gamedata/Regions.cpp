@@ -5,7 +5,6 @@
 #include "core/Enums.h"
 #include "core/StringExtensions.h"
 #include "gamedata/RecordTypes.h"
-#include "world/TerrainDataHelper.h"
 
 using Shared::Region::Biome;
 using Shared::Survival::FatigueCategory;
@@ -27,7 +26,7 @@ void RegionTemplate::ReadBiomes() {
             biome.Categories.push_back(ToEnum(ToCamelCase(effect), FatigueCategory::Default));
     }
     const auto major = std::find_if(_regionBiomes.begin(), _regionBiomes.end(), [](const RegionBiome& biome) {
-        return TerrainDataHelper::IsMajorBiome(biome.Biome);
+        return Shared::Region::IsMajorBiome(biome.Biome);
     });
     if (major != _regionBiomes.end())
         _majorBiome = major->Biome;

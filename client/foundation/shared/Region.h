@@ -36,4 +36,9 @@ enum class Biome {
     Lava = 15,
 };
 REFLECTED_ENUM(Biome)
+
+// Those that make up the land; the others are shores, waters and the like.
+constexpr bool IsMajorBiome(Biome biome) {
+    return biome >= Biome::TemperateForest && biome <= Biome::SwampMud;
+}
 }

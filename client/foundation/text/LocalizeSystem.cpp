@@ -6,11 +6,11 @@
 #include "core/Http.h"
 #include "core/Json.h"
 #include "core/ListExtensions.h"
+#include "core/Session.h"
 #include "engine/app/Platform.h"
 #include "engine/assets/Assets.h"
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
-#include "start/GameManager.h"
 #include "text/T.h"
 
 using L10N::T;
@@ -63,7 +63,7 @@ engine::Routine LocalizeSystem::LoadI18N() {
     std::string locale = Locale;
     for (int tries = 0; tries < Tries; ++tries) {
         const auto request = Utils::Http::Request(
-            engine::Concat(GameManager::GatewayUrl, "/i18n/", locale, "/messages.mo"), {}, {.DisableCache = tries > 0});
+            engine::Concat(Session::GatewayUrl, "/i18n/", locale, "/messages.mo"), {}, {.DisableCache = tries > 0});
         co_await request->Ended();
         if (mine != turn)
             co_return;

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "core/LayerHelper.h"
+#include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/ScreenBlur.h"
 #include "engine/ui/UiCamera.h"
-#include "start/GameManager.h"
 #include "world/OverlayCamera.h"
 
 REFLECT_COMPONENT(BlurController, engine::Component, FIELDS(), CALLS())
@@ -16,7 +16,7 @@ void BlurController::OnFirstFrame() {
         _uiBlur = camera->Object().Get<engine::ScreenBlur>();
     if (const auto* camera = Object().Owner().Find<OverlayCamera>())
         _gameBlur = camera->Object().Get<engine::ScreenBlur>();
-    if (!_gameBlur && GameManager::IsPrologueMode())
+    if (!_gameBlur && Session::IsPrologueMode())
         if (const engine::SceneObject* camera = Object().Owner().Find("PrologueCamera"))
             _gameBlur = camera->Get<engine::ScreenBlur>();
     ShowState();

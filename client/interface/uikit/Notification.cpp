@@ -6,7 +6,7 @@
 
 #include "core/KUtility.h"
 #include "core/Preferences.h"
-#include "start/GameManager.h"
+#include "core/Session.h"
 
 namespace Logic::Notification {
 namespace {
@@ -23,8 +23,8 @@ public:
 
     void Update(const std::string& key, bool on) {
         const bool isNew = on ? _keys.insert(key).second : _keys.erase(key) > 0;
-        if (isNew && GameManager::HasInstance())
-            _save.Call(*GameManager::Instance());
+        if (isNew && Session::Keeper())
+            _save.Call(*Session::Keeper());
     }
 
 private:

@@ -2,10 +2,10 @@
 
 #include <utility>
 
+#include "core/Session.h"
 #include "engine/render/Device.h"
 #include "engine/routines/Routine.h"
 #include "engine/types/Reflect.h"
-#include "start/GameManager.h"
 
 using engine::AllowedOrientations;
 using engine::DeviceOrientation;
@@ -56,8 +56,8 @@ void OrientationController::SetOrientation(Orientation orientation, ScreenOrient
         screen = ScreenOrientation::LandscapeLeft;
     else if (orientation == Orientation::Portrait && screen != ScreenOrientation::PortraitUpsideDown)
         screen = ScreenOrientation::Portrait;
-    if (GameManager::HasInstance())
-        GameManager::Instance()->StartRoutine(Turn(orientation, screen));  // goes on while scenes change
+    if (Session::Keeper())
+        Session::Keeper()->StartRoutine(Turn(orientation, screen));  // goes on while scenes change
 }
 
 // That device turns only between frames.
@@ -100,7 +100,7 @@ void OrientationController::Reset() {
 }
 
 void OrientationController::OnRotationLockChanged() {
-    if (GameManager::IsPrologueMode() || _orientation != Orientation::AutoRotation)
+    if (Session::IsPrologueMode() || _orientation != Orientation::AutoRotation)
         return;
     const engine::Device& screen = engine::Device::Current();
     if (_rotationLock == 0)

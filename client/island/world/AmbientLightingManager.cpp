@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "core/Session.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/MaterialValues.h"
-#include "start/GameManager.h"
 #include "world/TerrainMeta.h"
 
 REFLECT(AmbientLightingManager::ColorSet, Name, AmbientColors, SkyAmbient)
@@ -18,7 +18,7 @@ constexpr engine::Color None{0, 0, 0, 0};
 
 void AmbientLightingManager::OnFirstFrame() {
     ApplyTileSet();
-    GameManager::PostReconnect.Add(*this, &AmbientLightingManager::ApplyTileSet);
+    Session::PostReconnect.Add(*this, &AmbientLightingManager::ApplyTileSet);
 }
 
 void AmbientLightingManager::ApplyTileSet() {

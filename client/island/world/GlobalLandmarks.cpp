@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "assets/AssetBundleManager.h"
+#include "core/Session.h"
 #include "engine/documents/Document.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/routines/Routine.h"
-#include "start/GameManager.h"
 #include "world/TerrainA6.h"
 #include "world/TerrainMeta.h"
 
@@ -21,7 +21,7 @@ bool GlobalLandmarks::IsKindOfGlobalLandmark(std::string_view path) {
 
 void GlobalLandmarks::OnFirstFrame() {
     StartLoading();
-    GameManager::PostReconnect.Add(*this, &GlobalLandmarks::StartLoading);
+    Session::PostReconnect.Add(*this, &GlobalLandmarks::StartLoading);
 }
 
 void GlobalLandmarks::StartLoading() {

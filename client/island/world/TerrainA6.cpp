@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/Http.h"
+#include "core/Session.h"
 #include "engine/log/Log.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/Texture.h"
@@ -11,7 +12,6 @@
 #include "messages/world/Chunk.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
-#include "start/GameManager.h"
 #include "world/ChunkData.h"
 #include "world/ChunkPool.h"
 #include "world/Lake.h"
@@ -41,8 +41,8 @@ void TerrainA6::OnFirstFrame() {
     frontend.On<Messages::AppearNatural>(*this, &TerrainA6::OnAppearNatural);
     InitChunkPool();
     ApplyTileSet();
-    GameManager::PreReconnect.Add(*this, &TerrainA6::OnPreReconnect);
-    GameManager::PostReconnect.Add(*this, &TerrainA6::ApplyTileSet);
+    Session::PreReconnect.Add(*this, &TerrainA6::OnPreReconnect);
+    Session::PostReconnect.Add(*this, &TerrainA6::ApplyTileSet);
 }
 
 void TerrainA6::InitChunkPool() {
@@ -74,7 +74,7 @@ void TerrainA6::ApplyTileSet() {
 void TerrainA6::SetCorrectionPostion(const Vec2& worldXZ) {
     _playerPositionIntiailized = true;
     const auto corner = [](float position) { return std::floor(position / SingleTileSize) * SingleTileSize; };
-    _correctionPosition = {corner(worldXZ.x), 0, corner(worldXZ.y)};
+    WorldPosition::SceneOrigin = {corner(worldXZ.x), 0, corner(worldXZ.y)};
     if (_chunkPool)
         _chunkPool->SetCenterChunkCoords(WorldPositionToChunkCoords({worldXZ.x, 0, worldXZ.y}));
 }
@@ -120,8 +120,14 @@ void TerrainA6::OnLoadingChunksFinished() {
     LoadingChunksFinished();
 }
 
+void TerrainA6::OnDestroyed() {
+    if (Used)
+        WorldPosition::SceneOrigin = Vec3(0);
+}
+
 void TerrainA6::OnPreReconnect() {
     _playerPositionIntiailized = false;
+    WorldPosition::SceneOrigin = Vec3(0);
     _isReady = false;
     _chunkPool->Reset();
     _chunkRecords.clear();
@@ -138,7 +144,7 @@ void TerrainA6::OnChunk(const Messages::Chunk& message) {
 
 void TerrainA6::RequestChunk(const Point2& coord, std::shared_ptr<ChunkData> chunkData, bool disableCache) {
     const std::string url =
-        Concat(GameManager::GatewayUrl, "/terrains/", GameManager::Region.TerrainId, '/', coord.x, ',', coord.y);
+        Concat(Session::GatewayUrl, "/terrains/", Session::Region.TerrainId, '/', coord.x, ',', coord.y);
     const auto take = [this, coord, chunkData = std::move(chunkData)](const std::string* body,
                                                                       const engine::HttpResponse* response) {
         OnChunkFile(coord, chunkData, body, response);

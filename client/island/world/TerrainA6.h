@@ -143,6 +143,7 @@ public:
     Vec3 GetNearestNaturalObject(std::span<const int> entityTypes, const Vec3& clientPosition) const;
 
     void OnFirstFrame() override;
+    void OnDestroyed() override;
     void OnFrame() override;
 
     REFLECTED_COMPONENT(TerrainA6)
@@ -174,7 +175,6 @@ private:
     void InitChunkPool();
     void ApplyTileSet();
     static std::shared_ptr<engine::Texture> TextureOf(TileSet::Picture TileSet::*texture);
-    static Vec3 Origin();
     template <class Matches>
     Vec3 GetNearestTile(const Vec3& clientPosition, Matches matches) const;
 
@@ -197,7 +197,6 @@ private:
 
     std::unique_ptr<ChunkPool> _chunkPool;
     bool _playerPositionIntiailized = false;
-    Vec3 _correctionPosition{-1, 0, -1};
     std::map<std::pair<int, int>, std::shared_ptr<ChunkData>> _chunkRecords;  // what the server told last of each chunk
     std::vector<std::pair<Point2, std::shared_ptr<ChunkData>>> _failedChunks;
     engine::Signal<> _onReady;

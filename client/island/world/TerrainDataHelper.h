@@ -26,9 +26,5 @@ public:
     static std::vector<Shared::Region::Biome> ParseBiome(std::string_view text);
     static std::vector<int> ParseEntityTypes(std::string_view text);  // "10001|10002"; 0 for what is no number
 
-    // Those that make up the land; the others are shores, waters and the like.
-    static bool IsMajorBiome(Shared::Region::Biome biome) {
-        return biome >= Shared::Region::Biome::TemperateForest && biome <= Shared::Region::Biome::SwampMud;
-    }
     static bool IsNaturalObject(int entityType) { return entityType >= 10000 && entityType <= 20999; }
 };

@@ -6,9 +6,9 @@
 #include <glm/common.hpp>
 #include <glm/gtx/color_space.hpp>
 
+#include "core/Session.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
-#include "start/GameManager.h"
 #include "world/ChunkHash.h"
 #include "world/SpriteManager.h"
 #include "world/TerrainMeta.h"
@@ -22,7 +22,7 @@ REFLECT_COMPONENT(TerrainGrassHelper, engine::Component, FIELDS(_defaultGrass, _
 
 void TerrainGrassHelper::OnFirstFrame() {
     Initailize();
-    GameManager::PostReconnect.Add(*this, &TerrainGrassHelper::Initailize);
+    Session::PostReconnect.Add(*this, &TerrainGrassHelper::Initailize);
 }
 
 void TerrainGrassHelper::Initailize() {

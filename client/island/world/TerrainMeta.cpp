@@ -5,10 +5,10 @@
 #include "core/Http.h"
 #include "core/Json.h"
 #include "core/Point2.h"
+#include "core/Session.h"
 #include "core/StringExtensions.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Reflect.h"
-#include "start/GameManager.h"
 #include "world/TimeGauge.h"
 
 using engine::Concat;
@@ -108,7 +108,7 @@ void TerrainMeta::Load(const std::string& terrainId, std::function<void()> succe
             TimeGauge::SetTimeZone(static_cast<float>(info.time_zone[0]), static_cast<float>(info.time_zone[1]));
         succeed();
     };
-    Utils::Http::Request(Concat(GameManager::GatewayUrl, "/terrains/", terrainId), apply, {.DisableCache = true});
+    Utils::Http::Request(Concat(Session::GatewayUrl, "/terrains/", terrainId), apply, {.DisableCache = true});
 }
 
 const std::string* TerrainMeta::GetLandmarkPrefab(int id) {

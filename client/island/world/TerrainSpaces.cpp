@@ -1,5 +1,6 @@
 // TerrainA6's conversions between the spaces of the world.
 
+#include "core/WorldPosition.h"
 #include "world/ChunkPool.h"
 #include "world/TerrainA6.h"
 #include "world/TerrainChunk.h"
@@ -7,19 +8,14 @@
 using engine::Vec2;
 using engine::Vec3;
 
-// Zero until the player is there: then both spaces are the same.
-Vec3 TerrainA6::Origin() {
-    return IsPlayerInitialized() ? Instance()->_correctionPosition : Vec3(0);
-}
-
 Vec3 TerrainA6::WorldPositionToClientPosition(const Vec3& world) {
-    return world - Origin();
+    return world - WorldPosition::SceneOrigin;
 }
 Vec3 TerrainA6::WorldPositionToClientPosition(const Vec2& worldXZ) {
     return WorldPositionToClientPosition(Vec3(worldXZ.x, 0, worldXZ.y));
 }
 Vec3 TerrainA6::ClientPositionToWorldPosition(const Vec3& client) {
-    return client + Origin();
+    return client + WorldPosition::SceneOrigin;
 }
 
 Vec2 TerrainA6::WorldPositionToTilePosition(const Vec3& world) {

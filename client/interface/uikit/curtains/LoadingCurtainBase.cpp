@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "core/Session.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/routines/Routine.h"
 #include "engine/ui/Widget.h"
-#include "start/GameManager.h"
 #include "text/T.h"
 #include "world/TerrainA6.h"
 
@@ -61,11 +61,11 @@ engine::Routine LoadingCurtainBase::WaitForChunkLoading() {
         if (engine::RealTime() - start <= LongestWait)
             continue;
         IsChunkLoadFailed = true;
-        GameManager::LastEvictedMsg =
+        Session::LastEvictedMsg =
             TerrainA6::IsPlayerInitialized()
                 ? T::_("지형 정보를 불러오는데 실패하였습니다.\n화면을 터치 후 다시 시도해 주세요.")
                 : T::_("플레이어 정보를 불러오는데 실패하였습니다.\n화면을 터치 후 다시 시도해 주세요.");
-        GameManager::Instance()->MoveToTitle();
+        Session::GivenUp();
         co_return;
     }
 }

@@ -5,6 +5,7 @@
 
 #include <glm/common.hpp>
 
+#include "core/Session.h"
 #include "engine/app/Time.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
@@ -15,7 +16,6 @@
 #include "engine/types/AssetType.h"
 #include "player/PlayerBehavior.h"
 #include "render/particles/ParticleManager.h"
-#include "start/GameManager.h"
 #include "world/TerrainMeta.h"
 #include "world/TimeGauge.h"
 
@@ -43,13 +43,13 @@ float CustomColorCorrectionEffect::CorrectionSet::NightFactor(float nightEffect)
 void CustomColorCorrectionEffect::OnEnable() {
     if (auto* camera = Object().Get<engine::Camera>())
         camera->AfterDraw.Add(*this, [this](const engine::Camera& drawn) { Grade(drawn); });
-    GameManager::PostReconnect.Add(*this, [this] { ApplyTileSet(); });
+    Session::PostReconnect.Add(*this, [this] { ApplyTileSet(); });
 }
 
 void CustomColorCorrectionEffect::OnDisable() {
     if (auto* camera = Object().Get<engine::Camera>())
         camera->AfterDraw.Remove(*this);
-    GameManager::PostReconnect.Remove(*this);
+    Session::PostReconnect.Remove(*this);
 }
 
 void CustomColorCorrectionEffect::OnFirstFrame() {

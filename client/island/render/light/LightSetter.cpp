@@ -3,12 +3,12 @@
 #include <glm/gtc/quaternion.hpp>
 
 #include "core/Maths.h"
+#include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/Transform.h"
 #include "engine/render/MaterialValues.h"
 #include "render/MainCamera.h"
-#include "start/GameManager.h"
 #include "world/TimeGauge.h"
 
 REFLECT_COMPONENT(LightSetter, engine::Component,
@@ -47,7 +47,7 @@ void LightSetter::OnLateFrame() {
     const engine::SceneObject* camera = Camera();
     if (!camera)
         return;
-    const float ofDay = GameManager::IsPrologueMode() ? 0 : TimeGauge::GetNormalizedTime() * 360;
+    const float ofDay = Session::IsPrologueMode() ? 0 : TimeGauge::GetNormalizedTime() * 360;
     const engine::Vec3 light =
         glm::angleAxis(glm::radians(_directionalLightRotation + ofDay), camera->Place().Forward()) * _midNightLight;
     engine::GlobalValues().Set("_WorldLightVector", engine::Vec4(Utils::Maths::Normalized(light), 0));

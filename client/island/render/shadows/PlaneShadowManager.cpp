@@ -1,9 +1,9 @@
 #include "render/shadows/PlaneShadowManager.h"
 
+#include "core/Session.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/FlatShadow.h"
-#include "start/GameManager.h"
 
 REFLECT_COMPONENT(PlaneShadowManager, engine::Component, FIELDS(_plane, _lightDir), CALLS())
 
@@ -13,7 +13,7 @@ void PlaneShadowManager::UpdateShadowMatrix() const {
 }
 
 void PlaneShadowManager::ChangeOption(ShadowOption shadowOption) {
-    if (GameManager::IsPrologueMode())
+    if (Session::IsPrologueMode())
         shadowOption = ShadowOption::Normal;
     if (_option == shadowOption)
         return;

@@ -1,0 +1,4 @@
+#pragma once
+
+// Tells the loader of design data which documents there are and who takes in each.
+void ListDesignData();

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/events/Signal.h"
+#include "engine/objects/Ref.h"
+#include "engine/types/OrderedMap.h"
+#include "gamedata/ExploreData.h"
+
+namespace Messages {
+struct Options;
+}
+
+// Who plays, where, and on which servers; and what happens to that. `GameManager` leads it, everybody may listen.
+class Session {
+public:
+    enum class EmigratedType { None, Explore, Warp, FromSafeHouse };  // how the player leaves the island
+    using Storage = engine::OrderedMap<std::string, std::vector<std::uint8_t>>;
+
+    static inline std::string PlayerId;
+    static inline std::string AccountId;  // the publisher's, which players read
+    static inline std::string SessionToken;
+    static inline std::string GatewayUrl;
+    static inline std::string ClusterKey;
+    static inline std::string LastEvictedMsg;  // why the player was sent back to the title
+    static inline EmigratedType Emigrated = EmigratedType::None;
+    static ExploreData::Region Region;
+    static bool IsReady() { return _isReady; }  // the server answered that the player is in the game
+    static bool IsPrologueMode() { return _isPrologueMode; }
+
+    static bool IsSceneName(std::string_view name);
+    static bool IsMainScene() { return IsSceneName("Main"); }
+    static bool IsTitleScene() { return IsSceneName("Title"); }
+
+    // What happens to the session. A listener that fails does not keep the others from hearing.
+    static engine::Signal<> MainSceneLoaded;
+    static engine::Signal<> MainSceneClosed;
+    static engine::Signal<const Storage&> StorageLoaded;
+    static engine::Signal<const Messages::Options&> OptionsLoaded;
+    static engine::Signal<> YamlLoaded;
+    static engine::Signal<> PreReconnect;
+    static engine::Signal<> PostReconnect;
+    static engine::Signal<> Ready;
+    static engine::Signal<> GivenUp;  // whoever waits for the game in vain asks to go back to the title
+
+    // A component that outlives scenes, for routines and delayed calls that do so too; null while there is none.
+    static engine::Component* Keeper();
+
+protected:
+    static inline bool _isReady = false;
+    static inline bool _isPrologueMode = false;
+    static engine::Ref<engine::Component> _keeper;
+};
