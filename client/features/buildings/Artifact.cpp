@@ -30,6 +30,7 @@
 #include "start/GameManager.h"
 #include "ui/UIManager.h"
 #include "world/TerrainA6.h"
+#include "world/TileObject.h"
 
 using engine::SceneObject;
 using engine::Vec2;
@@ -65,6 +66,10 @@ std::optional<ArtifactTimers::Span> ArtifactTimers::SpanOf(double since, double 
         return {};
     const double duration = until - start;
     return Span{static_cast<float>(duration), static_cast<float>((now - start) / duration)};
+}
+
+Artifact* Artifact::On(const TileObject* tile) {
+    return tile ? static_cast<Artifact*>(tile->Artifact()) : nullptr;
 }
 
 Artifact::Artifact() = default;

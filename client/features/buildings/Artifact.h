@@ -28,11 +28,14 @@ class DamagedEffect;
 class EstateInfo;
 class Model;
 class ModelComponent;
+class TileObject;
 
 // A building in the world: a hut, a fence, a field. The server says where it stands, how far it is built, how it fares
 // and how it looks. What is special about its kind is up to its components.
 class Artifact : public ImmovableBase {
 public:
+    static Artifact* On(const TileObject* tile);  // null without a tile, too
+
     using BuildingState = Shared::Artifact::BuildingState;
     using FriendType = Shared::Player::FriendType;
     using Rights = Shared::Estate::AccessRights;
@@ -119,15 +122,15 @@ public:
     void AddArtifactComponent(std::unique_ptr<ArtifactComponent> component);
     void Init(std::shared_ptr<Building::Blueprint> blueprint, Shared::Artifact::Rotation rotation, const Point2& size,
               int height);
-    void OnAttached() { ++_attachedCount; }  // one of its tiles, or of the house that it stands in, holds it now
-    void OnDetached() { --_attachedCount; }
+    void OnAttached() override { ++_attachedCount; }  // one of its tiles, or of the house that it stands in, holds it now
+    void OnDetached() override { --_attachedCount; }
     bool IsFullyAttached() const { return _attachedCount >= Size.x * Size.y; }
     void ArtifactPlaced();
     void OnPlayerEnter();
     void OnPlayerExit();
     void OnRemoved();
 
-    void OverrideDepth(float& floor, float& d00, float& d10, float& d01, float& d11) const;
+    void OverrideDepth(float& floor, float& d00, float& d10, float& d01, float& d11) const override;
 
     Artifact();
     ~Artifact() override;

@@ -164,7 +164,7 @@ void ArtifactManager::ArtifactIntoTileObject(Artifact& artifact) {
     bool isPlaced = false;
     EachTile(artifact, 0, [&](const Point2& tile) {
         TileObject* place = TerrainA6::GetTileObject(tile);
-        Artifact* other = place ? place->Artifact() : nullptr;
+        Artifact* other = Artifact::On(place);
         if (!place || other == &artifact)
             return;
         auto* around = other ? other->GetArtifactComponent<EnterableArtifact>() : nullptr;
@@ -232,7 +232,7 @@ void ArtifactManager::OnTileChanged(const Point2& previous) {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     if (!player || (player->Driver() && player->Driver()->IsHovering()))
         return;
-    const auto artifactOn = [](const TileObject* tile) { return tile ? tile->Artifact() : nullptr; };
+    const auto artifactOn = [](const TileObject* tile) { return Artifact::On(tile); };
     Artifact* left = artifactOn(TerrainA6::GetTileObject(previous));
     Artifact* entered = artifactOn(player->CurrentTileObject());
     if (left == entered)

@@ -245,7 +245,7 @@ BuildLocator::BuildGridState BuildLocator::GetTileBuildState(const Point2& tile)
         const auto estate = EstateSystem::GetEstateInfo(tile);
         return estate && estate->IsLocalPlayers() ? BuildGridState::Estate : BuildGridState::Valid;
     }
-    const Artifact* house = place->Artifact();
+    const Artifact* house = Artifact::On(place);
     const auto* rooms = house && house->BuildCompleted() ? house->GetArtifactComponent<EnterableArtifact>() : nullptr;
     if (!_blueprint->Interior || !rooms)
         return BuildGridState::Invalid;

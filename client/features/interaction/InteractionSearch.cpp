@@ -28,7 +28,7 @@ using DepthLevel = TerrainWater::WaterDepthLevel;
 namespace {
 Artifact* BuildingUnderPlayer() {
     const TileObject* tile = PlayerBehavior::LocalPlayer ? PlayerBehavior::LocalPlayer->CurrentTileObject() : nullptr;
-    return tile ? tile->Artifact() : nullptr;
+    return Artifact::On(tile);
 }
 
 // It wears out, and stands on the unprotected land of a tribe that is no friend.

@@ -13,6 +13,7 @@
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "player/PlayerBehavior.h"
+#include "render/MainCamera.h"
 #include "ui/UIManager.h"
 
 using engine::Vec2;
@@ -39,15 +40,16 @@ Vec3 AccelerationChecker::Acceleration() {
     return HasInstance() ? Instance()->_filteredAcc : Vec3(0);
 }
 
-Vec3 AccelerationChecker::FinalCamLeanAngle() {
-    return HasInstance() ? Instance()->_finalCamLeanAngle : Vec3(0);
-}
-
 void AccelerationChecker::OnAwake() {
     auto* curtains = UIManager::FindScript<LoadingCurtainGroup>();
     _isLoading = curtains && !curtains->IsFadeoutStarted();
     if (_isLoading)
         curtains->FadeOutStarted.Add(*this, [this] { _isLoading = false; });
+}
+
+void AccelerationChecker::OnDestroyed() {
+    if (Used)
+        MainCamera::Lean = Vec3(0);
 }
 
 void AccelerationChecker::OnPhysicsStep() {
@@ -100,5 +102,5 @@ void AccelerationChecker::LeanCamera() {
     _moveCamLeanAngle += glm::clamp(target - _moveCamLeanAngle, -most, most);
     // Nobody holds a phone flat: half-way up counts as level.
     const Vec2 tilt = _filteredAcc == Vec3(0) ? Vec2(0) : Vec2(_filteredAcc.y - 0.5f, _filteredAcc.x);
-    _finalCamLeanAngle = _moveCamLeanAngle + Vec3(_acceleractionCameraLean * tilt * 0.5f, 0);
+    MainCamera::Lean = _moveCamLeanAngle + Vec3(_acceleractionCameraLean * tilt * 0.5f, 0);
 }

@@ -16,7 +16,6 @@ public:
     engine::Signal<> ComebackEquilibrium;  // it is held still
 
     static Vec3 Acceleration();       // in g, along the device's axes, without the trembling of hands
-    static Vec3 FinalCamLeanAngle();  // degrees that the camera leans with the device and with the player's steps
 
     void OnPhysicsStep() override;
 
@@ -24,6 +23,7 @@ public:
 
 protected:
     void OnAwake() override;
+    void OnDestroyed() override;
 
 private:
     // The latest readings, and their sum.
@@ -53,5 +53,4 @@ private:
     Ring _accFilter;
     Ring _diff;
     Vec3 _moveCamLeanAngle{0};
-    Vec3 _finalCamLeanAngle{0};
 };

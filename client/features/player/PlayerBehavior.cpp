@@ -136,6 +136,7 @@ void PlayerBehavior::SetLocalPlayer(PlayerBehavior& player) {
     if (before)
         player.TransferEvent(*before);
     LocalPlayer = &player;
+    player.BecomeCurrent();
     if (player.Shadows)
         player.Shadows->RefreshOption();
 }

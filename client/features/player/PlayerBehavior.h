@@ -15,6 +15,7 @@
 #include "player/PlayerEquipment.h"
 #include "player/animation/PlayerAnimationGraph.h"
 #include "player/costume/CharacterCostume.h"
+#include "world/Viewer.h"
 
 namespace engine {
 class ClipPlayer;
@@ -38,7 +39,7 @@ class WorldLineRenderer;
 //
 // Its operations stand in five files: who it is and how it fares (PlayerBehavior.cpp), how it looks (Appearance), what
 // motions it shows (Motion), how it follows the server (Movement) and what is around it (Surroundings).
-class PlayerBehavior : public CharacterBehavior {
+class PlayerBehavior : public CharacterBehavior, public Viewer {
 public:
     using CostumeType = CharacterCostume::CostumeType;
     using ClipInfo = Player::Animation::PlayerAnimationClipInfo;
@@ -126,7 +127,8 @@ public:
     Vec3 CurrentPosition() const override;
     void SetCurrentPosition(const Vec3& position) override;
     void TurnToYaw(float yaw, bool snap) override;
-    Vec3 CameraOrigin() const;  // what the camera looks at when it follows this player
+    Vec3 CameraOrigin() const override;
+    engine::SceneObject& Figure() const override { return Object(); }
     Vec3 InteractionPosition() override { return CameraOrigin(); }
     Vec3 FloatingUIPosition() const;
     Vec3 MoveDir{0};
@@ -199,7 +201,7 @@ public:
     bool TryMountTarget(const std::string& targetId);  // true when it rides that one now
 
     // What is around it.
-    bool IsIndoor() const { return _isIndoor; }
+    bool IsIndoor() const override { return _isIndoor; }
     TileObject* CurrentTileObject() const;
     void SetWaterDepthLevel(DepthLevel level) override;
     void ProcessWaterDepth() override;

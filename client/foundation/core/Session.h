@@ -10,6 +10,9 @@
 #include "engine/types/OrderedMap.h"
 #include "gamedata/ExploreData.h"
 
+namespace engine {
+class Component;
+}
 namespace Messages {
 struct Options;
 }

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 
 // A point on the world's ground, in world units, as the servers send and receive it. A tile measures 200 units.

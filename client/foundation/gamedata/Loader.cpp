@@ -6,6 +6,7 @@
 #include "core/Http.h"
 #include "core/Session.h"
 #include "engine/app/Time.h"
+#include "engine/log/Log.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
 

@@ -10,6 +10,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/UiRoot.h"
 #include "hud/screens/BottomMenuListGroup.h"
+#include "render/MainCamera.h"
 #include "ui/CloneGroup.h"
 #include "ui/UIManager.h"
 #include "ui/UIRootAnchor.h"
@@ -68,6 +69,7 @@ void UIManager::SetUISize(int size) {
 
 void UIManager::OnScreenResize() {
     IsPortrait = IsScreenUpright();
+    MainCamera::UIWidth = [] { return static_cast<float>(ScreenWidth()); };
     StartRoutine(FitScreen());
 }
 

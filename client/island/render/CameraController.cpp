@@ -7,10 +7,8 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/Transform.h"
-#include "input/InputSystem.h"
-#include "player/PlayerBehavior.h"
 #include "render/MainCamera.h"
-#include "ui/UIBase.h"
+#include "world/Viewer.h"
 
 using engine::Time;
 using engine::Vec3;
@@ -24,11 +22,11 @@ Target::Target(engine::SceneObject* object) : _type(object ? Type::Object : Type
 }
 
 const Vec3& Target::Get() {
-    const PlayerBehavior* player = PlayerBehavior::LocalPlayer.Get();
+    const Viewer* viewer = Viewer::Current();
     if (_type == Type::Object && _object)
         _lastPosition = _object->Place().Position();
-    else if (_type == Type::LocalPlayer && player)
-        _lastPosition = player->CameraOrigin();
+    else if (_type == Type::LocalPlayer && viewer)
+        _lastPosition = viewer->CameraOrigin();
     return _lastPosition;
 }
 }
@@ -93,22 +91,6 @@ CameraController& CameraController::Delay(float delay) {
     return *this;
 }
 
-bool CameraController::IsZoomLocked() const {
-    return _lockZoomControl || UIBase::HasOpendUI();
-}
-
-void CameraController::OnFirstFrame() {
-    InputSystem::Instance().On(InputCommand::GestureZoom, *this, &CameraController::OnGestureZoomProcess,
-                               InputSystem::Priority::Lower);
-}
-
-void CameraController::OnGestureZoomProcess(const InputCommandMessage& message) {
-    if (IsZoomLocked())
-        return;
-    AddScroll(message.GestureVector.z);
-    InputSystem::Instance().Gesture().NotifyGestureProcessed();
-}
-
 void CameraController::OnFrame() {
     ApplyScroll();
     if (_overZoomResetAt > 0 && _overZoomResetAt < Time::Now)
@@ -158,7 +140,7 @@ void CameraController::OnLateFrame() {
 }
 
 void CameraController::UpdateCamera() {
-    if (!MainCamera::HasInstance() || !PlayerBehavior::LocalPlayer)
+    if (!MainCamera::HasInstance() || !Viewer::Current())
         return;
     CameraEffects::Target target = _target.Update();
     const Vec3 offset = _offset.Update();

@@ -5,8 +5,6 @@
 #include "engine/math/Vectors.h"
 #include "render/CameraSequence.h"
 
-struct InputCommandMessage;
-
 namespace CameraEffects {
 
 // What the camera looks at: the local player, an object, or a place.
@@ -64,9 +62,8 @@ public:
     void SetZoom(float zoom);
     void LockZoomControl(bool isLock) { _lockZoomControl = isLock; }
     void AddScroll(float amount) { _smothScroll += amount; }  // applied bit by bit
-    bool IsZoomLocked() const;
+    bool IsZoomLocked() const { return _lockZoomControl; }
 
-    void OnFirstFrame() override;
     void OnFrame() override;
     void OnLateFrame() override;
 
@@ -77,7 +74,6 @@ protected:
     void OnDestroyed() override;
 
 private:
-    void OnGestureZoomProcess(const InputCommandMessage& message);
     void ApplyScroll();
     void ScrollZoom(float offset);
     void UpdateCamera();

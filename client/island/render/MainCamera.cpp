@@ -10,9 +10,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Device.h"
 #include "engine/render/MaterialValues.h"
-#include "player/AccelerationChecker.h"
-#include "player/PlayerBehavior.h"
-#include "ui/UIManager.h"
+#include "engine/ui/TouchRouter.h"
+#include "world/Viewer.h"
 
 using engine::Vec2;
 using engine::Vec3;
@@ -32,7 +31,9 @@ void MainCamera::OnAwake() {
 }
 
 void MainCamera::OnEnable() {
-    UIManager::AddOnScreenResized(*this, [this] { OnScreenResize(); });
+    engine::ui::TouchRouter::ScreenResized.Remove(*this);
+    engine::ui::TouchRouter::ScreenResized.Add(*this, &MainCamera::OnScreenResize);
+    OnScreenResize();
 }
 
 engine::Camera* MainCamera::Eye() const {
@@ -57,7 +58,7 @@ void MainCamera::SetTargetTexture(std::shared_ptr<engine::RenderTexture> texture
 }
 
 float MainCamera::UIScale() {
-    return static_cast<float>(UIManager::ScreenWidth()) / ScreenSize().x;
+    return UIWidth() / ScreenSize().x;
 }
 
 Vec3 MainCamera::WorldToScreenPos(const Vec3& position) {
@@ -98,16 +99,16 @@ void MainCamera::UpdateCameraTarget(const Vec3& target) {
     _lastCameraTargetPos = target;
     UpdateCameraPosition();
     engine::GlobalValues().Set("_ZoomRatio", 1 / _zoom);
-    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    if (!player)
+    const Viewer* viewer = Viewer::Current();
+    if (!viewer)
         return;
     engine::GlobalValues().Set("_CameraTarget",
-                               engine::Vec4(Vec2(Eye()->WorldToViewport(player->CameraOrigin())), 0, 0));
+                               engine::Vec4(Vec2(Eye()->WorldToViewport(viewer->CameraOrigin())), 0, 0));
     CameraUpdated();
 }
 
 void MainCamera::UpdateCameraPosition() {
-    Place().SetLocalEulerAngles(_defaultCameraAngle + AccelerationChecker::FinalCamLeanAngle());
+    Place().SetLocalEulerAngles(_defaultCameraAngle + Lean);
     const float zoom = std::max(_zoom, 0.01f);
     const bool isFarther = _needUpdateCamera || std::abs(_prevFinalZoom - zoom) > 0.001f;
     if (isFarther) {

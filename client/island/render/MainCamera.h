@@ -3,7 +3,7 @@
 #include "core/KSingleton.h"
 #include "engine/events/Signal.h"
 #include "engine/math/Ray.h"
-#include "engine/math/Vectors.h"
+#include "engine/math/VectorTypes.h"
 
 namespace engine {
 class Camera;
@@ -21,6 +21,9 @@ public:
     using Vec3 = engine::Vec3;
 
     static constexpr float Distance = 10000;  // to the target at zoom 1
+
+    static inline float (*UIWidth)() = [] { return 1280.0f; };  // across the screen; the interface tells
+    static inline Vec3 Lean{0};  // degrees that it leans with the device and with the player's steps
 
     engine::Signal<> CameraUpdated;
     engine::Ref<engine::SceneObject> TargetTransform;  // goes with the target, for effects around it

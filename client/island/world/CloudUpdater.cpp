@@ -11,7 +11,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "engine/routines/Routine.h"
-#include "player/PlayerBehavior.h"
+#include "world/Viewer.h"
 
 using engine::Random::Range;
 
@@ -45,8 +45,8 @@ engine::Routine CloudUpdater::CoProcessCloud() {
 
 void CloudUpdater::PlaceCloud() {
     constexpr float Radius = 5000;
-    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    const engine::Vec3 centre = player ? player->CurrentPosition() : engine::Vec3(0);
+    const Viewer* viewer = Viewer::Current();
+    const engine::Vec3 centre = viewer ? viewer->CurrentPosition() : engine::Vec3(0);
     const float size = _initialScale * (1 + Range(-0.2f, 0.2f));
     engine::Transform& place = _cloud->Place();
     place.SetEulerAngles({90, static_cast<float>(Range(0, 360)), 0});

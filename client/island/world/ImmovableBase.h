@@ -30,6 +30,13 @@ public:
     virtual void Selected(bool selected);  // it glimmers while it is the marked target
     virtual std::string GetName() const;
 
+    // For a building: it stands on a tile now, or no longer, and how it lifts that tile out of the water.
+    virtual void OnAttached() {}
+    virtual void OnDetached() {}
+    virtual void OverrideDepth(float& floor, float& /*d00*/, float& /*d10*/, float& /*d01*/, float& /*d11*/) const {
+        floor = 0;
+    }
+
     REFLECTED_COMPONENT(ImmovableBase)
 
 protected:

@@ -12,8 +12,8 @@
 #include "engine/render/Material.h"
 #include "engine/text/Concat.h"
 #include "engine/types/AssetType.h"
-#include "player/PlayerBehavior.h"
 #include "world/TerrainMeta.h"
+#include "world/Viewer.h"
 
 REFLECT(Ocean::OceanSet, OceanType, Material, FoamSpeed, FoamLength, FoamMaxIntensity, FoamMinIntensity, FoamMaxDepth,
         FoamMinDepth, MinBoundaryPow, MaxBoundaryPow, MinWetDarkness, MaxWetDarkness)
@@ -39,8 +39,8 @@ void Ocean::SetMaterialType(const std::string& type) {
 void Ocean::OnFrame() {
     if (!SharedMaterial())
         return;
-    if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
-        engine::GlobalValues().Set("_EyePos", engine::Vec4(player->CurrentPosition() + _eyeOffset, 0));
+    if (const Viewer* viewer = Viewer::Current())
+        engine::GlobalValues().Set("_EyePos", engine::Vec4(viewer->CurrentPosition() + _eyeOffset, 0));
     SharedMaterial()->Set("_WorldLightDir", LightDirection());
     UpdateTilingPeriod("_OceanTilingPeriod");
     if (_curOceanSet)

@@ -10,8 +10,8 @@
 #include "engine/render/Material.h"
 #include "engine/text/Concat.h"
 #include "engine/types/AssetType.h"
-#include "player/PlayerBehavior.h"
 #include "world/TerrainMeta.h"
+#include "world/Viewer.h"
 
 REFLECT(River::RiverSet, RiverType, Material, Speed, PhaseLength)
 REFLECT_COMPONENT(River, WaterBase, FIELDS(_riverSets, _eyeOffset), CALLS())
@@ -61,7 +61,7 @@ void River::OnFrame() {
     const float half = _phaseLength / 2;
     SharedMaterial()->Set("_FlowMapOffset",
                           engine::Vec4(_delta1, _delta2, std::abs(half - std::abs(_delta1)) / half, 0));
-    if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
-        SharedMaterial()->Set("_EyePosRiver", engine::Vec4(player->CurrentPosition() + _eyeOffset, 0));
+    if (const Viewer* viewer = Viewer::Current())
+        SharedMaterial()->Set("_EyePosRiver", engine::Vec4(viewer->CurrentPosition() + _eyeOffset, 0));
     SharedMaterial()->Set("_LightDir", LightDirection());
 }

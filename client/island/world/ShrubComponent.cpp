@@ -6,10 +6,10 @@
 #include "engine/app/Time.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/routines/Routine.h"
-#include "player/PlayerBehavior.h"
 #include "world/KSprite.h"
 #include "world/NaturalObject.h"
 #include "world/SpriteManager.h"
+#include "world/Viewer.h"
 #include "world/WindManager.h"
 
 using engine::Vec3;
@@ -51,8 +51,8 @@ void ShrubComponent::Sway(float windTime) {
 engine::Routine ShrubComponent::SwayInWind(float windTime) {
     _isWindy = true;
     constexpr float Speed = 1000;  // of the gust, in units a second
-    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    const float ahead = player ? Position().x - player->CurrentPosition().x : 0;
+    const Viewer* viewer = Viewer::Current();
+    const float ahead = viewer ? Position().x - viewer->CurrentPosition().x : 0;
     for (float time = -1 - ahead / Speed; time < windTime; time += engine::Time::Delta) {
         if (time >= 0 && !_isShaking)
             SwayVertices(WindManager::Instance()->GetWindValue(time / windTime));

@@ -9,8 +9,8 @@
 #include "engine/render/Material.h"
 #include "engine/render/Shader.h"
 #include "engine/render/SpriteCollection.h"
-#include "player/PlayerBehavior.h"
 #include "world/KSprite.h"
+#include "world/Viewer.h"
 
 REFLECT_ENUM(SpriteObjectType, Unspecified, Grass, Puddle, Shrub, Rock, Pebble, Tree, TypeCount)
 REFLECT_ENUM(SpriteColliderSize, None, Tiny, Small, Medium, Large)
@@ -78,9 +78,9 @@ void SpriteManager::OnAwake() {
 
 // While the player is in a building, plants and rocks leave out what its inside covers.
 void SpriteManager::OnFrame() {
-    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const Viewer* viewer = Viewer::Current();
     constexpr auto Always = engine::PassState::Compare::Off, Outside = engine::PassState::Compare::NotEqual;
-    engine::GlobalValues().Set("_SpriteStencilComp", static_cast<int>(player && player->IsIndoor() ? Outside : Always));
+    engine::GlobalValues().Set("_SpriteStencilComp", static_cast<int>(viewer && viewer->IsIndoor() ? Outside : Always));
 }
 
 std::unique_ptr<KSprite> SpriteManager::CreateSprite(engine::SceneObject* parent, bool selectable) {

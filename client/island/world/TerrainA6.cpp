@@ -4,6 +4,7 @@
 
 #include "core/Http.h"
 #include "core/Session.h"
+#include "core/WorldPosition.h"
 #include "engine/log/Log.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/Texture.h"
@@ -11,7 +12,6 @@
 #include "engine/types/AssetType.h"
 #include "messages/world/Chunk.h"
 #include "net/Connections.h"
-#include "player/PlayerBehavior.h"
 #include "world/ChunkData.h"
 #include "world/ChunkPool.h"
 #include "world/Lake.h"
@@ -20,6 +20,7 @@
 #include "world/StaticObjectChunk.h"
 #include "world/TerrainChunk.h"
 #include "world/TerrainMeta.h"
+#include "world/Viewer.h"
 
 using engine::Concat;
 using engine::Vec2;
@@ -97,11 +98,11 @@ void TerrainA6::OnReady(engine::Component& owner, std::function<void()> action) 
 }
 
 void TerrainA6::OnFrame() {
-    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    if (!IsPlayerInitialized() || !player)
+    const Viewer* viewer = Viewer::Current();
+    if (!IsPlayerInitialized() || !viewer)
         return;
     const bool wasLoading = _chunkPool->IsLoadingChunks();
-    if (_chunkPool->UpdateChunks(player->CurrentPosition())) {
+    if (_chunkPool->UpdateChunks(viewer->CurrentPosition())) {
         std::erase_if(_chunkRecords, [this](const auto& record) {
             return !IsVisibleChunk({record.first.first, record.first.second});
         });

@@ -5,7 +5,6 @@
 
 #include <glm/common.hpp>
 
-#include "buildings/kinds/WallJointGrid.h"
 #include "core/Maths.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
@@ -20,6 +19,7 @@
 #include "world/StaticObjectChunk.h"
 #include "world/TerrainA6.h"
 #include "world/TerrainWater.h"
+#include "world/WallJointGrid.h"
 #include "world/WaterChunk.h"
 
 using engine::Vec2;

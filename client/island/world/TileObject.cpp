@@ -1,10 +1,9 @@
 #include "world/TileObject.h"
 
-#include "buildings/Artifact.h"
 #include "world/NaturalObject.h"
 #include "world/StaticObjectPool.h"
 
-Artifact* TileObject::Artifact() const {
+ImmovableBase* TileObject::Artifact() const {
     return _artifact;
 }
 
@@ -12,8 +11,8 @@ NaturalObject* TileObject::NaturalObject() const {
     return _naturalObject;
 }
 
-void TileObject::SetArtifact(::Artifact* artifact) {
-    ::Artifact* before = _artifact;
+void TileObject::SetArtifact(ImmovableBase* artifact) {
+    ImmovableBase* before = _artifact;
     if (artifact == before)
         return;
     _artifact = artifact;
@@ -64,7 +63,7 @@ void TileObject::Reset() {
 }
 
 void TileObject::OverrideDepth(float& floor, float& d00, float& d10, float& d01, float& d11) const {
-    if (const ::Artifact* artifact = _artifact)
+    if (const ImmovableBase* artifact = _artifact)
         artifact->OverrideDepth(floor, d00, d10, d01, d11);
     else
         floor = 0;

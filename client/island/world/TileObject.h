@@ -7,7 +7,6 @@
 namespace engine {
 class SceneObject;
 }
-class Artifact;
 class ImmovableBase;
 class KSprite;
 class NaturalObject;
@@ -18,12 +17,12 @@ public:
     bool IsIndoor = false;  // inside a building that can be entered
     bool IsGrassRemoved = false;
 
-    ::Artifact* Artifact() const;
+    ImmovableBase* Artifact() const;  // buildings ask for more with Artifact::On(tile)
     ::NaturalObject* NaturalObject() const;
     KSprite* GrassSprite() const { return _grassSprite; }
     engine::SceneObject* LandmarkObject() const { return _landmarkObject; }
 
-    void SetArtifact(::Artifact* artifact);  // the new one hears of it first, then the old one
+    void SetArtifact(ImmovableBase* artifact);  // the new one hears of it first, then the old one
     void SetNaturalObject(::NaturalObject* natural);
     void SetGrassSprite(KSprite* sprite) { _grassSprite = sprite; }
     void SetLandmarkObject(engine::SceneObject* landmark, std::string poolName);
@@ -40,7 +39,7 @@ public:
     void OverrideDepth(float& floor, float& d00, float& d10, float& d01, float& d11) const;
 
 private:
-    engine::Ref<::Artifact> _artifact;
+    engine::Ref<ImmovableBase> _artifact;
     engine::Ref<::NaturalObject> _naturalObject;
     KSprite* _grassSprite = nullptr;  // of the chunk's own pool
     engine::Ref<engine::SceneObject> _landmarkObject;

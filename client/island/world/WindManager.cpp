@@ -1,12 +1,12 @@
 #include "world/WindManager.h"
 
 #include "engine/objects/ReflectComponent.h"
-#include "player/PlayerBehavior.h"
 #include "world/KSprite.h"
 #include "world/NaturalObject.h"
 #include "world/ShrubComponent.h"
 #include "world/TerrainA6.h"
 #include "world/TileObject.h"
+#include "world/Viewer.h"
 
 REFLECT_COMPONENT(WindManager, engine::Component, FIELDS(_windPeriod, _windForce, _windCurve, _windTime), CALLS())
 
@@ -20,11 +20,11 @@ bool WindManager::IsSwayable(const NaturalSpriteObject& natural) {
 }
 
 void WindManager::SwayNearShrubs() const {
-    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    if (!player)
+    const Viewer* viewer = Viewer::Current();
+    if (!viewer)
         return;
     constexpr int NearRange = 5;  // tiles
-    const engine::Vec2 under = TerrainA6::ClientPositionToTilePosition(player->CurrentPosition());
+    const engine::Vec2 under = TerrainA6::ClientPositionToTilePosition(viewer->CurrentPosition());
     const Point2 middle(under.x, under.y);
     for (int x = -NearRange; x <= NearRange; ++x)
         for (int y = -NearRange; y <= NearRange; ++y) {

@@ -4,7 +4,7 @@
 #include "buildings/Blueprint.h"
 #include "buildings/ModelComponent.h"
 #include "buildings/kinds/ModularArtifact.h"
-#include "buildings/kinds/WallJointGrid.h"
+#include "buildings/kinds/WallJointGridManager.h"
 #include "crafting/RecipeSystem.h"
 #include "engine/documents/Document.h"
 #include "gamedata/Artifacts.h"
@@ -65,7 +65,7 @@ protected:
         engine::Document("scene", std::string(Scene)).Build();
         app.Frame();
         TerrainA6::Instance()->SetCorrectionPostion({100, 100});
-        PlayerBehavior::LocalPlayer = &app.Objects().Create("Player").AddComponent<PlayerBehavior>();
+        PlayerBehavior::SetLocalPlayer(app.Objects().Create("Player").AddComponent<PlayerBehavior>());
         app.Http.Answer("/terrains/home/", std::string(1480, '\0'));
         for (const Point2 coord : {Point2(0, 0), {0, 1}, {1, 0}, {1, 1}})
             Connections::Frontend().Handle(Messages::Chunk{._Chunk = coord});

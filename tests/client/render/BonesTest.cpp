@@ -41,7 +41,7 @@ constexpr const char* Body = R"({"name": "body", "components": {"BodyOfTests": {
 class Bones : public testing::Test {
 protected:
     Bones() {
-        PlayerBehavior::LocalPlayer = &app.Objects().Create("player").AddComponent<PlayerBehavior>();
+        PlayerBehavior::SetLocalPlayer(app.Objects().Create("player").AddComponent<PlayerBehavior>());
         app.Frame();
     }
     SceneObject& Find(std::string_view name) { return *body.FindBelow(name); }

@@ -23,7 +23,7 @@ protected:
         main = &eye.AddComponent<MainCamera>();
         controller = &eye.AddComponent<CameraController>();
         controller->SetZoom(1);
-        PlayerBehavior::LocalPlayer = &app.Objects().Create("player").AddComponent<PlayerBehavior>();
+        PlayerBehavior::SetLocalPlayer(app.Objects().Create("player").AddComponent<PlayerBehavior>());
         app.Frames(2);
     }
 

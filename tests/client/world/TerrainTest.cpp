@@ -70,7 +70,7 @@ protected:
     void Appear(Vec2 worldXZ) {
         Ground().SetCorrectionPostion(worldXZ);
         auto& player = app.Objects().Create("Player").AddComponent<PlayerBehavior>();
-        PlayerBehavior::LocalPlayer = &player;
+        PlayerBehavior::SetLocalPlayer(player);
         MoveTo(worldXZ);
     }
     static void MoveTo(Vec2 worldXZ) {

@@ -36,7 +36,7 @@ void Bridge::ArtifactPlaced() {
 
 Bridge* Bridge::FinishedAt(const Point2& tile) const {
     const TileObject* place = TerrainA6::GetTileObject(tile);
-    const ::Artifact* other = place ? place->Artifact() : nullptr;
+    const ::Artifact* other = Artifact::On(place);
     return other && other != &Artifact() && other->BuildCompleted() ? other->GetArtifactComponent<Bridge>() : nullptr;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "buildings/ArtifactComponent.h"
-#include "buildings/kinds/WallJointGrid.h"
+#include "buildings/kinds/WallJointGridManager.h"
 #include "engine/objects/Ref.h"
 
 namespace engine {

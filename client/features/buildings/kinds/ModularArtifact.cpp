@@ -97,7 +97,7 @@ void ModularArtifact::UpdatePillars(const std::string& pillarModel, bool knockNe
 
 ModularArtifact* ModularArtifact::NeighbourAt(const Point2& worldTile) const {
     const TileObject* place = TerrainA6::GetTileObject(worldTile);
-    const ::Artifact* other = place ? place->Artifact() : nullptr;
+    const ::Artifact* other = Artifact::On(place);
     auto* house = other && other != &Artifact() ? other->GetArtifactComponent<ModularArtifact>() : nullptr;
     return house && !house->PillarModel.empty() ? house : nullptr;
 }

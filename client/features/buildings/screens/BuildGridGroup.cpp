@@ -95,7 +95,7 @@ void BuildGridGroup::OccupyArtifactSite(const BlueprintPtr& blueprint) {
     const BuildLocator& locator = *BuildLocator::Instance();
     const Point2 corner = locator.WorldTilePos();
     const TileObject* place = TerrainA6::GetTileObject(corner);
-    const Artifact* house = place ? place->Artifact() : nullptr;
+    const Artifact* house = Artifact::On(place);
     const bool isInside = house && house->GetArtifactComponent<EnterableArtifact>();
     _occupyArtifactInfo = {corner, locator.Size(), blueprint->Id, locator.PlacedRotation(),
                            isInside ? house->EntityId : std::string()};

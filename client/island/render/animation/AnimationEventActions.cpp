@@ -16,7 +16,6 @@
 #include "engine/objects/Transform.h"
 #include "engine/objects/World.h"
 #include "engine/routines/Routine.h"
-#include "player/PlayerBehavior.h"
 #include "render/CameraController.h"
 #include "render/CameraShaker.h"
 #include "render/MainCamera.h"
@@ -28,6 +27,7 @@
 #include "render/particles/ParticleManager.h"
 #include "sound/SoundEventMaterialSwitch.h"
 #include "sound/SoundManager.h"
+#include "world/Viewer.h"
 
 using engine::Quat;
 using engine::SceneObject;
@@ -106,8 +106,8 @@ Quat AnimationEventController::GetEmitRotation(const Info& event, bool followTar
 }
 
 float AnimationEventController::DistanceToLocalPlayer() const {
-    const PlayerBehavior* player = PlayerBehavior::LocalPlayer.Get();
-    return player ? glm::distance(player->Place().Position(), _targetPlayable->GetCurrentPosition()) : 0;
+    const Viewer* viewer = Viewer::Current();
+    return viewer ? glm::distance(viewer->CurrentPosition(), _targetPlayable->GetCurrentPosition()) : 0;
 }
 
 void AnimationEventController::EmitParticle(const Info& event, const std::string& path) {

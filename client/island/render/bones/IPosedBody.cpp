@@ -3,10 +3,10 @@
 #include <glm/geometric.hpp>
 
 #include "engine/objects/SceneObject.h"
-#include "player/PlayerBehavior.h"
+#include "world/Viewer.h"
 
 bool IsPoseNoticed(const IPosedBody& body, float cullDistance) {
-    const PlayerBehavior* local = PlayerBehavior::LocalPlayer;
-    return local && body.WillBeRendered() &&
-           glm::distance(local->CurrentPosition(), body.CurrentPosition()) <= cullDistance;
+    const Viewer* viewer = Viewer::Current();
+    return viewer && body.WillBeRendered() &&
+           glm::distance(viewer->CurrentPosition(), body.CurrentPosition()) <= cullDistance;
 }

@@ -14,10 +14,10 @@
 #include "engine/render/RenderTexture.h"
 #include "engine/render/ScreenQuad.h"
 #include "engine/types/AssetType.h"
-#include "player/PlayerBehavior.h"
 #include "render/particles/ParticleManager.h"
 #include "world/TerrainMeta.h"
 #include "world/TimeGauge.h"
+#include "world/Viewer.h"
 
 REFLECT(CustomColorCorrectionEffect::CorrectionSet, Name, RampTex, OverlayTex, DirtTex, WorldLightTex, NightEffectCurve,
         Contrast, Hilight, MidTone, Shadow, ContrastAtNight, HilightAtNight, MidToneAtNight, ShadowAtNight)
@@ -100,10 +100,10 @@ void CustomColorCorrectionEffect::SetAtmosphereEffect(bool on) {
     _atmosphericEffectOn = on;
     if (!on) {
         ParticleManager::Stop(std::exchange(_cloudFogId, 0), false);
-    } else if (_cloudFogId == 0 && PlayerBehavior::LocalPlayer) {
+    } else if (_cloudFogId == 0 && Viewer::Current()) {
         _cloudFogId = ParticleManager::Emit(
             _cloudFogParticle,
-            {.FollowingParent = &PlayerBehavior::LocalPlayer->Object(), .UseLocalPosition = true, .GroundDecal = true});
+            {.FollowingParent = &Viewer::Current()->Figure(), .UseLocalPosition = true, .GroundDecal = true});
     }
 }
 

@@ -8,8 +8,8 @@
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/routines/Routine.h"
-#include "player/PlayerBehavior.h"
 #include "render/bones/IPosedBody.h"
+#include "world/Viewer.h"
 
 using engine::SceneObject;
 using engine::Vec3;

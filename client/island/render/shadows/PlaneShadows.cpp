@@ -8,8 +8,8 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
-#include "player/PlayerBehavior.h"
 #include "render/shadows/PlaneShadowManager.h"
+#include "world/Viewer.h"
 
 using engine::ShadowCasting;
 
@@ -25,8 +25,8 @@ void PlaneShadows::OnDisable() {
 }
 
 void PlaneShadows::RefreshOption() {
-    const PlayerBehavior* local = PlayerBehavior::LocalPlayer;
-    _option = local && &local->Object() == &Object() ? ShadowOption::Normal : PlaneShadowManager::Option();
+    const Viewer* viewer = Viewer::Current();
+    _option = viewer && &viewer->Figure() == &Object() ? ShadowOption::Normal : PlaneShadowManager::Option();
     if (_option == ShadowOption::Simple && !_simpleShadow)
         RequestSimpleShadow();
     OnVisibleChanged(IsVisible());

@@ -21,26 +21,6 @@ struct WallJointMaterial {
     friend bool operator==(const WallJointMaterial&, const WallJointMaterial&) = default;
 };
 
-// The posts of fences and gates in one chunk, by its tiles. A post is a byte: its material, and whether a wall may
-// reach it from the tiles before it.
-class WallJointGrid {
-public:
-    explicit WallJointGrid(const TerrainChunk& chunk) : _chunk(chunk) {}
-
-    bool AddWallJoint(const Point2& tile, std::uint8_t jointType);  // false when nothing has changed
-    bool RemoveWallJoint(const Point2& tile);
-    void ClearAllJoints();  // and the walls
-    bool IsJoint(const Point2& tile) const { return GetJointType(tile) != 0; }
-    std::uint8_t GetJointType(const Point2& tile) const;  // 0 for none
-
-private:
-    static bool IsValidTileIndex(const Point2& tile);
-    static std::size_t GetGridIndex(const Point2& tile) { return static_cast<std::size_t>(tile.x + 16 * tile.y); }
-
-    const TerrainChunk& _chunk;
-    std::array<std::uint8_t, 256> _wallJoints{};
-};
-
 // Draws the walls between neighbouring posts, also over the borders of chunks. A wall is made of what its post with the
 // higher tile is made of.
 class WallJointGridManager : public KSingleton<WallJointGridManager> {

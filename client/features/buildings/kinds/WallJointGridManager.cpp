@@ -1,4 +1,4 @@
-#include "buildings/kinds/WallJointGrid.h"
+#include "buildings/kinds/WallJointGridManager.h"
 
 #include <algorithm>
 
@@ -8,6 +8,7 @@
 #include "world/StaticObjectChunk.h"
 #include "world/TerrainA6.h"
 #include "world/TerrainChunk.h"
+#include "world/WallJointGrid.h"
 
 using engine::SceneObject;
 
@@ -25,31 +26,11 @@ void Replace(std::string& text, std::string_view what, std::string_view with) {
 }
 }
 
-bool WallJointGrid::IsValidTileIndex(const Point2& tile) {
-    return tile.x >= 0 && tile.y >= 0 && tile.x < 16 && tile.y < 16;
+WallJointGridManager::WallJointGridManager() {
+    WallJointGrid::Cleared.Add(*this, [this](const TerrainChunk& chunk) {
+        ClearWalls(chunk.StaticObjectChunk().Object());
+    });
 }
-
-std::uint8_t WallJointGrid::GetJointType(const Point2& tile) const {
-    return IsValidTileIndex(tile) ? _wallJoints[GetGridIndex(tile)] : std::uint8_t{0};
-}
-
-bool WallJointGrid::AddWallJoint(const Point2& tile, std::uint8_t jointType) {
-    if (!IsValidTileIndex(tile))
-        return false;
-    return std::exchange(_wallJoints[GetGridIndex(tile)], jointType) != jointType;
-}
-
-bool WallJointGrid::RemoveWallJoint(const Point2& tile) {
-    return AddWallJoint(tile, 0);
-}
-
-void WallJointGrid::ClearAllJoints() {
-    _wallJoints.fill(0);
-    if (WallJointGridManager::HasInstance())
-        WallJointGridManager::Instance()->ClearWalls(_chunk.StaticObjectChunk().Object());
-}
-
-WallJointGridManager::WallJointGridManager() = default;
 WallJointGridManager::~WallJointGridManager() = default;
 
 std::uint8_t WallJointGridManager::ModelKeyToJointType(const WallJointMaterial& material, bool banXAlign,
