@@ -7,6 +7,7 @@
 #include "interaction/InteractionSystem.h"
 #include "items/Inventory.h"
 #include "items/InventorySystem.h"
+#include "items/LockQuestion.h"
 #include "items/PopupItemSelector.h"
 #include "market/WalletExtension.h"
 #include "messages/buildings/ArtifactUse.h"
@@ -60,7 +61,7 @@ void Plant(Artifact& artifact) {
     const auto plant = [field = BuildingRef(&artifact)](const ItemPtr& seed) {
         if (!seed)
             return;
-        UIManager::MessageBox()->ShowLockConfirm(*seed, [field, seed] {
+        LockQuestion::ShowLockConfirm(*seed, [field, seed] {
             if (field)
                 Connections::Frontend()
                     .Send(Messages::PlantSeed{field->EntityId, field->WorldTile, seed->Id})
@@ -97,7 +98,7 @@ void Give(Artifact& artifact, Interaction verb, const char* tag, int selectable,
     const auto give = [=, field = BuildingRef(&artifact)](const ItemDataList* items) {
         if (!items || items->empty())
             return;
-        UIManager::MessageBox()->ShowLockConfirm(*items, [=](const std::vector<std::string>& ids) {
+        LockQuestion::ShowLockConfirm(*items, [=](const std::vector<std::string>& ids) {
             if (field)
                 Connections::Frontend()
                     .Send(Request{field->EntityId, field->WorldTile, ids})

@@ -9,6 +9,8 @@
 #include "core/KUtility.h"
 #include "creatures/AnimalBehavior.h"
 #include "creatures/AnimalManager.h"
+#include "input/InputKeyboard.h"
+#include "input/JoystickGroup.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "items/EquipSystem.h"
@@ -153,10 +155,13 @@ void CombatSystem::OnMainSceneLoaded() {
 void CombatSystem::SetCombatState(State state) {
     if (std::exchange(_combatState, state) != state)
         CombatStateChanged(state);
+    if (auto* stick = UIManager::FindScript<JoystickGroup>())
+        stick->MakeRoom(state == State::Battle || state == State::Leaving);
 }
 
 void CombatSystem::SetCombatMode(bool combatMode) {
     const bool isNew = std::exchange(_combatMode, combatMode) != combatMode;
+    InputJoystick::IsFighting = combatMode;
     SetCombatState(combatMode ? State::Battle : State::None);
     if (!isNew)
         return;

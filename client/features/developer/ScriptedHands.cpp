@@ -1,56 +1,224 @@
 #include "developer/ScriptedHands.h"
 
+#include <cctype>
 #include <sstream>
 #include <stdexcept>
 
 #include "engine/input/FrameInput.h"
+#include "engine/log/Log.h"
+#include "engine/objects/SceneObject.h"
+#include "engine/objects/Transform.h"
+#include "engine/objects/World.h"
+#include "engine/text/Concat.h"
+#include "engine/ui/HitBox.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/TouchRouter.h"
+#include "engine/ui/UiCamera.h"
+#include "ui/UIUtility.h"
 
+#include "engine/render/Camera.h"
+
+using engine::SceneObject;
 using engine::TouchPhase;
+using engine::Vec2;
+using engine::Vec3;
+using engine::ui::HitBox;
+using engine::ui::Label;
+using engine::ui::TouchRouter;
+
+namespace {
+constexpr int FramesToWait = 3600, FramesToWaitIfOptional = 120;
+constexpr int FramesToDraw = 10;  // before a picture, until everything has its place
+
+std::string_view Trimmed(std::string_view text) {
+    const std::size_t begin = text.find_first_not_of(" \n\t");
+    return begin == std::string_view::npos ? std::string_view()
+                                           : text.substr(begin, text.find_last_not_of(" \n\t") + 1 - begin);
+}
+
+bool IsVisible(Label& label) {
+    return label.IsActive() && label.FinalAlpha() > 0.05f;
+}
+
+// What a player reads on it.
+std::string TextOn(const SceneObject& object) {
+    std::string text;
+    for (Label* label : const_cast<SceneObject&>(object).GetAllInChildren<Label>())
+        if (IsVisible(*label) && !label->Text().empty())
+            text += (text.empty() ? "" : " | ") + label->Text();
+    return text;
+}
+
+bool Reads(const SceneObject& object, std::string_view name) {
+    for (Label* label : const_cast<SceneObject&>(object).GetAllInChildren<Label>())
+        if (IsVisible(*label) && label->Text().find(name) != std::string::npos)
+            return true;
+    return false;
+}
+
+struct Target {
+    const SceneObject* Object;
+    Vec2 Pixels;
+};
+
+// Everything that a finger would meet now, by the middle of its area.
+std::vector<Target> Touchables() {
+    std::vector<Target> found;
+    for (HitBox* box : engine::World::Current().FindAll<HitBox>()) {
+        const auto* camera = engine::ui::UiCamera::ForLayer(box->Object().Layer());
+        if (!camera || !camera->Eye())
+            continue;
+        engine::ui::Touch touch;
+        touch.Position = Vec2(camera->Eye()->WorldToScreen(box->Place().ToWorld(Vec3(box->Area().Center(), 0))));
+        TouchRouter::Raycast(touch);
+        if (touch.Current.Get() == &box->Object())
+            found.push_back({&box->Object(), touch.Position});
+    }
+    return found;
+}
+
+void ListTouchables() {
+    for (const Target& target : Touchables())
+        engine::Log::Info(engine::Concat("Can be touched: ", target.Object->Name, " at ", target.Pixels.x, ' ',
+                                         target.Pixels.y, " \"", TextOn(*target.Object), '"'));
+}
+
+bool IsOnScreen(std::string_view name) {
+    for (Label* label : engine::World::Current().FindAll<Label>())
+        if (IsVisible(*label) && label->Text().find(name) != std::string::npos)
+            return true;
+    return engine::World::Current().Find(name);
+}
+}
 
 ScriptedHands::ScriptedHands(std::string_view script) {
     std::istringstream steps{std::string(script)};
-    for (std::string text; std::getline(steps, text, ',');) {
-        std::istringstream words(text);
-        std::string what;
-        words >> what;
-        Step step;
-        if (what == "tap" || what == "drag") {
-            step.IsTouch = true;
-            words >> step.From.x >> step.From.y;
-            step.To = step.From;
-            step.Frames = 2;
-            if (what == "drag")
-                words >> step.To.x >> step.To.y >> step.Frames;
-        } else {
-            if (what != "wait")
-                step.Keys.assign(what.begin(), what.end());
-            words >> step.Frames;
+    for (std::string text; std::getline(steps, text, ',');)
+        if (!Trimmed(text).empty())
+            _steps.push_back(Read(Trimmed(text)));
+}
+
+ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
+    std::istringstream words{std::string(text)};
+    Step step;
+    words >> step.What;
+    std::string rest;
+    std::getline(words, rest);
+    rest = std::string(Trimmed(rest));
+    std::istringstream numbers(rest);
+    const auto fail = [&] { throw std::invalid_argument(engine::Concat("can't play \"", text, '"')); };
+
+    const bool isPlace = !rest.empty() && rest.find_first_not_of("0123456789. ") == std::string::npos &&
+                         rest.find(' ') != std::string::npos;
+    if (step.What == "drag" || (step.What == "tap" && isPlace)) {
+        numbers >> step.From.x >> step.From.y;
+        step.To = step.From;
+        step.Frames = 2;
+        if (step.What == "drag")
+            numbers >> step.To.x >> step.To.y >> step.Frames;
+        if (!numbers || step.Frames < 2)
+            fail();
+    } else if (step.What == "tap" || step.What == "see" || step.What == "miss") {
+        if (step.IsOptional = rest.ends_with(" if"); step.IsOptional)
+            rest.resize(rest.size() - 3);
+        if (const std::size_t last = rest.rfind(' ');
+            last != std::string::npos && rest.find_first_not_of("0123456789", last + 1) == std::string::npos) {
+            step.Number = std::stoi(rest.substr(last + 1));
+            rest.resize(last);
         }
-        if (!words || step.Frames < 1)
-            throw std::invalid_argument("can't play \"" + text + '"');
-        _steps.push_back(std::move(step));
+        step.Name = rest;
+        step.Frames = 2;
+        if (rest.empty())
+            fail();
+    } else if (step.What == "open" || step.What == "type" || step.What == "picture") {
+        step.Name = rest;
+        step.Frames = step.What == "picture" ? FramesToDraw : 1;
+        if (rest.empty())
+            fail();
+    } else if (step.What != "list" && step.What != "end") {
+        if (step.What != "wait")
+            step.Keys.assign(step.What.begin(), step.What.end());
+        numbers >> step.Frames;
+        if (!numbers || step.Frames < 1)
+            fail();
     }
+    return step;
+}
+
+bool ScriptedHands::IsLooking() const {
+    return _step < _steps.size() && _steps[_step].What == "picture";
+}
+
+std::string ScriptedHands::TakePictureName() {
+    return std::exchange(_picture, {});
+}
+
+// Whether what the step names is there, and where.
+bool ScriptedHands::Find(Step& step) const {
+    if (step.What != "tap")
+        return IsOnScreen(step.Name) == (step.What == "see");
+    int number = step.Number;
+    for (const Target& target : Touchables())
+        if ((target.Object->Name == step.Name || Reads(*target.Object, step.Name)) && --number == 0) {
+            step.From = step.To = target.Pixels;
+            return true;
+        }
+    return false;
+}
+
+void ScriptedHands::Touch(const Step& step) {
+    const float share = static_cast<float>(_frame - 1) / static_cast<float>(step.Frames - 1);
+    engine::CurrentInput().Touches = {{.Position = step.From + (step.To - step.From) * share,
+                                       .Phase = _frame == 1             ? TouchPhase::Began
+                                                : _frame == step.Frames ? TouchPhase::Ended
+                                                                        : TouchPhase::Moved}};
+}
+
+void ScriptedHands::GoOn() {
+    ++_step;
+    _frame = _waited = 0;
+    _found = false;
 }
 
 void ScriptedHands::Play() {
     if (_step == _steps.size())
         return;
+    Step& step = _steps[_step];
+    if (!step.Name.empty() && step.Frames == 2 && !_found) {
+        // Looking for something on the whole screen takes a while, so not in each frame.
+        if (_waited++ % 6 != 0)
+            return;
+        _found = Find(step);
+        if (!_found && _waited > (step.IsOptional ? FramesToWaitIfOptional : FramesToWait)) {
+            if (step.IsOptional)
+                return GoOn();
+            ListTouchables();
+            throw std::runtime_error(engine::Concat("waited in vain to ", step.What, ' ', step.Name));
+        }
+        if (!_found)
+            return;
+        if (step.What != "tap")
+            return GoOn();
+    }
     engine::FrameInput& input = engine::CurrentInput();
-    const Step& step = _steps[_step];
     const bool isFirst = _frame == 0, isLast = ++_frame == step.Frames;
     for (int key : step.Keys) {
         input.Held.set(static_cast<std::size_t>(key), !isLast);
         input.Pressed.set(static_cast<std::size_t>(key), isFirst);
     }
-    if (step.IsTouch) {
-        const float share = static_cast<float>(_frame - 1) / static_cast<float>(step.Frames - 1);
-        input.Touches = {{.Position = step.From + (step.To - step.From) * share,
-                          .Phase = isFirst  ? TouchPhase::Began
-                                   : isLast ? TouchPhase::Ended
-                                            : TouchPhase::Moved}};
-    }
-    if (isLast) {
-        ++_step;
-        _frame = 0;
-    }
+    if (step.What == "tap" || step.What == "drag")
+        Touch(step);
+    else if (step.What == "open")
+        UIUtility::OpenUri("", step.Name);
+    else if (step.What == "type")
+        input.Typed = step.Name;
+    else if (step.What == "list")
+        ListTouchables();
+    else if (step.What == "end")
+        _hasEnded = true;
+    else if (step.What == "picture" && isLast)
+        _picture = step.Name;
+    if (isLast)
+        GoOn();
 }

@@ -91,7 +91,7 @@ void PushNotificationSystem::OnRecvNotification(std::string_view json) {
         if (text.empty() || Tree::Get<int>(root, isFromService ? "m" : "msgType") == SilentType ||
             !root.HasMember(metaKey) || Tree::Get<std::string>(root, metaKey) == OfflineOnly)
             return;
-        if (auto* alarm = UIManager::HasInstance() ? UIManager::Alarm() : nullptr)
+        if (auto* alarm = UI::Alarm::AlarmGroup::Find())
             alarm->ShowAlarm(text, "alarm_memo", Duration);
     } catch (const engine::JsonError&) {
         return;  // nothing that a player could read

@@ -258,7 +258,7 @@ void GatheringSystem::OnCollected(const Messages::Collected& message) {
 }
 
 void GatheringSystem::ShowResult(const Messages::Collected& message) const {
-    UI::Alarm::AlarmGroup* alarms = UIManager::Alarm();
+    UI::Alarm::AlarmGroup* alarms = UI::Alarm::AlarmGroup::Find();
     if (!alarms || message.Result == Result::Invalid)
         return;
     const Messages::Item& item = message.Item;

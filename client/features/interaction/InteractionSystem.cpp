@@ -113,7 +113,10 @@ void InteractionSystem::SendTouchMsg() {
             ring->Hide();
     });
     if (LoadingRingWidget* ring = LoadingRing())
-        ring->AttachToInteractionTarget();
+        ring->AttachToInteractionTarget([] {
+            const auto& target = Instance().Target;
+            return target ? std::optional(target->Position()) : std::nullopt;
+        });
 }
 
 void InteractionSystem::TouchedReceived(const Messages::Touched& message) {

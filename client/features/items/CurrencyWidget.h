@@ -3,8 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/objects/Component.h"
-#include "shared/Economy.h"
+#include "uikit/PurseWidget.h"
 
 namespace engine::ui {
 class Label;
@@ -12,13 +11,11 @@ class Sprite;
 }
 
 // How much the player has of something, with its picture.
-class CurrencyWidget : public engine::Component {
+class CurrencyWidget : public PurseWidget {
 public:
-    using Currency = Shared::Economy::Currency;
-
-    void SetCurrencyType(Currency type);
-    void SetVoucherType(std::string_view voucherId);
-    void SetClanFund();
+    void SetCurrencyType(Currency type) override;
+    void SetVoucherType(std::string_view voucherId) override;
+    void SetClanFund() override;
     void Refresh();
 
     void OnEnable() override;

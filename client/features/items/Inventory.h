@@ -10,13 +10,13 @@
 #include "core/Point2.h"
 #include "items/ItemData.h"
 #include "items/UseType.h"
-#include "shared/Economy.h"
+#include "text/CurrencyText.h"
 
 namespace Logic::Item {
 
 // Something that holds items: the player's bag, a chest, a pet's bag, a section of a warehouse. Only the inventory
 // system changes it, when the server says so. It also knows how amounts of money are written.
-class Inventory {
+class Inventory : public CurrencyText {
 public:
     enum class InventoryType { Player, Artifact, Pet, Warehouse };
     enum class InventoryState { Invalid, Loading, Loaded };
@@ -50,12 +50,5 @@ public:
 
     // Whether this can be done with the items that the player picked.
     static bool CheckEnableUseType(const ItemDataList& selectedItems, UseType useType);
-
-    static std::string CurrencyFormat(std::int64_t amount);                     // "12,480"
-    static std::string CurrencyFormat(std::int64_t amount, Currency currency);  // with its picture, for labels
-    static std::string CurrencyFormat(std::int64_t amount, std::string_view icon, float iconScale = 1);
-    static std::string CurrencyEmphasisFormat(std::int64_t amount, Currency currency);
-    static std::string ToCurrencyButtonText(std::string_view text, std::int64_t amount, Currency currency);
-    static std::string_view GetIcon(Currency currency);  // empty for none
 };
 }

@@ -4,6 +4,7 @@
 #include "hud/timers/Timer.h"
 #include "items/InventorySystem.h"
 #include "items/ItemUtil.h"
+#include "items/LockQuestion.h"
 #include "messages/entities/Death.h"
 #include "messages/entities/Water.h"
 #include "messages/items/Inventory.h"
@@ -166,7 +167,7 @@ void InventorySystem::DrawWater(const std::string& toolId) {
     const ItemPtr tool = FindItem(toolId);
     MessageBox* box = UIManager::MessageBox();
     if (tool && box)
-        box->ShowLockConfirm(*tool,
+        LockQuestion::ShowLockConfirm(*tool,
                              [this, toolId] { StartWaterAction(_drawWaterTimer.get(), Messages::DrawWater{toolId}); });
 }
 

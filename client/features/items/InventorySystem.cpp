@@ -11,11 +11,13 @@
 #include "gamedata/Constants.h"
 #include "hud/TimerSystem.h"
 #include "hud/timers/gauges/IconProgressGauge.h"
+#include "input/InputSystem.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "items/EquipSystem.h"
 #include "items/ItemEvaluator.h"
 #include "items/ItemUtil.h"
+#include "items/screens/InventoryGroup.h"
 #include "market/WalletExtension.h"
 #include "messages/items/Craft.h"
 #include "messages/items/Inventory.h"
@@ -97,6 +99,10 @@ void InventorySystem::OnCreate() {
 
 void InventorySystem::OnFirstFrame() {
     CraftSystem::Instance().CraftSucceed.Add(*this, &InventorySystem::OnCraftSucceed);
+    InputSystem::Instance().On(InputCommand::Inventory, *this, [] {
+        if (auto* inventory = UIManager::FindScript<InventoryGroup>())
+            inventory->IsOpened() ? inventory->Close() : inventory->Open();
+    });
 }
 
 // --- What the server says

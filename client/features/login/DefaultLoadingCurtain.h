@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "uikit/curtains/LoadingCurtainBase.h"
+#include "uikit/curtains/LoadingCurtainGroup.h"
 
 namespace engine::ui {
 class Label;
@@ -14,6 +14,7 @@ class Widget;
 // there.
 class DefaultLoadingCurtain : public LoadingCurtainBase {
 public:
+    bool IsFirst() const override { return !LoadingCurtainGroup::IsFirstPlayAfterCreatePlayer; }
     void OnEnable() override;
     void OnFrame() override;
     void OnDisable() override;

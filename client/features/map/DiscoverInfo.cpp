@@ -63,7 +63,7 @@ void DiscoverInfo::Discover(const AnimalBehavior& animal) {
         .Send(Messages::DiscoverAnimal{animal.EntityId})
         .On<Messages::OK>(_owner,
                           [type = animal.EntityTypeId](const Messages::OK&) {
-                              if (auto* alarms = UIManager::Alarm())
+                              if (auto* alarms = UI::Alarm::AlarmGroup::Find())
                                   alarms->RewardAlarm({.Main = Yaml::AnimalYaml::GetName(type),
                                                        .Sub = std::string(T::_("새로운 동물 발견")),
                                                        .Icon = Yaml::AnimalYaml::GetPortrait(type)},

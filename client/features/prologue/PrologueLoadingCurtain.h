@@ -1,6 +1,6 @@
 #pragma once
 
-#include "uikit/curtains/LoadingCurtainBase.h"
+#include "uikit/curtains/LoadingCurtainGroup.h"
 
 namespace engine::ui {
 class Label;
@@ -11,6 +11,7 @@ class Widget;
 // islands.
 class PrologueLoadingCurtain : public LoadingCurtainBase {
 public:
+    bool IsFirst() const override { return LoadingCurtainGroup::IsFirstPlayAfterCreatePlayer; }
     void OnEnable() override;
     void OnDisable() override;
 

@@ -19,7 +19,7 @@ enum class WhenUnchanged { Stays, IsGivenAgain };
 // One document of the gateway, and what becomes of it.
 struct Document {
     std::string_view Path;
-    const engine::Type& Type;
+    const engine::Type* Type;
     std::function<std::shared_ptr<void>()> Make;
     std::function<void(std::shared_ptr<void>)> Install;
     Util::WhenUnchanged WhenUnchanged;
@@ -31,7 +31,7 @@ struct Document {
 
 template <class T>
 Document Of(std::string_view path, std::function<void(std::shared_ptr<T>)> install, WhenUnchanged whenUnchanged) {
-    return {path, T::Reflection, [] { return std::make_shared<T>(); },
+    return {path, &T::Reflection, [] { return std::make_shared<T>(); },
             [install = std::move(install)](std::shared_ptr<void> record) {
                 install(std::static_pointer_cast<T>(std::move(record)));
             },

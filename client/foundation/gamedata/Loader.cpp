@@ -62,7 +62,7 @@ private:
         }
         try {
             const std::shared_ptr<void> record = _document->Make();
-            engine::ReadJson(_document->Type, engine::JsonDocument(*body).Root(), record.get());
+            engine::ReadJson(*_document->Type, engine::JsonDocument(*body).Root(), record.get());
             return record;
         } catch (const std::exception& error) {
             _problem = error.what();

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "combat/CombatSystem.h"
 #include "engine/input/FrameInput.h"
 #include "engine/ui/TouchRouter.h"
 
@@ -122,7 +121,6 @@ void InputJoystick::Process() {
     for (int i = 0; i < static_cast<int>(std::size(PadButtons)); ++i) {
         if (!input.Pressed[Key::PadButton0 + i])
             continue;
-        const bool isFighting = CombatSystem::HasInstance() && CombatSystem::Instance().CombatMode();
-        _report({.Command = isFighting ? PadButtons[i].CombatCommand : PadButtons[i].DefaultCommand});
+        _report({.Command = IsFighting ? PadButtons[i].CombatCommand : PadButtons[i].DefaultCommand});
     }
 }

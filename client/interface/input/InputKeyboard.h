@@ -19,6 +19,8 @@ private:
 
 class InputJoystick {
 public:
+    static inline bool IsFighting = false;  // its buttons do other things then; who leads the fight says so
+
     explicit InputJoystick(ReportInput report) : _report(std::move(report)) {}
 
     void Process();

@@ -44,7 +44,6 @@ void JoystickGroup::OnFirstFrame() {
     if (_fixedModeContainer)
         _fixedModeContainer->Object().SetActive(false);
     InputSystem::Instance().DrawModeChanged.Add(*this, &JoystickGroup::SetFixedMode);
-    CombatSystem::Instance().CombatStateChanged.Add(*this, &JoystickGroup::OnCombatStateChagned);
 }
 
 Vec3 JoystickGroup::ToInterface(Vec2 screenPos) const {
@@ -145,7 +144,6 @@ Rect JoystickGroup::GetFixedModeContainerRect() const {
                          Vec2(camera->Eye()->WorldToScreen(corners[2])));
 }
 
-void JoystickGroup::OnCombatStateChagned(CombatSystem::State state) {
-    const bool isFighting = state == CombatSystem::State::Battle || state == CombatSystem::State::Leaving;
+void JoystickGroup::MakeRoom(bool isFighting) {
     SetVisible(!isFighting, "CombatState", CombatFadeTime);
 }

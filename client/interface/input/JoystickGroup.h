@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "combat/CombatSystem.h"
 #include "engine/math/Rect.h"
 #include "ui/UIBase.h"
 
@@ -25,6 +24,8 @@ public:
 
     engine::Rect GetFixedModeContainerRect() const;  // where it stays while the player draws, in pixels
 
+    void MakeRoom(bool isFighting);  // for the buttons of a fight
+
     void OnFirstFrame() override;
 
     REFLECTED_COMPONENT(JoystickGroup)
@@ -36,7 +37,6 @@ private:
     void ResetJoystick(bool fadeOut);
     engine::Routine FadeOut();
     void SetFixedMode(bool drawMode);
-    void OnCombatStateChagned(CombatSystem::State state);
 
     engine::Ref<engine::SceneObject> _target;  // the knob
     float _radius = 40;                        // how far the knob goes, in units of the interface, like all below

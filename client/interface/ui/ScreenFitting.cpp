@@ -9,7 +9,6 @@
 #include "engine/routines/Routine.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/UiRoot.h"
-#include "hud/screens/BottomMenuListGroup.h"
 #include "render/MainCamera.h"
 #include "ui/CloneGroup.h"
 #include "ui/UIManager.h"
@@ -107,9 +106,8 @@ void UIManager::ScreenSizeChanged() {
     for (const auto type : {Default, Base, Fullscreen, CloneFullscreen, Clone})
         Reset(type, safe);
     if (IsPortrait) {
-        const auto* menu = FindScript<BottomMenuListGroup>();
         const auto* clone = FindScript<CloneGroup>();
-        const int foot = safe.Bottom + (menu ? menu->BottomMenuHeight : 0);
+        const int foot = safe.Bottom + BottomMenuHeight;
         const int between = clone ? clone->BetweenMargin() : 0;
         // A screen made for landscape is shown whole above its reduced copy: both share the height.
         const int free = height - foot - between - safe.Top;

@@ -14,15 +14,13 @@
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/Tweens.h"
 #include "engine/ui/UiRoot.h"
-#include "hud/alarms/AlarmGroup.h"
-#include "hud/screens/MenuListGroup.h"
 #include "input/InputSystem.h"
 #include "input/KeyboardHeightChecker.h"
-#include "items/screens/InventoryGroup.h"
 #include "messages/world/Notice.h"
 #include "net/Connections.h"
 #include "text/T.h"
 #include "ui/SpriteHighlight.h"
+#include "ui/SystemMsgLine.h"
 #include "ui/TooltipBase.h"
 #include "ui/UIBase.h"
 #include "ui/UIRootAnchor.h"
@@ -128,10 +126,6 @@ void UIManager::OnFirstFrame() {
     InputSystem& input = InputSystem::Instance();
     input.On(InputCommand::Back, *this, &UIManager::InputBackReceived);
     input.On(InputCommand::UIFocusOut, *this, [] { TouchRouter::SetSelectedObject(nullptr); });
-    input.On(InputCommand::Inventory, *this, [] {
-        if (auto* inventory = FindScript<InventoryGroup>())
-            inventory->IsOpened() ? inventory->Close() : inventory->Open();
-    });
 }
 
 void UIManager::OnFrame() {
@@ -148,10 +142,6 @@ void UIManager::OnPreCloseUI(bool& isHandled) {
     }
     if (auto* box = MessageBox(); box && box->IsShow()) {
         box->Hide(true);
-        isHandled = true;
-    }
-    if (auto* menus = FindScript<MenuListGroup>(); menus && menus->IsOpened()) {
-        menus->Close();
         isHandled = true;
     }
 }
@@ -188,13 +178,9 @@ MessageBox* UIManager::MessageBox() {
     return FindScript<::MessageBox>();
 }
 
-UI::Alarm::AlarmGroup* UIManager::Alarm() {
-    return FindScript<UI::Alarm::AlarmGroup>();
-}
-
 void UIManager::SystemMsg(std::string_view key, std::string_view comment, float duration) {
-    if (auto* alarm = Alarm())
-        alarm->PushMessage(key, comment, duration);
+    if (auto* line = FindScript<SystemMsgLine>())
+        line->PushMessage(key, comment, duration);
     else if (!comment.empty())
         engine::Log::Info(comment);
 }

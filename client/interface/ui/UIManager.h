@@ -16,9 +16,6 @@
 namespace engine::ui {
 class UiRoot;
 }
-namespace UI::Alarm {
-class AlarmGroup;
-}
 class KeyboardHeightChecker;
 class MessageBox;
 class PopupGroup;
@@ -44,7 +41,6 @@ public:
     }
 
     static PopupGroup* Popup();
-    static UI::Alarm::AlarmGroup* Alarm();
     static ::MessageBox* MessageBox();
 
     // A line that the player reads for some seconds. It takes the place of one with the same key.
@@ -67,6 +63,7 @@ public:
     static inline engine::Rect SafeArea{0, 0, 1, 1};
     static int ScreenWidth();
     static int ScreenHeight();
+    static inline int BottomMenuHeight = 0;  // of the strip below full screens, while the screen stands
     static int SafeWidth();
     static int SafeHeight();
     static void SetUISize(int size);  // how many units the longer side has

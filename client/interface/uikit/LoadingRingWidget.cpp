@@ -6,8 +6,6 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Tweens.h"
 #include "engine/ui/Widget.h"
-#include "interaction/InteractionObject.h"
-#include "interaction/InteractionSystem.h"
 #include "render/MainCamera.h"
 
 using engine::SceneObject;
@@ -46,7 +44,8 @@ void LoadingRingWidget::AttachToWidget(SceneObject& targetWidget, SceneObject& p
     AttachToWidget(parentWidget, inPanel(targetWidget) - inPanel(parentWidget) + offset);
 }
 
-void LoadingRingWidget::AttachToInteractionTarget(const Vec3& offset) {
+void LoadingRingWidget::AttachToInteractionTarget(FindTarget where, const Vec3& offset) {
+    _findTarget = std::move(where);
     Show(Mode::InteractionTarget, LayerHelper::UILayer, MinDepth, offset);
 }
 
@@ -99,8 +98,8 @@ std::optional<engine::Vec3> LoadingRingWidget::FindPlace() const {
                 return _panel->Place().ToLocal(_parentWidget->Place().Position()) + _offset;
             break;
         case Mode::InteractionTarget:
-            if (const auto& target = InteractionSystem::Instance().Target)
-                return MainCamera::WorldToUIPos(target->Position()) + _offset;
+            if (const auto target = _findTarget())
+                return MainCamera::WorldToUIPos(*target) + _offset;
             break;
         case Mode::ClientPosition:
             return MainCamera::WorldToUIPos(_position) + _offset;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "engine/math/Vectors.h"
@@ -19,6 +20,8 @@ class LoadingRingWidget : public engine::Component {
 public:
     using Vec3 = engine::Vec3;
 
+    using FindTarget = std::function<std::optional<Vec3>()>;  // its place in the scene; none when it has gone
+
     enum class Mode { Hide, UIWidget, InteractionTarget, ClientPosition };
 
     void Init();
@@ -28,7 +31,7 @@ public:
     void AttachToWidget(engine::SceneObject& parentWidget, const Vec3& offset = Vec3(0));
     void AttachToWidget(engine::SceneObject& targetWidget, engine::SceneObject& parentWidget,
                         const Vec3& offset = Vec3(0));  // over the one, as long as the other is there
-    void AttachToInteractionTarget(const Vec3& offset = Vec3(0));
+    void AttachToInteractionTarget(FindTarget where, const Vec3& offset = Vec3(0));
     void AttachToClientPosition(const Vec3& position, const Vec3& offset = Vec3(0));
     void DetachFromWidget(const engine::SceneObject& parentWidget);
     void Hide();
@@ -48,6 +51,7 @@ private:
     engine::Ref<engine::ui::Panel> _panel;
     Mode _mode = Mode::Hide;
     engine::Ref<engine::SceneObject> _parentWidget;
+    FindTarget _findTarget;
     Vec3 _position{0};  // in the scene
     Vec3 _offset{0};
 };

@@ -9,9 +9,7 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "gamedata/Vouchers.h"
-#include "items/CurrencyWidget.h"
-#include "items/Inventory.h"
-#include "items/ItemData.h"
+#include "text/CurrencyText.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
@@ -20,6 +18,7 @@
 #include "uikit/BlurController.h"
 #include "uikit/MessageBoxInfoWidget.h"
 #include "uikit/MessageBoxSlideSelector.h"
+#include "uikit/PurseWidget.h"
 #include "uikit/SelectableButton.h"
 
 REFLECT_COMPONENT(MessageBox, UIBase,
@@ -77,7 +76,7 @@ void MessageBox::ShowPayConfirm(std::int64_t cost, Currency currency, std::strin
                                 std::string_view cancel) {
     std::string text = Or(confirm, T::_("확인"));
     if (cost > 0 && currency != Currency::Invalid)
-        text = Logic::Item::Inventory::ToCurrencyButtonText(text, cost, currency);
+        text = CurrencyText::ToCurrencyButtonText(text, cost, currency);
     SetCurrencyInfo(currency);
     Show(comment, subText, std::move(onOkCancel), text, cancel);
 }
@@ -103,40 +102,6 @@ void MessageBox::ForgetAdditions() {
     _viewClanFund = false;
     if (_infoWidget)
         _infoWidget->Clear();
-}
-
-void MessageBox::ShowLockConfirm(const ItemData& item, OnOk onOk) {
-    if (item.SafeLevel == SafeLevel::None)
-        return onOk();
-    ShowLockItemConfirm(std::move(onOk), item.Name, 1, item.SafeLevel);
-}
-
-void MessageBox::ShowLockConfirm(std::span<const ItemPtr> items, std::function<void(std::vector<std::string>)> onOk) {
-    std::vector<std::string> ids;
-    const ItemData* locked = nullptr;
-    for (const ItemPtr& item : items) {
-        if (!item)
-            continue;
-        ids.push_back(item->Id);
-        if (!locked && item->SafeLevel != SafeLevel::None)
-            locked = item.get();
-    }
-    if (!locked)
-        return onOk(std::move(ids));
-    ShowLockItemConfirm([ids, onOk = std::move(onOk)] { onOk(ids); }, locked->Name, static_cast<int>(items.size()),
-                        locked->SafeLevel);
-}
-
-void MessageBox::ShowLockItemConfirm(OnOk onOk, std::string_view lockedItemName, int count, SafeLevel safeLevel) {
-    std::string_view text;
-    if (safeLevel == SafeLevel::Protected)
-        text = count > 1 ? T::N_("<em>임무</em> 수행에 필요한 <em>{0}</em> 외 {1}개 물품을 사용하시겠습니까?")
-                         : T::N_("<em>임무</em> 수행에 필요한 <em>{0}</em>{0:-을} 사용하시겠습니까?");
-    else if (safeLevel == SafeLevel::Locked)
-        text = count > 1 ? T::N_("<em>잠금</em> 설정된 <em>{0}</em> 외 {1}개 물품을 사용하시겠습니까?")
-                         : T::N_("<em>잠금</em> 설정된 <em>{0}</em>{0:-을} 사용하시겠습니까?");
-    Ask({.OnOk = std::move(onOk)}, text.empty() ? std::string() : T::_(text, lockedItemName, count - 1), {},
-        {{std::string(T::_("확인")), true}, {std::string(T::_("취소"))}});
 }
 
 void MessageBox::SetCustomWidget(Widget& widget, Position position) {
@@ -215,8 +180,8 @@ void MessageBox::ReturnCustomWidgets() {
 void MessageBox::FillCurrencies() {
     _currencyWidgets.BeginLoad();
     std::vector<Widget*> row;
-    const auto next = [&]() -> CurrencyWidget& {
-        CurrencyWidget* widget = _currencyWidgets.GetNext();
+    const auto next = [&]() -> PurseWidget& {
+        PurseWidget* widget = _currencyWidgets.GetNext();
         row.push_back(widget->Object().Get<Widget>());
         return *widget;
     };

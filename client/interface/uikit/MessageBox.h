@@ -2,8 +2,6 @@
 
 #include <array>
 #include <functional>
-#include <memory>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,15 +16,10 @@ class Label;
 class Widget;
 }
 
-namespace Logic::Item {
-enum class SafeLevel;
-struct ItemData;
-}
-
 class AnimationWidget;
-class CurrencyWidget;
 class MessageBoxInfoWidget;
 class MessageBoxSlideSelector;
+class PurseWidget;
 class SelectableButton;
 
 // The one box that asks the player something. It takes as many texts, pictures and buttons as a question needs; a new
@@ -44,9 +37,6 @@ public:
         bool Highlighted;
     };
     using Currency = Shared::Economy::Currency;
-    using ItemData = Logic::Item::ItemData;
-    using ItemPtr = std::shared_ptr<ItemData>;
-    using SafeLevel = Logic::Item::SafeLevel;
     using OnOk = std::function<void()>;
     using OnOkCancel = std::function<void(bool isOk)>;
     using OnSelect = std::function<void(int index)>;
@@ -79,11 +69,6 @@ public:
 
     void ShowPayConfirmWithVoucher(int cost, const std::string& voucherId, std::string_view comment,
                                    std::string_view subText, OnOkCancel onOkCancel);
-
-    // Asks only about items that the player has locked, or needs for a mission.
-    void ShowLockConfirm(const ItemData& item, OnOk onOk);
-    void ShowLockConfirm(std::span<const ItemPtr> items, std::function<void(std::vector<std::string> ids)> onOk);
-    void ShowLockItemConfirm(OnOk onOk, std::string_view lockedItemName, int count, SafeLevel safeLevel);
 
     // For the next question alone.
     void SetCustomWidget(engine::ui::Widget& widget, Position position);
@@ -140,7 +125,7 @@ private:
     engine::Ref<MessageBoxInfoWidget> _infoWidget;
     engine::Ref<engine::SceneObject> _mainContainer;
     engine::Ref<engine::ui::Widget> _currencyContainer;
-    engine::Ref<CurrencyWidget> _baseCurrencyWidget;
+    engine::Ref<PurseWidget> _baseCurrencyWidget;
     engine::Ref<MessageBoxSlideSelector> _slideSelector;
     engine::Ref<engine::ui::Widget> _modelViewer;
     engine::Ref<engine::ui::Widget> _clanAllyInfoWidget;
@@ -149,7 +134,7 @@ private:
 
     Answers _answers;
     ListObjectPool<SelectableButton> _buttons;
-    ListObjectPool<CurrencyWidget> _currencyWidgets;
+    ListObjectPool<PurseWidget> _currencyWidgets;
     std::array<std::vector<engine::Ref<engine::ui::Widget>>, 2> _reservedCustomWidgets;  // by Position
     std::array<std::vector<CustomWidget>, 2> _customWidgets;
     std::vector<Currency> _currencies;

@@ -7,6 +7,7 @@
 #include "core/KUtility.h"
 #include "core/Preferences.h"
 #include "core/Session.h"
+#include "engine/objects/Component.h"
 
 namespace Logic::Notification {
 namespace {

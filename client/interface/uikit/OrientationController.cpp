@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/Session.h"
+#include "engine/objects/Component.h"
 #include "engine/render/Device.h"
 #include "engine/routines/Routine.h"
 #include "engine/types/Reflect.h"

@@ -23,6 +23,7 @@
 #include "world/TerrainDataHelper.h"
 #include "world/TerrainMeta.h"
 #include "world/TileObject.h"
+#include "world/WallJointGrid.h"
 
 namespace {
 
@@ -87,8 +88,7 @@ protected:
         return ArtifactManager::Instance()->Find(id);
     }
     static Artifact* On(const Point2& tile) {
-        const TileObject* place = TerrainA6::GetTileObject(tile);
-        return place ? place->Artifact() : nullptr;
+        return Artifact::On(TerrainA6::GetTileObject(tile));
     }
 
     TestApp app;

@@ -1,4 +1,5 @@
 #include "core/GameSystem.h"
+#include "start/GameSystems.h"
 #include "tests/support/TestApp.h"
 
 namespace {
@@ -45,7 +46,7 @@ TEST_F(Singletons, OfFeaturesAreMadeAnewForTheTitle) {
     const engine::Ref<Mail> old = &Mail::Instance();
     EXPECT_TRUE(old->KnowsItself);
     EXPECT_EQ(old->Object().Name, "Mail");
-    GameSystemUtil::InstantiateGameSystem(true);
+    InstantiateGameSystem(true);
     EXPECT_FALSE(Mail::HasInstance());
     EXPECT_NE(&Mail::Instance(), old);
     app.Frame();

@@ -1,13 +1,10 @@
 #include "uikit/LoadingRingWidget.h"
 
 #include "engine/render/Camera.h"
-#include "interaction/InteractionObject.h"
-#include "interaction/InteractionSystem.h"
 #include "render/MainCamera.h"
 #include "tests/client/support/ScreenTest.h"
 #include "ui/UIManager.h"
 #include "uikit/PopupGroup.h"
-#include "world/ImmovableBase.h"
 
 namespace {
 
@@ -37,12 +34,11 @@ TEST(LoadingRing, StandsOnWhatItWaitsForAndGoesWithIt) {
     EXPECT_EQ(ring.AttachMode(), Mode::Hide);
 
     ui.App.Objects().Create("Eye").AddComponent<engine::Camera>().Object().AddComponent<MainCamera>();
-    buy.AddComponent<ImmovableBase>();
-    InteractionSystem::Instance().Target = std::make_shared<InteractionObject>(buy);
-    ring.AttachToInteractionTarget();
+    std::optional<engine::Vec3> target = engine::Vec3(0);
+    ring.AttachToInteractionTarget([&] { return target; });
     ui.Step();
     EXPECT_TRUE(ring.Object().IsActive());
-    InteractionSystem::Instance().Target = nullptr;
+    target.reset();
     ui.Step();
     EXPECT_FALSE(ring.Object().IsActive());
 }

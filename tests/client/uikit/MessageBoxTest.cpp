@@ -4,6 +4,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "items/ItemData.h"
+#include "items/LockQuestion.h"
 #include "tests/client/support/ScreenTest.h"
 #include "ui/UIManager.h"
 #include "uikit/MessageBoxInfoWidget.h"
@@ -134,10 +135,10 @@ TEST_F(Questions, AreAskedOnlyAboutItemsThatThePlayerKeeps) {
     locked->SafeLevel = Logic::Item::SafeLevel::Locked;
     std::vector<std::string> ids;
     const auto use = [&](std::vector<std::string> used) { ids = std::move(used); };
-    box.ShowLockConfirm(std::vector{plain, plain}, use);
+    LockQuestion::ShowLockConfirm(std::vector{plain, plain}, use);
     EXPECT_EQ(ids.size(), 2u);
     ids.clear();
-    box.ShowLockConfirm(std::vector{plain, locked, plain}, use);
+    LockQuestion::ShowLockConfirm(std::vector{plain, locked, plain}, use);
     EXPECT_EQ(MainText(), "<em>잠금</em> 설정된 <em>돌창</em> 외 2개 물품을 사용하시겠습니까?");
     Press(0);
     EXPECT_EQ(ids, (std::vector<std::string>{"1", "2", "1"}));

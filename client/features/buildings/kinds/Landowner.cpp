@@ -20,8 +20,8 @@ using Alarm = UI::Alarm::War::Type;
 
 namespace {
 void Announce(Alarm type) {
-    if (UIManager::Alarm() && UIManager::Alarm()->War())
-        UIManager::Alarm()->War()->Show(type);
+    if (UI::Alarm::AlarmGroup::Find() && UI::Alarm::AlarmGroup::Find()->War())
+        UI::Alarm::AlarmGroup::Find()->War()->Show(type);
 }
 }
 

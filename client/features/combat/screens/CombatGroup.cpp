@@ -96,8 +96,8 @@ void CombatGroup::OnFirstFrame() {
         _targetDebugLabel->SetText(CombatSystem::Instance().DamageRecorder().GetResult());
     });
     combat.DamageRecorder().RecordEnded.Add(*this, [] {
-        if (CombatSystem::DamageLogEnabled && UIManager::Alarm())
-            UIManager::Alarm()->ShowAlarm(
+        if (CombatSystem::DamageLogEnabled && UI::Alarm::AlarmGroup::Find())
+            UI::Alarm::AlarmGroup::Find()->ShowAlarm(
                 engine::Concat("Combat Result\n", CombatSystem::Instance().DamageRecorder().GetResult()),
                 "alarm_private", 20);
     });

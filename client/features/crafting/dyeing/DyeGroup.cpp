@@ -20,6 +20,7 @@
 #include "interaction/InteractionSystem.h"
 #include "items/InventorySystem.h"
 #include "items/ItemUtil.h"
+#include "items/LockQuestion.h"
 #include "items/icons/ItemIconTex.h"
 #include "items/icons/ItemList.h"
 #include "messages/items/Craft.h"
@@ -321,7 +322,7 @@ void DyeGroup::OnDyeApply() {
     if (!target || !dye || part < 0)
         return;
     const std::vector<ItemPtr> items{target, dye};
-    UIManager::MessageBox()->ShowLockConfirm(
+    LockQuestion::ShowLockConfirm(
         items, [target, dye, workbench = _workbench, channel = static_cast<ColorChannel>(part)](const auto&) {
             VehicleBase::RequestUnmountIfRiding(
                 true, [=] { CraftSystem::Instance().Dyeing(workbench, target, dye, channel); });

@@ -350,11 +350,11 @@ void CraftGroup::OnCraftSucceed(const Messages::Crafted& crafted) {
     if (motions && crafted.Result == Shared::Item::Result::GreatSuccess)
         motions->Motion("Craft_Success");
     SoundManager::PlayEvent("UI_Craft_Success_01");
-    if (crafted.Items.empty() || !UIManager::Alarm())
+    if (crafted.Items.empty() || !UI::Alarm::AlarmGroup::Find())
         return;
     const Messages::Item& item = crafted.Items.front();
     const std::size_t count = crafted.Items.size();
-    UIManager::Alarm()->RewardAlarm(
+    UI::Alarm::AlarmGroup::Find()->RewardAlarm(
         {.Main = count > 1 ? T::_("{1:lv:} <em>{0}</em> 제작 성공 <em>x{2}개</em>", item.Name, item.Level, count)
                            : T::_("{1:lv:} <em>{0}</em> 제작 성공", item.Name, item.Level),
          .Sub = Logic::Item::Util::ItemQualityString(item),
@@ -366,8 +366,8 @@ void CraftGroup::OnCraftSucceed(const Messages::Crafted& crafted) {
 void CraftGroup::OnCraftFailed(const Crafting::Recipe& recipe, const Messages::ActionInfo& info) {
     if (auto* motions = PlayerController::MotionUpdater())
         motions->Motion("Craft_Fail");
-    if (UIManager::Alarm())
-        UIManager::Alarm()->RewardAlarm({.Main = T::_("<em>{0}</em> 제작 실패", recipe.Name),
+    if (UI::Alarm::AlarmGroup::Find())
+        UI::Alarm::AlarmGroup::Find()->RewardAlarm({.Main = T::_("<em>{0}</em> 제작 실패", recipe.Name),
                                          .Sub = Logic::Item::Util::ActionInfoDetailString(info),
                                          .Icon = recipe.Icon},
                                         RewardEffectType::CraftFail);

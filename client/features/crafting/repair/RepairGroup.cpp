@@ -15,6 +15,7 @@
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "items/InventorySystem.h"
+#include "items/LockQuestion.h"
 #include "items/icons/ItemIconTex.h"
 #include "market/screens/MarketGroup.h"
 #include "player/PlayerController.h"
@@ -225,7 +226,7 @@ void RepairGroup::OnApply() {
     if (_warpGemRadioButton->Selected())
         return ApplyRepair({});
     const auto withKits = [this] {
-        UIManager::MessageBox()->ShowLockConfirm(_repairKitsWidget->SelectedItems(),
+        LockQuestion::ShowLockConfirm(_repairKitsWidget->SelectedItems(),
                                                  [this](std::vector<std::string> ids) { ApplyRepair(std::move(ids)); });
     };
     if (!RepairSystem::Instance().TargetArtifact())

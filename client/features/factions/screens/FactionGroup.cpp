@@ -146,7 +146,7 @@ void FactionGroup::OnChangeFactionPoint(Logic::Faction::Faction& faction, int di
         std::string_view rest = talks.Title;
         for (int i = 0; i < LongestTitle && !rest.empty(); ++i)
             engine::AppendUtf8(title, engine::TakeCharacter(rest));
-        if (auto* alarms = UIManager::Alarm())
+        if (auto* alarms = UI::Alarm::AlarmGroup::Find())
             alarms->ShowAlarm(rest.empty() ? title : title + "...", "alarm_memo", AlarmTime,
                               [this, type = faction.Type(), &talks] { OpenTalksPage(type, &talks); });
     }

@@ -16,6 +16,7 @@
 #include "progression/SkillTree.h"
 #include "progression/StatisticsSystem.h"
 #include "text/T.h"
+#include "ui/UIManager.h"
 #include "uikit/IconMap.h"
 
 using engine::Concat;
@@ -90,6 +91,10 @@ struct Announcer {
                           RewardEffectType::ExplorePOI);
     }
 };
+}
+
+AlarmGroup* AlarmGroup::Find() {
+    return UIManager::FindScript<AlarmGroup>();
 }
 
 void AlarmGroup::OnFirstFrame() {

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "hud/alarms/Reward.h"
-#include "ui/UIBase.h"
+#include "ui/SystemMsgLine.h"
 
 namespace Messages {
 struct NotificationAdded;
@@ -20,9 +20,11 @@ class War;
 
 // Tells the player what happens, over everything else of the HUD: short messages, cards that he can tap,
 // announcements of what he has earned, the news ticker and the turns of wars.
-class AlarmGroup : public UIBase {
+class AlarmGroup : public SystemMsgLine {
 public:
-    void PushMessage(std::string_view key, std::string_view message, float duration);
+    static AlarmGroup* Find();  // null where the scene has none
+
+    void PushMessage(std::string_view key, std::string_view message, float duration) override;
     void ShowAlarm(std::string_view text, std::string_view icon, float duration,
                    std::function<void()> viewMoreAction = {});
     void RewardAlarm(const Reward::Args& args, RewardEffectType type, float delay = 0);

@@ -119,7 +119,7 @@ void CalendarWidget::ChooseAppendix(const CalenderReward& reward) {
 }
 
 void CalendarWidget::ShowRewardAlarm(const CalenderReward& reward) {
-    if (auto* alarm = UIManager::Alarm())
+    if (auto* alarm = UI::Alarm::AlarmGroup::Find())
         alarm->RewardAlarm({.Main = T::_("{0} {1}개", reward.Gift.Name(), reward.Gift.Count()),
                             .Sub = {},
                             .Icon = reward.Gift.Icon(),

@@ -104,7 +104,7 @@ void MailGroup::ShowContents(const MailPtr& mail) {
 
 void MailGroup::ShowAlarm(const std::string& text, bool isUserMail) {
     constexpr float Duration = 5;
-    if (auto* alarm = UIManager::Alarm())
+    if (auto* alarm = UI::Alarm::AlarmGroup::Find())
         alarm->ShowAlarm(text, "alarm_mail", Duration, [this, isUserMail] {
             Open();
             SelectMailCategory(isUserMail ? CategoryType::User : CategoryType::All);

@@ -8,6 +8,10 @@
 
 REFLECT_COMPONENT(BottomMenuListGroup, UIBase, FIELDS(BottomMenuHeight, _menuList), CALLS())
 
+void BottomMenuListGroup::OnCreate() {
+    UIManager::BottomMenuHeight = BottomMenuHeight;
+}
+
 void BottomMenuListGroup::OnFirstFrame() {
     UIOpened.Add(*this, &BottomMenuListGroup::RefreshBottomMenuList);
     UIClosed.Add(*this, &BottomMenuListGroup::RefreshBottomMenuList);

@@ -8,8 +8,7 @@ class KScrollView;
 // On a screen that stands, the menus lie in a strip below every full screen: the player jumps from one to another.
 class BottomMenuListGroup : public UIBase {
 public:
-    int BottomMenuHeight = 0;  // in units of the interface
-
+    void OnCreate() override;
     void OnFirstFrame() override;
 
     REFLECTED_COMPONENT(BottomMenuListGroup)
@@ -22,5 +21,6 @@ private:
     void RefreshBottomMenuList();
     void OnClickMenuButton(MenuSystem::MenuType type);
 
+    int BottomMenuHeight = 0;  // in units of the interface
     engine::Ref<KScrollView> _menuList;
 };

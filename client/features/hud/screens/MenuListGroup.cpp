@@ -56,6 +56,12 @@ void MenuListGroup::OnFirstFrame() {
     OnCloseSucceed.Add(*this, &MenuListGroup::UpdateMenuBtnVisibleState);
     UIOpened.Add(*this, &MenuListGroup::OnScreenOpened);
     UIClosed.Add(*this, &MenuListGroup::OnScreenClosed);
+    OnPreCloseUI.Add(*this, [this](bool& isHandled) {
+        if (isHandled || !IsOpened())
+            return;
+        Close();
+        isHandled = true;
+    });
     MenuSystem::Instance().EnableMenuUpdated.Add(*this, &MenuListGroup::RefreshMenuList);
 
     using Shared::Economy::Currency;

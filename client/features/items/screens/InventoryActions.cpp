@@ -11,6 +11,7 @@
 #include "items/EquipSystem.h"
 #include "items/InventorySystem.h"
 #include "items/ItemUtil.h"
+#include "items/LockQuestion.h"
 #include "items/screens/InventoryContainer.h"
 #include "items/screens/InventoryMenuBar.h"
 #include "messages/buildings/Capsule.h"
@@ -80,7 +81,6 @@ std::string InventoryContainer::UseTypeToString(UseType type) const {
 }
 
 void InventoryContainer::ItemAction(UseType type, const ItemDataList& items) {
-    MessageBox& box = *UIManager::MessageBox();
     const ItemPtr item = items.front();
     switch (type) {
         case UseType::Repair:
@@ -90,19 +90,19 @@ void InventoryContainer::ItemAction(UseType type, const ItemDataList& items) {
         case UseType::Eat:
         case UseType::Drink:
         case UseType::Ticket:
-            return box.ShowLockConfirm(*item, [item] {
+            return LockQuestion::ShowLockConfirm(*item, [item] {
                 InventorySystem::Instance().UseItem(item);
                 UIBase::CloseAllUI();
             });
         case UseType::Taming:
-            return box.ShowLockConfirm(*item, [this, item] { DoTaming(item); });
+            return LockQuestion::ShowLockConfirm(*item, [this, item] { DoTaming(item); });
         case UseType::Equip:
         case UseType::UnEquip:
             return EquipSystem::Instance().EquipItem(item);
         case UseType::Place:
             return PlaceBuilding(item);
         case UseType::Resurrection_Rewards:
-            return box.ShowLockConfirm(items, [](const std::vector<std::string>& ids) {
+            return LockQuestion::ShowLockConfirm(items, [](const std::vector<std::string>& ids) {
                 InventorySystem::SetResurrectionReward(ids);
                 UIBase::CloseAllUI();
             });

@@ -9,6 +9,7 @@
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "items/InventorySystem.h"
+#include "items/LockQuestion.h"
 #include "items/PopupItemSelector.h"
 #include "items/screens/InventoryContainer.h"
 #include "items/screens/InventoryMenuBar.h"
@@ -108,7 +109,7 @@ void InventoryGroup::OpenEatFoodPopup() {
         .Filter([](const Logic::Item::ItemData& item) { return item.HasTag("eatable") || item.HasTag("drinkable"); })
         .OnConfirmed([](const Logic::Item::ItemPtr& food) {
             if (food)
-                UIManager::MessageBox()->ShowLockConfirm(*food, [food] { InventorySystem::Instance().UseItem(food); });
+                LockQuestion::ShowLockConfirm(*food, [food] { InventorySystem::Instance().UseItem(food); });
         })
         .Show();
 }

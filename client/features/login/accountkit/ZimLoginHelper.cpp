@@ -6,6 +6,7 @@
 
 #include "core/AdvertisingKit.h"
 #include "core/Json.h"
+#include "core/Session.h"
 #include "engine/app/Platform.h"
 #include "engine/log/Log.h"
 
@@ -172,7 +173,7 @@ void ZimLoginHelper::LoginSuccess(const QPResult& result) {
     const rapidjson::Value& user = ContentOf(result);
     QPSN = JsonTreeExtensions::Get<std::string>(user, "qpsn");
     Token = JsonTreeExtensions::Get<std::string>(user, "qpToken");
-    QPA = JsonTreeExtensions::Get<std::string>(user, "qpaCode");
+    Session::AccountId = QPA = JsonTreeExtensions::Get<std::string>(user, "qpaCode");
     Guarded([&] { AdvertisingKit::TrackingEvent("01. QPSN Init"); });
     QPAccount::Instance().getSnsConnectionStatus(this);
     LoginFinished();
@@ -217,6 +218,7 @@ void ZimLoginHelper::ForgetAccount() {
     QPSN.clear();
     Token.clear();
     QPA.clear();
+    Session::AccountId.clear();
 }
 
 void ZimLoginHelper::Logout(ResultDelegate onResult) {

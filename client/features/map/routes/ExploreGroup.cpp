@@ -60,7 +60,7 @@ void ExploreGroup::AddInteractionHandlers() {
 // The player has sailed to an island that nobody had told him of.
 void ExploreGroup::CheckFoundRegion() {
     const std::string found = std::exchange(ExploreSystem::LastFoundRegion, {});
-    auto* alarms = UIManager::Alarm();
+    auto* alarms = UI::Alarm::AlarmGroup::Find();
     if (found.empty() || found != GameManager::Region.Id || !alarms)
         return;
     alarms->RewardAlarm(

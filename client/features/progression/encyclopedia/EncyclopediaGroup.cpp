@@ -245,10 +245,10 @@ void EncyclopediaGroup::OnMemoCollected(MemoType type, int index) {
     if (IsOpened() && _view == View::SubMemoList && type == _type)
         FillSubMemoList(-1);
     const std::string text = EncyclopediaSystem::GetMemoText(type, index);
-    if (type == MemoType::Fiction || type == MemoType::Tooltip || text.empty() || !UIManager::Alarm())
+    if (type == MemoType::Fiction || type == MemoType::Tooltip || text.empty() || !UI::Alarm::AlarmGroup::Find())
         return;
     constexpr float Duration = 5;
-    UIManager::Alarm()->ShowAlarm(engine::Concat(EncyclopediaSystem::GetMemoTitle(type, index), ": ", Shortened(text)),
+    UI::Alarm::AlarmGroup::Find()->ShowAlarm(engine::Concat(EncyclopediaSystem::GetMemoTitle(type, index), ": ", Shortened(text)),
                                   "alarm_memo", Duration, [self = engine::Ref(this), type, index] {
                                       if (self)
                                           self->Open(type, index);

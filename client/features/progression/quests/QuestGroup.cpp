@@ -181,9 +181,9 @@ void QuestGroup::OnQuestProceeded(const Messages::NotifyQuestProceed& message) {
     constexpr float Duration = 5;
     const auto row = Yaml::QuestsYml::Get(message.QuestId);
     if (message.Progress < message.GoalCount || !row || !row->ChapterSubject.empty() ||
-        (message.Finished && !row->AutoFinish) || !UIManager::Alarm())
+        (message.Finished && !row->AutoFinish) || !UI::Alarm::AlarmGroup::Find())
         return;
-    UIManager::Alarm()->ShowAlarm(T::_("<em>{0}</em> 퀘스트 완료", row->Subject), "alarm_quest", Duration,
+    UI::Alarm::AlarmGroup::Find()->ShowAlarm(T::_("<em>{0}</em> 퀘스트 완료", row->Subject), "alarm_quest", Duration,
                                   [self = engine::Ref(this), category = row->Category] {
                                       if (self && !self->IsOpened())
                                           self->Open(category);

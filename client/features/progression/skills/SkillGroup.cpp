@@ -226,7 +226,7 @@ void SkillGroup::OnResearchReady(const Logic::Skill::Category& category) {
 void SkillGroup::DelayedReadyToCategoryResearch() {
     constexpr float Duration = 5;
     const auto ready = std::exchange(_readyToResearchCategories, {});
-    auto* alarms = ready.empty() ? nullptr : UIManager::Alarm();
+    auto* alarms = ready.empty() ? nullptr : UI::Alarm::AlarmGroup::Find();
     if (!alarms)
         return;
     if (ready.size() > 1)

@@ -95,7 +95,7 @@ void PartyGroup::ShowMember(PlayerInfoWidget& row, const MemberPtr& member) {
 }
 
 void PartyGroup::OnInvited() {
-    if (auto* alarm = UIManager::Alarm())
+    if (auto* alarm = UI::Alarm::AlarmGroup::Find())
         alarm->ShowAlarm(T::_("<em>{0}</em>님이 파티에 초대 하셨습니다", PartySystem::Instance().LeaderName()),
                          "icon_mainhud_party", 5, [this] { Open(); });
 }

@@ -96,7 +96,7 @@ void SocialGroup::Announce(const std::string& entityId, std::string_view format,
     PlayerInfoManager::RequestPlayerInfo(
         entityId, [self = engine::Ref(this), format, page](const Player::PlayerInfo& info) {
             constexpr float Duration = 10;
-            auto* alarm = UIManager::Alarm();
+            auto* alarm = UI::Alarm::AlarmGroup::Find();
             if (self && alarm && info.Valid)
                 alarm->ShowAlarm(T::_(format, info.Name), "icon_mainhud_social", Duration, [self, page] {
                     if (!self)

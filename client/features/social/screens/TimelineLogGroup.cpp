@@ -41,7 +41,7 @@ void TimelineLogGroup::Announce(const Messages::TimelineLog& log) {
     std::make_shared<TimelineLogBuilder>(log)->Build([](const TimelineLogBuilder& built) {
         if (built.Text.value_or("").empty())
             return;
-        if (auto* alarm = UIManager::Alarm())
+        if (auto* alarm = UI::Alarm::AlarmGroup::Find())
             alarm->ShowAlarm(*built.Text, "alarm_memo", ShownFor);
         SocialSystem::Instance().AddSystemChat(*built.Text);
     });

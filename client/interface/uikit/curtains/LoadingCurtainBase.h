@@ -20,6 +20,9 @@ public:
     float Duration = 0.5f;  // seconds of a fade
     std::function<void(LoadingState)> StateChanged;
 
+    // Whether the scene begins behind it. The first one that says so is shown.
+    virtual bool IsFirst() const { return false; }
+
     LoadingState State() const { return _state; }
     engine::ui::Widget* Widget();
 

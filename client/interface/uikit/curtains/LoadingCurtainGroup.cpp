@@ -1,11 +1,9 @@
 #include "uikit/curtains/LoadingCurtainGroup.h"
 
-#include <utility>
+#include <algorithm>
 
 #include "engine/assets/Assets.h"
 #include "engine/objects/ReflectComponent.h"
-#include "login/DefaultLoadingCurtain.h"
-#include "prologue/PrologueLoadingCurtain.h"
 #include "world/TerrainA6.h"
 
 REFLECT_COMPONENT(LoadingCurtainGroup, engine::Component, FIELDS(_bg), CALLS())
@@ -25,10 +23,10 @@ void LoadingCurtainGroup::OnFirstFrame() {
         return;  // somebody was faster
     if (!TerrainA6::HasInstance())
         return OnLoadingStateChanged(LoadingCurtainBase::LoadingState::Closed);  // no island to wait for
-    if (std::exchange(IsFirstPlayAfterCreatePlayer, false))
-        Show<PrologueLoadingCurtain>();
-    else
-        Show<DefaultLoadingCurtain>();
+    const auto first = std::ranges::find_if(_curtainList, [](LoadingCurtainBase* curtain) { return curtain->IsFirst(); });
+    LoadingCurtainBase* curtain = first == _curtainList.end() ? nullptr : first->Get();
+    IsFirstPlayAfterCreatePlayer = false;
+    Show(curtain);
 }
 
 bool LoadingCurtainGroup::IsVisible() const {
