@@ -39,7 +39,7 @@ constexpr std::string_view Usage = R"(islands [options]
   --frames N        after so many frames (60)
   --tap             taps the title and the curtain before the world away, as a player would; links and pictures wait
                     for that
-  --play STEPS      plays it, such as "w 60, tap 640 300"; see ScriptedHands
+  --play STEPS      plays it, such as "open ui://Menu, tap 가방, picture bag.png, end"; see ScriptedHands
   --developer       also shows what only developers want to see
 )";
 
@@ -119,14 +119,19 @@ void Run(const Options& options) {
     engine::Window window(options.Window);
     engine::Platform::Use(engine::Platform::MakeDesktop());
     engine::Services services(OwnFolder("XDG_DATA_HOME", ".local/share"), OwnFolder("XDG_CACHE_HOME", ".cache"));
-    if (options.Picture.empty())
+    const char* driver = std::getenv("SDL_VIDEODRIVER");
+    const bool isUnseen = driver && driver == std::string_view("offscreen");
+    if (!isUnseen)
         engine::SoundOutput::UseSpeakers();
     engine::App app;
     UIFontSetting::Instance().Init();
     int framesLeft = options.Frames;
+    ScriptedHands hands = options.Hands;
     app.At(engine::Step::Draw, [&] {
         if (framesLeft == 0)
             WritePicture(options.Picture);
+        if (const std::string picture = hands.TakePictureName(); !picture.empty())
+            WritePicture(picture);
     });
     engine::LoadScene(options.Scene);
 
@@ -136,7 +141,6 @@ void Run(const Options& options) {
     };
     constexpr int FramesToSettle = 10;
     int settledFrames = 0;
-    ScriptedHands hands = options.Hands;
     const auto play = [&] {
         if (!isThere() || ++settledFrames < FramesToSettle)
             return;
@@ -147,16 +151,16 @@ void Run(const Options& options) {
 
     constexpr int DrawnFrames = 10;  // the last ones of a picture
     auto last = Clock::now();
-    while (window.TakeEvents() && framesLeft > 0) {
+    while (window.TakeEvents() && framesLeft > 0 && !hands.HasEnded()) {
         const auto now = Clock::now();
         if (options.TapsCurtain)
             TapCurtain(window);
         play();
-        // Pictures show the same moment on every machine.
-        const bool isTakingPicture = !options.Picture.empty();
+        // Pictures show the same moment on every machine, and what nobody looks at isn't drawn.
+        const bool isTakingPicture = !options.Picture.empty() || (isUnseen && !hands.IsEmpty());
         if (isTakingPicture) {
-            framesLeft -= isThere() ? 1 : 0;
-            app.IsWatched = framesLeft < DrawnFrames;
+            framesLeft -= isThere() && !options.Picture.empty() ? 1 : 0;
+            app.IsWatched = framesLeft < DrawnFrames || hands.IsLooking();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));  // servers answer meanwhile
         }
         app.RunFrame(isTakingPicture ? 1.0 / 60 : std::chrono::duration<double>(now - last).count());

@@ -9,6 +9,7 @@
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/Transform.h"
 #include "engine/objects/World.h"
+#include "engine/render/Camera.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/HitBox.h"
 #include "engine/ui/Label.h"
@@ -16,8 +17,6 @@
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/UiCamera.h"
 #include "ui/UIUtility.h"
-
-#include "engine/render/Camera.h"
 
 using engine::SceneObject;
 using engine::TouchPhase;

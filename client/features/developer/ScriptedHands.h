@@ -31,8 +31,8 @@ public:
 
     bool IsEmpty() const { return _steps.empty(); }
     bool HasEnded() const { return _hasEnded; }
-    bool IsLooking() const;               // a picture is due: the screen has to be drawn
-    std::string TakePictureName();        // of the picture to write now; empty for none
+    bool IsLooking() const;         // a picture is due: the screen has to be drawn
+    std::string TakePictureName();  // of the picture to write now; empty for none
 
 private:
     struct Step {
@@ -53,8 +53,8 @@ private:
 
     std::vector<Step> _steps;
     std::size_t _step = 0;
-    int _frame = 0;    // of the step
-    int _waited = 0;   // frames, for something to be seen
+    int _frame = 0;   // of the step
+    int _waited = 0;  // frames, for something to be seen
     bool _found = false;
     bool _hasEnded = false;
     std::string _picture;
