@@ -9,7 +9,7 @@
 #include "items/InventorySystem.h"
 #include "market/WalletExtension.h"
 
-REFLECT_COMPONENT(CurrencyWidget, engine::Component, FIELDS(_iconSprite, _amountLabel), CALLS())
+REFLECT_COMPONENT(CurrencyWidget, PurseWidget, FIELDS(_iconSprite, _amountLabel), CALLS())
 
 using Logic::Item::Inventory;
 

@@ -8,4 +8,6 @@
 class SystemMsgLine : public UIBase {
 public:
     virtual void PushMessage(std::string_view key, std::string_view message, float duration) = 0;
+
+    REFLECTED_COMPONENT(SystemMsgLine)
 };

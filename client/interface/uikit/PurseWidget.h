@@ -13,4 +13,6 @@ public:
     virtual void SetCurrencyType(Currency type) = 0;
     virtual void SetVoucherType(std::string_view voucherId) = 0;
     virtual void SetClanFund() = 0;
+
+    REFLECTED_COMPONENT(PurseWidget)
 };

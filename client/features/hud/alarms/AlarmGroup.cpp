@@ -24,7 +24,7 @@ using L10N::T;
 
 namespace UI::Alarm {
 
-REFLECT_COMPONENT(AlarmGroup, UIBase, FIELDS(_message, _alarm, _news, _rewardAlarms, _war), CALLS())
+REFLECT_COMPONENT(AlarmGroup, SystemMsgLine, FIELDS(_message, _alarm, _news, _rewardAlarms, _war), CALLS())
 
 namespace {
 constexpr float SignScale = 1.1f;
