@@ -38,6 +38,7 @@ using RotationLock = OrientationController::RotationLock;
 REFLECT_COMPONENT(UIManager, engine::Component, FIELDS(), CALLS())
 
 engine::Signal<> UIManager::ScreenResized;
+engine::Signal<bool&> UIManager::OnPreCloseMenus;
 
 namespace {
 constexpr float NoticeTime = 4;
@@ -144,6 +145,7 @@ void UIManager::OnPreCloseUI(bool& isHandled) {
         box->Hide(true);
         isHandled = true;
     }
+    OnPreCloseMenus(isHandled);
 }
 
 void UIManager::InputBackReceived() {

@@ -48,6 +48,9 @@ public:
     static void SystemMsg(std::string_view key, std::string_view comment, float duration);
     static void ShowLoadingIcon(bool show);
 
+    // A step back that no tooltip takes closes the list of menus, together with a message box. It then sets the flag.
+    static engine::Signal<bool&> OnPreCloseMenus;
+
     template <class T>
     static T* ShowLoadingCurtain() {
         auto* curtains = FindScript<LoadingCurtainGroup>();

@@ -93,6 +93,22 @@ TEST(UserInterface, ClosesStepByStepWithTheBackKeyAndThenLeavesTheGame) {
     EXPECT_TRUE(engine::Platform::Current().HasQuit);
 }
 
+TEST(UserInterface, ClosesTheListOfMenusOnlyOnceNoTooltipLiesOverIt) {
+    ScreenTest ui({{"Popup", R"({"name": "Popup", "components": {"Widget": {}, "TooltipBase": {}}})"}});
+    engine::Platform::Use(nullptr);
+    auto& note = ui.Get<TooltipBase>("Popup");
+    note.Show(engine::Vec2(0));
+    bool areMenusOpen = true;
+    UIManager::OnPreCloseMenus.Add(note, [&](bool& isHandled) { isHandled |= std::exchange(areMenusOpen, false); });
+
+    ui.PressBack();
+    EXPECT_FALSE(note.IsVisible());
+    EXPECT_TRUE(areMenusOpen);
+    ui.PressBack();
+    EXPECT_FALSE(areMenusOpen);
+    EXPECT_FALSE(engine::Platform::Current().HasQuit);
+}
+
 TEST(UserInterface, TellsMessagesOnceNoCurtainCoversThem) {
     ScreenTest ui({{"AlarmGroup", ""}, {"LoadingCurtainGroup", ""}});
     const auto shown = [&] { return ui.Find("AlarmGroup/Messages").Children().size() - 1; };  // beside the pattern

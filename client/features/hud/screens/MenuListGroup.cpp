@@ -56,8 +56,8 @@ void MenuListGroup::OnFirstFrame() {
     OnCloseSucceed.Add(*this, &MenuListGroup::UpdateMenuBtnVisibleState);
     UIOpened.Add(*this, &MenuListGroup::OnScreenOpened);
     UIClosed.Add(*this, &MenuListGroup::OnScreenClosed);
-    OnPreCloseUI.Add(*this, [this](bool& isHandled) {
-        if (isHandled || !IsOpened())
+    UIManager::OnPreCloseMenus.Add(*this, [this](bool& isHandled) {
+        if (!IsOpened())
             return;
         Close();
         isHandled = true;
