@@ -137,6 +137,10 @@ void CombatSystem::HandleNotifyAtServerTime(const T& message, void (CombatSystem
         *this, [=, this] { (this->*handler)(message); }, Until(message.EventAt));
 }
 
+void CombatSystem::OnDestroy() {
+    InputJoystick::IsFighting = false;
+}
+
 void CombatSystem::OnMainSceneLoaded() {
     if (PlayerBehavior* player = Me())
         player->Died.Add(*this, [this](PlayerBehavior&) { SetCombatMode(false); });
@@ -153,8 +157,9 @@ void CombatSystem::OnMainSceneLoaded() {
 // --- How the player stands
 
 void CombatSystem::SetCombatState(State state) {
-    if (std::exchange(_combatState, state) != state)
-        CombatStateChanged(state);
+    if (std::exchange(_combatState, state) == state)
+        return;
+    CombatStateChanged(state);
     if (auto* stick = UIManager::FindScript<JoystickGroup>())
         stick->MakeRoom(state == State::Battle || state == State::Leaving);
 }

@@ -110,6 +110,7 @@ public:
     const Action* GetAction(std::string_view actionKey) const;  // null for one that there is not
 
     void OnCreate() override;
+    void OnDestroy() override;
 
 private:
     using TimerPtr = TimerData::TimerPtr;

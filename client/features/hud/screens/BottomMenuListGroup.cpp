@@ -12,6 +12,10 @@ void BottomMenuListGroup::OnCreate() {
     UIManager::BottomMenuHeight = BottomMenuHeight;
 }
 
+void BottomMenuListGroup::OnDestroy() {
+    UIManager::BottomMenuHeight = 0;
+}
+
 void BottomMenuListGroup::OnFirstFrame() {
     UIOpened.Add(*this, &BottomMenuListGroup::RefreshBottomMenuList);
     UIClosed.Add(*this, &BottomMenuListGroup::RefreshBottomMenuList);

@@ -10,6 +10,7 @@ class BottomMenuListGroup : public UIBase {
 public:
     void OnCreate() override;
     void OnFirstFrame() override;
+    void OnDestroy() override;
 
     REFLECTED_COMPONENT(BottomMenuListGroup)
 
