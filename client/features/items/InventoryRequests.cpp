@@ -167,8 +167,8 @@ void InventorySystem::DrawWater(const std::string& toolId) {
     const ItemPtr tool = FindItem(toolId);
     MessageBox* box = UIManager::MessageBox();
     if (tool && box)
-        LockQuestion::ShowLockConfirm(*tool,
-                             [this, toolId] { StartWaterAction(_drawWaterTimer.get(), Messages::DrawWater{toolId}); });
+        LockQuestion::ShowLockConfirm(
+            *tool, [this, toolId] { StartWaterAction(_drawWaterTimer.get(), Messages::DrawWater{toolId}); });
 }
 
 void InventorySystem::WashBody() {

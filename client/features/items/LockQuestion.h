@@ -21,7 +21,6 @@ struct LockQuestion {
     using OnOk = std::function<void()>;
 
     static void ShowLockConfirm(const ItemData& item, OnOk onOk);
-    static void ShowLockConfirm(std::span<const ItemPtr> items,
-                                std::function<void(std::vector<std::string> ids)> onOk);
+    static void ShowLockConfirm(std::span<const ItemPtr> items, std::function<void(std::vector<std::string> ids)> onOk);
     static void ShowLockItemConfirm(OnOk onOk, std::string_view lockedItemName, int count, SafeLevel safeLevel);
 };

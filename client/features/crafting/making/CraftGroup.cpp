@@ -368,9 +368,9 @@ void CraftGroup::OnCraftFailed(const Crafting::Recipe& recipe, const Messages::A
         motions->Motion("Craft_Fail");
     if (UI::Alarm::AlarmGroup::Find())
         UI::Alarm::AlarmGroup::Find()->RewardAlarm({.Main = T::_("<em>{0}</em> 제작 실패", recipe.Name),
-                                         .Sub = Logic::Item::Util::ActionInfoDetailString(info),
-                                         .Icon = recipe.Icon},
-                                        RewardEffectType::CraftFail);
+                                                    .Sub = Logic::Item::Util::ActionInfoDetailString(info),
+                                                    .Icon = recipe.Icon},
+                                                   RewardEffectType::CraftFail);
 }
 
 void CraftGroup::OnEntrustedCraftStarted() {

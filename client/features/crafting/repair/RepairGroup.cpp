@@ -227,7 +227,7 @@ void RepairGroup::OnApply() {
         return ApplyRepair({});
     const auto withKits = [this] {
         LockQuestion::ShowLockConfirm(_repairKitsWidget->SelectedItems(),
-                                                 [this](std::vector<std::string> ids) { ApplyRepair(std::move(ids)); });
+                                      [this](std::vector<std::string> ids) { ApplyRepair(std::move(ids)); });
     };
     if (!RepairSystem::Instance().TargetArtifact())
         return withKits();

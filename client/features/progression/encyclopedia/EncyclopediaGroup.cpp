@@ -248,9 +248,10 @@ void EncyclopediaGroup::OnMemoCollected(MemoType type, int index) {
     if (type == MemoType::Fiction || type == MemoType::Tooltip || text.empty() || !UI::Alarm::AlarmGroup::Find())
         return;
     constexpr float Duration = 5;
-    UI::Alarm::AlarmGroup::Find()->ShowAlarm(engine::Concat(EncyclopediaSystem::GetMemoTitle(type, index), ": ", Shortened(text)),
-                                  "alarm_memo", Duration, [self = engine::Ref(this), type, index] {
-                                      if (self)
-                                          self->Open(type, index);
-                                  });
+    UI::Alarm::AlarmGroup::Find()->ShowAlarm(
+        engine::Concat(EncyclopediaSystem::GetMemoTitle(type, index), ": ", Shortened(text)), "alarm_memo", Duration,
+        [self = engine::Ref(this), type, index] {
+            if (self)
+                self->Open(type, index);
+        });
 }

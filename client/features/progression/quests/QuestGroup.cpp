@@ -184,10 +184,10 @@ void QuestGroup::OnQuestProceeded(const Messages::NotifyQuestProceed& message) {
         (message.Finished && !row->AutoFinish) || !UI::Alarm::AlarmGroup::Find())
         return;
     UI::Alarm::AlarmGroup::Find()->ShowAlarm(T::_("<em>{0}</em> 퀘스트 완료", row->Subject), "alarm_quest", Duration,
-                                  [self = engine::Ref(this), category = row->Category] {
-                                      if (self && !self->IsOpened())
-                                          self->Open(category);
-                                  });
+                                             [self = engine::Ref(this), category = row->Category] {
+                                                 if (self && !self->IsOpened())
+                                                     self->Open(category);
+                                             });
 }
 
 void QuestGroup::OnRewarded(const Messages::QuestRewardResults& results) {

@@ -23,7 +23,8 @@ void LoadingCurtainGroup::OnFirstFrame() {
         return;  // somebody was faster
     if (!TerrainA6::HasInstance())
         return OnLoadingStateChanged(LoadingCurtainBase::LoadingState::Closed);  // no island to wait for
-    const auto first = std::ranges::find_if(_curtainList, [](LoadingCurtainBase* curtain) { return curtain->IsFirst(); });
+    const auto first =
+        std::ranges::find_if(_curtainList, [](LoadingCurtainBase* curtain) { return curtain && curtain->IsFirst(); });
     LoadingCurtainBase* curtain = first == _curtainList.end() ? nullptr : first->Get();
     IsFirstPlayAfterCreatePlayer = false;
     Show(curtain);
