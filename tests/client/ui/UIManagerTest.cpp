@@ -42,6 +42,7 @@ private:
 REFLECT_COMPONENT(Shelf, UIBase, FIELDS(), CALLS())
 
 const std::string ShelfLayout = R"({"name": "Shelf", "components": {"Panel": {}, "Shelf": {"_uiType": "Openable"}}})";
+const std::string PopupLayout = R"({"name": "Popup", "components": {"Widget": {}, "TooltipBase": {}}})";
 
 TEST(Links, LeadToWhatTheyNameInAnyLetterCase) {
     const std::pair<std::string, std::string> links[] = {{"ui://shelf", "open id=none"},
@@ -76,8 +77,7 @@ TEST(Links, OpenOnlyWebAddressesInTheBrowser) {
 }
 
 TEST(UserInterface, ClosesStepByStepWithTheBackKeyAndThenLeavesTheGame) {
-    const std::string popup = R"({"name": "Popup", "components": {"Widget": {}, "TooltipBase": {}}})";
-    ScreenTest ui({{"Shelf", ShelfLayout}, {"Popup", popup}});
+    ScreenTest ui({{"Shelf", ShelfLayout}, {"Popup", PopupLayout}});
     engine::Platform::Use(nullptr);
     UIManager::Open<Shelf>();
     auto& note = ui.Get<TooltipBase>("Popup");
@@ -94,7 +94,7 @@ TEST(UserInterface, ClosesStepByStepWithTheBackKeyAndThenLeavesTheGame) {
 }
 
 TEST(UserInterface, ClosesTheListOfMenusOnlyOnceNoTooltipLiesOverIt) {
-    ScreenTest ui({{"Popup", R"({"name": "Popup", "components": {"Widget": {}, "TooltipBase": {}}})"}});
+    ScreenTest ui({{"Popup", PopupLayout}});
     engine::Platform::Use(nullptr);
     auto& note = ui.Get<TooltipBase>("Popup");
     note.Show(engine::Vec2(0));
