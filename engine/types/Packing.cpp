@@ -3,17 +3,13 @@
 
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
+#include "engine/types/AsValue.h"
 #include "engine/types/MessagePack.h"
 #include "engine/types/Type.h"
 
 namespace engine {
 
 namespace {
-template <class T>
-const T& As(const void* value) { return *static_cast<const T*>(value); }
-template <class T>
-T& As(void* value) { return *static_cast<T*>(value); }
-
 template <class T>
 void ReadInteger(PackReader& reader, void* value) {
     As<T>(value) = static_cast<T>(reader.Integer(std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));

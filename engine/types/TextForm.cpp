@@ -1,13 +1,11 @@
 #include "engine/types/TextForm.h"
 
 #include "engine/text/Concat.h"
+#include "engine/types/AsValue.h"
 
 namespace engine {
 
 namespace {
-template <class T>
-const T& As(const void* value) { return *static_cast<const T*>(value); }
-
 void Print(std::string& text, const Type& type, const void* value) {
     switch (type.Kind) {
         case Kind::Bool: return AppendTo(text, As<bool>(value));

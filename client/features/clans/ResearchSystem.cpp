@@ -24,10 +24,6 @@ namespace Logic {
 namespace {
 constexpr float ListIsFreshFor = 60;  // seconds
 
-double ServerNow() {
-    return Connections::Frontend().GetPredictedServerTime();
-}
-
 bool IsLaboratory(const InteractionObject& target) {
     const auto prototype = Yaml::ArtifactPrototypeDict::Get(target.EntityType);
     return prototype && std::ranges::count(prototype->components, "Laboratory") > 0;
@@ -122,7 +118,7 @@ void ResearchSystem::AddMenus(const std::string& laboratoryId, const std::vector
 // A laboratory that is busy offers nothing else. What any of them researches shows how far that is.
 void ResearchSystem::ShowProgress(const std::string& laboratoryId, const Messages::ClanResearchList& list) {
     InteractionMenuList& menu = InteractionSystem::Instance().MenuList();
-    const double now = ServerNow();
+    const double now = Times::ServerTime();
     const auto active = std::ranges::find_if(list.ResearchList, [&](const ClanResearch& research) {
         return research.LabEntityId == laboratoryId && (now < research.Until || now < research.CooltimeUntil);
     });
@@ -152,7 +148,7 @@ void ResearchSystem::Choose(const InteractionObject& laboratory) {
     const std::string researchId = InteractionSystem::Instance().CurrentMenu().Id;
     GetClanResearchList(
         [=, id = laboratory.EntityId, tile = laboratory.Tile](const Messages::ClanResearchList& list) {
-            const double now = ServerNow();
+            const double now = Times::ServerTime();
             const bool isBusy = std::ranges::any_of(list.ResearchList, [&](const ClanResearch& research) {
                 return research.LabEntityId == id && now < research.Until;
             });

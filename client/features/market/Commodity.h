@@ -18,6 +18,8 @@ namespace Logic::Market {
 // A listing on the island market, as the server last told of it. Times are the server's.
 class Commodity {
 public:
+    static constexpr std::int64_t HighestPrice = 999'999'999'999;
+
     std::string Id;
     std::string RegionId;  // the island on which it is listed
     Logic::Item::ItemDataList Items;

@@ -9,6 +9,8 @@
 // server's zone or in the player's; and the engine's game time.
 class Times {
 public:
+    static constexpr double Hour = 3600, Day = 24 * Hour;  // in seconds
+
     // Hours by which the server's zone is ahead of UTC. The server says it in its options.
     static inline double ServerZone = 0;
 

@@ -80,4 +80,7 @@ enum class DamageEffects {
     Incapacitate = 64,
 };
 REFLECTED_ENUM(DamageEffects)
+constexpr bool Has(DamageEffects effects, DamageEffects wanted) {
+    return (static_cast<int>(effects) & static_cast<int>(wanted)) != 0;
+}
 }

@@ -4,6 +4,7 @@
 
 #include "clans/ResearchSystem.h"
 #include "clans/screens/ClanResearchPopup.h"
+#include "core/Times.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"
 #include "gamedata/Clans.h"
@@ -23,12 +24,6 @@ REFLECT_COMPONENT(ClanResearchIconWidget, SelectableWidget, FIELDS(_borderSprite
                   CALLS())
 REFLECT_COMPONENT(AdvancedResearchInfoWidget, engine::ui::Widget, FIELDS(_baseIcon), CALLS())
 
-namespace {
-double ServerNow() {
-    return Connections::Frontend().GetPredictedServerTime();
-}
-}
-
 void ClanResearchIconWidget::OnInit() {
     Clicked.Add(*this, &ClanResearchIconWidget::ShowInfo);
 }
@@ -45,7 +40,7 @@ void ClanResearchIconWidget::Set(const ClanResearch& research) {
 }
 
 State ClanResearchIconWidget::GetState() const {
-    const double now = ServerNow();
+    const double now = Times::ServerTime();
     return now < _research.Until ? State::Active : now < _research.CooltimeUntil ? State::Cooltime : State::Ready;
 }
 
@@ -64,7 +59,7 @@ void ClanResearchIconWidget::ShowState() {
     const bool isActive = state == State::Active;
     const double start = isActive ? _research.Until - _researchYaml->Duration : _research.Until;
     const double end = isActive ? _research.Until : _research.CooltimeUntil;
-    const double percent = std::clamp((ServerNow() - start) * 100 / (end - start), 0.0, 100.0);
+    const double percent = std::clamp((Times::ServerTime() - start) * 100 / (end - start), 0.0, 100.0);
     _fillRatioSprite->SetFillAmount(1 - static_cast<float>(static_cast<int>(percent)) / 100);
 }
 

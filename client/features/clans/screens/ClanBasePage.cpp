@@ -57,11 +57,6 @@ REFLECT_COMPONENT(ClanBaseLostWidget, engine::ui::Widget,
 REFLECT_COMPONENT(ClanBasePage, engine::Component, FIELDS(_emptyPage, _mainPage, _lostPage), CALLS())
 
 namespace {
-
-double ServerNow() {
-    return Connections::Frontend().GetPredictedServerTime();
-}
-
 // "바람 잔 바닷가 (120, 45)"
 std::string PlaceOf(const Messages::RegionTile& location) {
     const Point2 place = MapPositionParser::Round(
@@ -162,7 +157,7 @@ void ClanBaseWidget::RefreshTitle() {
 
 // In times of war, whoever has been there lately pays.
 bool ClanBaseWidget::IsWarpPaid() const {
-    const double now = ServerNow();
+    const double now = Times::ServerTime();
     const auto& base = _data.ClanCargoWaphole;
     return now < _data.ClanCargoWarpholeVisitAvailableAt && base && base->BattleInfo &&
            base->BattleInfo->CycleProtectionUntil <= now;
@@ -170,7 +165,7 @@ bool ClanBaseWidget::IsWarpPaid() const {
 
 std::int64_t ClanBaseWidget::WarpPrice() const {
     const auto& costs = Yaml::CostsYaml::Instance();
-    const double left = _data.ClanCargoWarpholeVisitAvailableAt - ServerNow();
+    const double left = _data.ClanCargoWarpholeVisitAvailableAt - Times::ServerTime();
     return costs ? costs->ClanWarpholeVisit.GetAmount({{"left_time", left}}) : 0;
 }
 
@@ -220,7 +215,7 @@ void ClanBaseWidget::RefreshBattleInfo() {
     const Messages::ClanBattle& battle = *_data.ClanCargoWaphole->BattleInfo;
     _battleCycleInfoWidget->Set(battle);
     _cycleCountLabel->SetText(T::_("{0} 회차", engine::Concat("[b]", battle.Cycle, "[/b]")));
-    const bool isPeace = ServerNow() < battle.CycleProtectionUntil;
+    const bool isPeace = Times::ServerTime() < battle.CycleProtectionUntil;
     _stateSprite->SetSpriteName(isPeace ? "estate_peace" : "act_Attack");
     _stateSprite->SetColor(isPeace ? PresetColor::UIWhite : engine::Color::FromBytes(186, 46, 46));
     _stateChangeAtLabel->SetText(isPeace ? T::_("전쟁 시작까지 남은 시간") : T::_("전쟁 기간 종료까지 남은 시간"));
@@ -252,7 +247,7 @@ void ClanBaseWidget::RefreshTax() {
 // Whatever changes first.
 void ClanBaseWidget::CalcNextUpdateAt() {
     const Messages::ClanBattle& battle = *_data.ClanCargoWaphole->BattleInfo;
-    const double now = ServerNow();
+    const double now = Times::ServerTime();
     _nextRefreshTime = 0;
     for (const double time : {_data.ClanCargoWarpholeVisitAvailableAt, battle.CycleProtectionUntil, battle.CycleUntil})
         if (const float at = Times::UnixTimeToFrameTime(time);

@@ -6,6 +6,7 @@
 #include "clans/ClanSystem.h"
 #include "clans/EmblemTexture.h"
 #include "clans/screens/ClanBulletinBoard.h"
+#include "core/Times.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
@@ -42,10 +43,6 @@ REFLECT_COMPONENT(ClanInfoPage, ClanMenuPage,
                   CALLS())
 
 namespace {
-double ServerNow() {
-    return Connections::Frontend().GetPredictedServerTime();
-}
-
 std::string Duration(double seconds) {
     return L10N::TimedeltaFormatter::FormatTimedelta(seconds, 2, "sec");
 }
@@ -94,7 +91,7 @@ void ClanInfoPage::UpdateData() {
     const Messages::MemberRole* role = ClanSystem::GetPlayerRole(*clan);
     _hasEditPermission = role && MemberRoleExtension::HasPermission(*role, Shared::Clan::Permissions::EditClanInfo);
 
-    const double now = ServerNow();
+    const double now = Times::ServerTime();
     double next = std::numeric_limits<double>::max();
     for (const double deadline : {clan->RenameableUntil, clan->EmblemChangeableUntil})
         if (deadline > now)
@@ -126,7 +123,7 @@ engine::Routine ClanInfoPage::CoRefreshPlayerClan(float seconds) {
 
 void ClanInfoPage::SetInfos() {
     const Clan& clan = *ClanSystem::Instance().PlayerClan();
-    const bool canRename = clan.RenameableUntil > ServerNow() && _hasEditPermission;
+    const bool canRename = clan.RenameableUntil > Times::ServerTime() && _hasEditPermission;
     _lvLabel->SetText(T::Format("[icon=icon_align_lv] {0}", clan.Level));
     _numberLabel->SetText(
         T::Format("[icon=icon_person_big] <em>{0}</em> [FFFFFF7F]/[-] {1}", clan.MemberCount(), clan.Capacity));
@@ -199,7 +196,7 @@ void ClanInfoPage::DonateToClanFund(std::int64_t amount) {
 
 void ClanInfoPage::ClanRenamingButton_Clicked() {
     const auto& clan = ClanSystem::Instance().PlayerClan();
-    const double left = clan ? clan->RenameableUntil - ServerNow() : 0;
+    const double left = clan ? clan->RenameableUntil - Times::ServerTime() : 0;
     if (left <= 0 || !_hasEditPermission)
         return;
     const std::string comment =

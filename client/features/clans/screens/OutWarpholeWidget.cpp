@@ -2,6 +2,7 @@
 
 #include "clans/screens/CargoWarpholeGroup.h"
 #include "clans/screens/WarpholeWidgets.h"
+#include "core/Times.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
@@ -24,12 +25,6 @@ REFLECT_COMPONENT(OutWarpholeWidget, engine::ui::Widget,
                   FIELDS(_normalPage, _queueWidget, _queueDetailWidget, _detailButton, _completedList,
                          _completedSizeLabel, _itemInfo, _actionButton),
                   CALLS())
-
-namespace {
-double ServerNow() {
-    return Connections::Frontend().GetPredictedServerTime();
-}
-}
 
 void OutWarpholeWidget::OnCreate() {
     _queueWidget->ItemSelected.Add(*this, &OutWarpholeWidget::OnSelectedQueueItem);
@@ -92,7 +87,7 @@ void OutWarpholeWidget::OnFrame() {
 
 // Moves what has arrived.
 void OutWarpholeWidget::Refresh() {
-    const double now = ServerNow();
+    const double now = Times::ServerTime();
     const auto first =
         std::ranges::find_if(_receivingItems, [now](const ReceivingItem& item) { return item.ReceivingAt > now; });
     for (auto arrived = _receivingItems.begin(); arrived != first; ++arrived) {
@@ -138,7 +133,7 @@ void OutWarpholeWidget::SelectedItemUpdated() {
         _actionButton->SetSuppressed(false);
         return _actionButton->SetText(T::_("완료 아이템 가져가기"));
     }
-    const double now = ServerNow();
+    const double now = Times::ServerTime();
     const bool hasStarted = now > queued->WarpStartsAt;
     const auto& costs = Yaml::CostsYaml::Instance();
     const std::int64_t price =
@@ -176,7 +171,7 @@ void OutWarpholeWidget::OnReceivedAtOnce(const std::string& id) {
         std::ranges::find_if(_receivingItems, [&id](const ReceivingItem& item) { return item.Item->Id == id; });
     if (received == _receivingItems.end())
         return;
-    const double now = ServerNow();
+    const double now = Times::ServerTime();
     const double shift = std::max(now, received->ReceivingAt) - std::max(now, received->WarpStartsAt);
     for (auto later = received + 1; later != _receivingItems.end(); ++later) {
         later->WarpStartsAt -= shift;

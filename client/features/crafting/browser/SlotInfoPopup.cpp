@@ -34,7 +34,7 @@ using Shared::Item::SourceDescription;
 
 namespace {
 
-constexpr int Padding = 24, Gap = 12;
+constexpr int Margin = 24, Gap = 12;
 
 std::string NameOfRecipe(const std::string& id) {
     const auto recipe = RecipeSystem::Instance().GetRecipe(id);
@@ -144,7 +144,7 @@ void SlotInfoPopup::FillData() {
     _materialLabel->Object().SetActive(hasMaterials);
     _searchButton->Object().SetActive(MenuSystem::Instance().IsEnabled(MenuSystem::MenuType::Market));
 
-    int width = std::max(_minWidth, static_cast<int>(_titleLabel->PrintedSize().x) + 2 * Padding);
+    int width = std::max(_minWidth, static_cast<int>(_titleLabel->PrintedSize().x) + 2 * Margin);
     for (KeyValueLabel* row : {_levelLabel.Get(), _materialLabel.Get(), _tagLabel.Get()})
         if (row->Object().OwnActive())
             width = std::max(width, static_cast<int>(row->GetPreferredSize().x));
@@ -169,9 +169,9 @@ void SlotInfoPopup::UpdateLayout() {
     rows.push_back(_searchButton->Widget());
     const engine::Vec3 down(0, -1, 0);
     const float height = UIUtility::WidgetsReposition(rows, engine::Vec3(0), down, Gap);
-    Widget().SetDimensions(_width, static_cast<int>(height) + 2 * Padding);
+    Widget().SetDimensions(_width, static_cast<int>(height) + 2 * Margin);
     const engine::Rect own = Widget().LocalRect();
-    UIUtility::WidgetsReposition(rows, {own.Center().x, own.Top() - Padding, 0}, down, Gap);
+    UIUtility::WidgetsReposition(rows, {own.Center().x, own.Top() - Margin, 0}, down, Gap);
     UIUtility::UpdateAnchors(&Object());
 }
 

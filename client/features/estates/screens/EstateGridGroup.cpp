@@ -4,6 +4,7 @@
 
 #include "buildings/SelectAreaUI.h"
 #include "clans/ClanSystem.h"
+#include "core/Times.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
@@ -51,7 +52,6 @@ namespace {
 constexpr Point2 Directions[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
 constexpr Point2 CellSize{EstateInfo::EstateSize, EstateInfo::EstateSize};
 constexpr float MessageDuration = 3;
-constexpr double Day = 86400;
 
 Point2 FirstTile(const Point2& unit) {
     return unit * EstateInfo::EstateSize;
@@ -310,9 +310,9 @@ void EstateGridGroup::OnExpandEstateClick(const Point2& tile) {
     // Each day costs more from now on, so what is paid in advance lasts shorter.
     const double now = Connections::Frontend().GetPredictedServerTime();
     const double lasts =
-        static_cast<double>(EstateLicenseExtension::DepositLeft(license)) * Day / static_cast<double>(costNext);
+        static_cast<double>(EstateLicenseExtension::DepositLeft(license)) * Times::Day / static_cast<double>(costNext);
     const double shortened = *license.DepositRunsOutAt - (now + lasts);
-    const bool isBlocked = lasts < Day;
+    const bool isBlocked = lasts < Times::Day;
     std::string notice(isClan ? T::_("[icon=icon_make_alert] 확장 시 부족 영토 유지비가 늘어납니다.")
                               : T::_("[icon=icon_make_alert] 확장 시 사유지 유지비가 늘어납니다."));
     if (isBlocked)

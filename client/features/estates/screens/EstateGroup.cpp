@@ -39,13 +39,6 @@ REFLECT_COMPONENT(EstateGroup, UIBase, FIELDS(_tabWidget, _mainContainer, _estat
                   CALLS())
 
 namespace {
-constexpr double Hour = 3600;
-constexpr double Day = 24 * Hour;
-
-double ServerNow() {
-    return Connections::Frontend().GetPredictedServerTime();
-}
-
 // The player's or his tribe's estate on which he stands.
 std::shared_ptr<EstateInfo> OwnEstateHere() {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer.Get();
@@ -56,11 +49,11 @@ std::shared_ptr<EstateInfo> OwnEstateHere() {
 
 // Empty when the owner need not worry.
 std::string WarningOf(const Messages::EstateLicense& license) {
-    const double now = ServerNow();
+    const double now = Times::ServerTime();
     const bool isClan = license.Type == OwnerType::ClanEstate;
     std::string text;
     if (const double left = license.DepositRunsOutAt.value_or(0) - now; left > 0) {
-        if (left > Day)
+        if (left > Times::Day)
             return {};
         const std::string time = L10N::TimedeltaFormatter::FormatTimedelta(left, 2, "min");
         text = isClan ? T::_(
@@ -75,7 +68,7 @@ std::string WarningOf(const Messages::EstateLicense& license) {
     const double left = license.ExpiresAt.value_or(0) - now;
     if (left <= 0)
         return text;
-    if (left < 2 * Hour)
+    if (left < 2 * Times::Hour)
         return std::string(
             isClan ? T::_("다른 개척자들이 <em>부족의 땅과 재산</em>을 차지할 수 있게 됩니다! <em>부족 영토 "
                           "유효기간</em>을 지금 연장하세요!")
@@ -137,7 +130,7 @@ void EstateGroup::ShowEstateExtendPopup(const Messages::EstateLicense& estate, s
     const std::int64_t cost = EstateLicenseExtension::ExtensionCost(estate);
     const std::int64_t deposit = EstateLicenseExtension::DepositLeft(estate);
     const DateTime expiry =
-        Times::UnixTimeToClientTime(estate.DepositRunsOutAt.value_or(ServerNow()) + EstateSystem::ExtendDays * Day);
+        Times::UnixTimeToClientTime(estate.DepositRunsOutAt.value_or(Times::ServerTime()) + EstateSystem::ExtendDays * Times::Day);
 
     MessageBox& box = *UIManager::MessageBox();
     box.AddKeyValueInfo(
@@ -256,7 +249,7 @@ void EstateGroup::OnEstateLicenses(const Messages::EstateLicenses& licenses) {
     if (!IsOpened())
         return;
     _licenses = licenses;
-    const double now = ServerNow();
+    const double now = Times::ServerTime();
     double next = 0;
     const auto consider = [&](double time) {
         if (time > now && (next <= 0 || time < next))

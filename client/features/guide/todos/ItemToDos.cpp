@@ -249,7 +249,7 @@ ToDoPtr MakeGetItem(const ToDoJson& record) {
     return std::make_shared<GetItemToDo>(record.tag, std::move(filters), record.count);
 }
 
-constexpr ToDoFactory::Kind Kinds[] = {
+constexpr ToDoFactory::Kind OfItems[] = {
     {"gather_item", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<GatherItemToDo>(r.count); }},
     {"use_item",
      [](const ToDoJson& r) -> ToDoPtr { return r.tag.empty() ? nullptr : std::make_shared<UseItemToDo>(r.tag); }},
@@ -267,5 +267,5 @@ constexpr ToDoFactory::Kind Kinds[] = {
 }
 
 std::span<const ToDoFactory::Kind> ToDoFactory::ItemKinds() {
-    return Kinds;
+    return OfItems;
 }

@@ -262,35 +262,27 @@ private:
 using ToDoPtr = ToDoFactory::ToDoPtr;
 
 template <class T>
-ToDoPtr Make(const ToDoJson&) {
-    return std::make_shared<T>();
-}
-template <class T>
-ToDoPtr MakeWithId(const ToDoJson& record) {
-    return std::make_shared<T>(record.id);
-}
-template <class T>
 ToDoPtr MakeWithLevel(const ToDoJson& record) {
     return std::make_shared<T>(record.id, record.level);
 }
 
-constexpr ToDoFactory::Kind Kinds[] = {
-    {"manual", Make<ManualToDo>},
-    {"click_button", MakeWithId<ClickButtonToDo>},
-    {"menu_button", MakeWithId<MenuButtonToDo>},
+constexpr ToDoFactory::Kind OfProgress[] = {
+    {"manual", ToDoFactory::Make<ManualToDo>},
+    {"click_button", ToDoFactory::MakeWithId<ClickButtonToDo>},
+    {"menu_button", ToDoFactory::MakeWithId<MenuButtonToDo>},
     {"learn_skill", MakeWithLevel<LearnSkillToDo>},
-    {"view_skill_list", MakeWithId<ViewSkillListPage>},
+    {"view_skill_list", ToDoFactory::MakeWithId<ViewSkillListPage>},
     {"level_up", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<LevelUpToDo>(r.level); }},
     {"category_level_up", MakeWithLevel<CategoryLevelToDo>},
-    {"join_clan", Make<JoinClanToDo>},
-    {"mission_start", MakeWithId<MissionStartToDo>},
-    {"play_emoticon", MakeWithId<PlayEmoticonToDo>},
-    {"faction_support_request", Make<FactionSupportRequestToDo>},
+    {"join_clan", ToDoFactory::Make<JoinClanToDo>},
+    {"mission_start", ToDoFactory::MakeWithId<MissionStartToDo>},
+    {"play_emoticon", ToDoFactory::MakeWithId<PlayEmoticonToDo>},
+    {"faction_support_request", ToDoFactory::Make<FactionSupportRequestToDo>},
     {"event_reward", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<EventRewardToDo>(r.id, r.index); }},
-    {"quest_reward", MakeWithId<QuestRewardToDo>},
+    {"quest_reward", ToDoFactory::MakeWithId<QuestRewardToDo>},
 };
 }
 
 std::span<const ToDoFactory::Kind> ToDoFactory::ProgressKinds() {
-    return Kinds;
+    return OfProgress;
 }

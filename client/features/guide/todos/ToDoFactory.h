@@ -44,6 +44,16 @@ public:
     // Null for an unknown type.
     static ToDoPtr CreateToDo(const std::string& eventName, const ToDoJson& record);
 
+    // Makers for the types' tables.
+    template <class T>
+    static ToDoPtr Make(const ToDoJson&) {
+        return std::make_shared<T>();
+    }
+    template <class T>
+    static ToDoPtr MakeWithId(const ToDoJson& record) {
+        return std::make_shared<T>(record.id);
+    }
+
 private:
     static std::span<const Kind> ItemKinds();
     static std::span<const Kind> WorldKinds();

@@ -330,14 +330,6 @@ private:
 using ToDoPtr = ToDoFactory::ToDoPtr;
 
 template <class T>
-ToDoPtr Make(const ToDoJson&) {
-    return std::make_shared<T>();
-}
-template <class T>
-ToDoPtr MakeWithId(const ToDoJson& record) {
-    return std::make_shared<T>(record.id);
-}
-template <class T>
 ToDoPtr MakeWithTime(const ToDoJson& record) {
     return std::make_shared<T>(record.time);
 }
@@ -350,33 +342,33 @@ ToDoPtr MakeGauge(const ToDoJson& record) {
     return std::make_shared<GaugeToDo>(record.id, record.ratio, IsFilled);
 }
 
-constexpr ToDoFactory::Kind Kinds[] = {
+constexpr ToDoFactory::Kind OfTheWorld[] = {
     {"move_player", MakeWithTime<MovePlayerToDo>},
-    {"set_home", Make<SetHomeToDo>},
+    {"set_home", ToDoFactory::Make<SetHomeToDo>},
     {"run_away", MakeWithTime<RunAwayToDo>},
-    {"hunt", MakeWithId<HuntToDo>},
+    {"hunt", ToDoFactory::MakeWithId<HuntToDo>},
     {"wait_time",
      [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<WaitTimeToDo>(r.time_begin, r.time_end); }},
-    {"return_to_home", Make<ReturnToHomeToDo>},
-    {"return_to_camp", Make<ReturnToCampToDo>},
-    {"rest", Make<RestToDo>},
+    {"return_to_home", ToDoFactory::Make<ReturnToHomeToDo>},
+    {"return_to_camp", ToDoFactory::Make<ReturnToCampToDo>},
+    {"rest", ToDoFactory::Make<RestToDo>},
     {"gauge_fill", MakeGauge<true>},
     {"gauge_empty", MakeGauge<false>},
-    {"status_effect", MakeWithId<StatusEffectToDo>},
+    {"status_effect", ToDoFactory::MakeWithId<StatusEffectToDo>},
     {"reach_pos", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<ReachPosToDo>(r.pos, r.radius); }},
-    {"warp", Make<WarpToDo>},
-    {"find_animal", MakeWithId<FindAnimalToDo>},
+    {"warp", ToDoFactory::Make<WarpToDo>},
+    {"find_animal", ToDoFactory::MakeWithId<FindAnimalToDo>},
     {"find_biome", MakeWithRadius<FindBiomeToDo>},
-    {"find_warphole", Make<FindWarpholeToDo>},
-    {"find_crater", Make<FindCraterToDo>},
-    {"find_crack", Make<FindCrackToDo>},
+    {"find_warphole", ToDoFactory::Make<FindWarpholeToDo>},
+    {"find_crater", ToDoFactory::Make<FindCraterToDo>},
+    {"find_crack", ToDoFactory::Make<FindCrackToDo>},
     {"find_immovable", MakeWithRadius<FindImmovable>},
-    {"set_estate", Make<SetEstateToDo>},
+    {"set_estate", ToDoFactory::Make<SetEstateToDo>},
     {"sailing", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<SailingToDo>(r.id, r.level); }},
-    {"sailing_recommended_region", MakeWithId<SailingRecommendedRegionToDo>},
+    {"sailing_recommended_region", ToDoFactory::MakeWithId<SailingRecommendedRegionToDo>},
 };
 }
 
 std::span<const ToDoFactory::Kind> ToDoFactory::WorldKinds() {
-    return Kinds;
+    return OfTheWorld;
 }

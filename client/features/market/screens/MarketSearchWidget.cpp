@@ -13,6 +13,7 @@
 #include "items/TagFilter.h"
 #include "items/info/ItemTagWidget.h"
 #include "items/info/TagSelectPopup.h"
+#include "market/Commodity.h"
 #include "market/SearchOption.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -40,7 +41,6 @@ REFLECT_COMPONENT(MarketSearchWidget, engine::Component,
 
 namespace {
 constexpr int LevelTerms[] = {1, 5, 10, 60};
-constexpr std::int64_t HighestPrice = 999'999'999'999;
 
 // A range whose ends have crossed follows the one that was set.
 template <class Range>
@@ -204,7 +204,7 @@ void MarketSearchWidget::OnClickPriceWidget(SelectableWidget& field) {
                     if (self)
                         self->OnPriceInputConfirmed(isMin, value);
                 },
-                HighestPrice);
+                Logic::Market::Commodity::HighestPrice);
 }
 
 void MarketSearchWidget::OnPriceInputConfirmed(bool isMin, std::int64_t value) {

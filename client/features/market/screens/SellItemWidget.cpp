@@ -11,6 +11,7 @@
 #include "items/NumberInputPopup.h"
 #include "items/icons/ItemList.h"
 #include "items/info/ItemInfo.h"
+#include "market/Commodity.h"
 #include "market/MarketSystem.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -34,7 +35,6 @@ REFLECT_COMPONENT(SellItemWidget, AnimationWidget,
                   FIELDS(_itemList, _itemInfo, _priceInput, _registerButton, _multiselectButton), CALLS())
 
 namespace {
-constexpr std::int64_t HighestPrice = 999'999'999'999;
 constexpr float Day = 86'400;
 constexpr float FadeInDelay = 0.2f;
 }
@@ -68,7 +68,7 @@ void PriceInputWidget::OnClickPriceInput() {
                 if (self)
                     self->SetPrice(price);
             },
-            HighestPrice);
+            Logic::Market::Commodity::HighestPrice);
 }
 
 void PriceInputWidget::ExplainFee() {

@@ -55,10 +55,6 @@ constexpr float AvoidDistanceAtBegin = 300;  // more, until he can dodge
 PlayerBehavior& Me() {
     return *PlayerBehavior::LocalPlayer;
 }
-
-bool Has(DamageEffects effects, DamageEffects wanted) {
-    return (static_cast<int>(effects) & static_cast<int>(wanted)) != 0;
-}
 }
 
 const engine::OrderedMap<std::string, PrologueAIPlayer::ActionInfo>& PrologueAIPlayer::ActionSets() {

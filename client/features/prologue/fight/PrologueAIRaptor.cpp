@@ -51,10 +51,6 @@ struct Gait {
     float Speed;
 };
 constexpr Gait Gaits[] = {{"Raptor_Run", 360}, {"Raptor_Walk", 120}, {"Raptor_Limp", 120}};
-
-bool Has(DamageEffects effects, DamageEffects wanted) {
-    return (static_cast<int>(effects) & static_cast<int>(wanted)) != 0;
-}
 }
 
 AnimalBehavior& PrologueAIRaptor::TargetAnimal() {
