@@ -22,6 +22,7 @@
 #include "engine/log/Log.h"
 #include "engine/render/Device.h"
 #include "engine/render/Pictures.h"
+#include "engine/render/ProgramCache.h"
 #include "engine/render/Texture.h"
 #include "engine/sound/Voice.h"
 #include "start/GameManager.h"
@@ -118,7 +119,9 @@ void Run(const Options& options) {
 
     engine::Window window(options.Window);
     engine::Platform::Use(engine::Platform::MakeDesktop());
-    engine::Services services(OwnFolder("XDG_DATA_HOME", ".local/share"), OwnFolder("XDG_CACHE_HOME", ".cache"));
+    const std::filesystem::path cache = OwnFolder("XDG_CACHE_HOME", ".cache");
+    engine::Services services(OwnFolder("XDG_DATA_HOME", ".local/share"), cache);
+    engine::ProgramCache::UseFolder(cache / "programs");
     const char* driver = std::getenv("SDL_VIDEODRIVER");
     const bool isUnseen = driver && driver == std::string_view("offscreen");
     if (!isUnseen)

@@ -1,5 +1,6 @@
 #include "engine/render/Camera.h"
 
+#include <algorithm>
 #include <cmath>
 #include <glm/ext/matrix_clip_space.hpp>
 #include <glm/geometric.hpp>
@@ -38,6 +39,11 @@ std::vector<Camera*> Camera::Active() {
     std::vector<Camera*> sorted = active;
     std::stable_sort(sorted.begin(), sorted.end(), [](Camera* a, Camera* b) { return a->Depth < b->Depth; });
     return sorted;
+}
+
+bool Camera::AnySees(int layer, const Bounds& bounds) {
+    return std::ranges::any_of(active,
+                               [&](const Camera* camera) { return camera->Shows(layer) && camera->Sees(bounds); });
 }
 
 Camera* Camera::Drawing() {

@@ -77,6 +77,7 @@ public:
     // Draws all that are active, in order; called in every frame.
     static void DrawAll();
     static std::vector<Camera*> Active();
+    static bool AnySees(int layer, const Bounds& bounds);
     static Camera* Drawing();  // the one that draws at this moment
 
     void OnEnable() override;

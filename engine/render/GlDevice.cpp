@@ -12,6 +12,7 @@
 #include "engine/log/Log.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/ProgramCache.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/render/Shader.h"
 #include "engine/text/Concat.h"
@@ -162,12 +163,16 @@ GLuint Link(const Shader& shader, const ShaderPass& pass, std::uint32_t keywords
         head += "#define SKINNED 1\n";
     head += Shader::CommonText("Built-in.glsl") + Declarations(shader);
 
+    const std::string vertexText = head + Shader::CommonText("Built-in.vertex.glsl") + "#line 1\n" + pass.Vertex;
+    const std::string fragmentText = head + Shader::CommonText("Built-in.fragment.glsl") + "#line 1\n" + pass.Fragment;
+    const std::string texts = vertexText + fragmentText;
+    const GLuint program = glCreateProgram();
+    if (ProgramCache::Load(program, texts))
+        return program;
+
     std::string errors;
-    const GLuint vertex = Compile(
-        GL_VERTEX_SHADER, head + Shader::CommonText("Built-in.vertex.glsl") + "#line 1\n" + pass.Vertex, errors);
-    const GLuint fragment = Compile(
-        GL_FRAGMENT_SHADER, head + Shader::CommonText("Built-in.fragment.glsl") + "#line 1\n" + pass.Fragment, errors);
-    GLuint program = glCreateProgram();
+    const GLuint vertex = Compile(GL_VERTEX_SHADER, vertexText, errors);
+    const GLuint fragment = Compile(GL_FRAGMENT_SHADER, fragmentText, errors);
     glAttachShader(program, vertex);
     glAttachShader(program, fragment);
     glLinkProgram(program);
@@ -176,8 +181,10 @@ GLuint Link(const Shader& shader, const ShaderPass& pass, std::uint32_t keywords
 
     GLint isFine = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isFine);
-    if (isFine)
+    if (isFine) {
+        ProgramCache::Keep(program, texts);
         return program;
+    }
     if (errors.empty()) {
         char message[1024] = "";
         glGetProgramInfoLog(program, sizeof message, nullptr, message);

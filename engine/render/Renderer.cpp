@@ -49,11 +49,7 @@ Bounds Renderer::WorldBounds() const {
 bool Renderer::IsSeen() const {
     if (!IsActive())
         return false;
-    const Bounds bounds = WorldBounds();
-    for (const Camera* camera : Camera::Active())
-        if (camera->Shows(Object().Layer()) && camera->Sees(bounds))
-            return true;
-    return false;
+    return Camera::AnySees(Object().Layer(), WorldBounds());
 }
 
 void Renderer::AddDraws(const Camera& camera, DrawList& list) {

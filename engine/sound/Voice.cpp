@@ -18,13 +18,13 @@ namespace {
 constexpr int SilentRate = 22'050;
 
 // Opened when the first sound is played, and kept as long as the program runs.
-class Device {
+class Loudspeakers {
 public:
-    static Device& Current() {
-        static Device device;
+    static Loudspeakers& Current() {
+        static Loudspeakers device;
         return device;
     }
-    ~Device() {
+    ~Loudspeakers() {
         ALCcontext* context = alcGetCurrentContext();
         alcMakeContextCurrent(nullptr);
         alcDestroyContext(context);
@@ -51,7 +51,7 @@ public:
     float Loudest() const { return _loudest; }
 
 private:
-    Device() {
+    Loudspeakers() {
         IsOpen = true;
         _device = WantsSpeakers ? alcOpenDevice(nullptr) : nullptr;
         if (WantsSpeakers && !_device)
@@ -80,20 +80,20 @@ private:
 }
 
 void SoundOutput::UseSpeakers() {
-    Device::WantsSpeakers = true;
+    Loudspeakers::WantsSpeakers = true;
 }
 
 void SoundOutput::Advance(double seconds) {
-    if (Device::IsOpen)
-        Device::Current().Render(seconds);
+    if (Loudspeakers::IsOpen)
+        Loudspeakers::Current().Render(seconds);
 }
 
 float SoundOutput::Loudness() {
-    return Device::Current().Loudest();
+    return Loudspeakers::Current().Loudest();
 }
 
 Voice::Voice(std::shared_ptr<const SoundClip> clip) : _clip(std::move(clip)) {
-    Device::Current();
+    Loudspeakers::Current();
     if (!_clip->_buffer) {
         alGenBuffers(1, &_clip->_buffer);
         alBufferData(_clip->_buffer, _clip->Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
