@@ -6,15 +6,6 @@
 #include "text/Culture.h"
 #include "text/Formatter.h"
 #include "text/T.h"
-#include "world/TerrainA6.h"
-
-glm::vec3 TerrainA6::WorldPositionToClientPosition(const glm::vec3& position) {
-    return position;
-}
-
-glm::vec3 TerrainA6::ClientPositionToWorldPosition(const glm::vec3& position) {
-    return position;
-}
 
 double Times::ServerTime() {
     return 0;
