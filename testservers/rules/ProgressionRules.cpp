@@ -105,6 +105,8 @@ ProgressionRules::Player& ProgressionRules::Of(const Session& session) {
     auto& player = _players[session.PlayerId];
     if (!player) {
         player = std::make_unique<Player>();
+        if (Character::IsNewcomer(session.PlayerId))
+            player->Exp = 0;
         for (const auto& [category, row] : _data->Categories)
             player->Categories[category] = {.Level = 2, .Exp = row.exp_needed.Get(2)};
     }
