@@ -12,8 +12,8 @@ REFLECT(Character::Appearance, Hair, Beard, BodyColor, HairColor, SkinColor, Eye
 Messages::PlayerDisplay Character::Display() const {
     const std::string body = PrologueCostumeTable::BodyOf(Job, IsMale);
     Messages::PlayerDisplay display{
-        .DefaultBody = IsMale ? "models/people/costumes/Male_inner_01.prefab"
-                                        : "models/people/costumes/Female_inner_01.prefab",
+        .DefaultBody =
+            IsMale ? "models/people/costumes/Male_inner_01.prefab" : "models/people/costumes/Female_inner_01.prefab",
         .Hair = Look.Hair.empty() ? "models/people/costumes/m_hair_island" : Look.Hair,
         .Body = body.empty() ? "models/people/costumes/m_body_traveller_01.prefab" : body,
         .Beard = Look.Beard,

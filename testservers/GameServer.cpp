@@ -141,6 +141,11 @@ bool GameServer::OfferCheat(Session& session, const std::vector<std::string>& wo
     return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnCheat(session, words, request); });
 }
 
+void GameServer::TellDeed(Session& session, std::string_view deed) {
+    for (const auto& rules : _rules)
+        rules->OnDeed(session, deed);
+}
+
 void GameServer::TellChunk(Session& session, const Point2& chunk) {
     for (const auto& rules : _rules)
         if (Hears(*rules, session))

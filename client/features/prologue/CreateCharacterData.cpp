@@ -149,19 +149,16 @@ void CreateCharacterData::OverwriteData(bool isMale, const DictionaryIgnoreCase<
 // Letters without a large and a small form: one of them takes as much room as two others.
 bool CreateCharacterData::IsNotAlphabet(char32_t sign) {
     constexpr std::pair<char32_t, char32_t> scripts[] = {
-        {0x05D0, 0x10A0},    // from Hebrew over Indian and Thai letters to Burmese ones
-        {0x1100, 0x13A0},    // Korean parts, Ethiopian
-        {0x1401, 0x1AAE},    // Inuit, Khmer, Mongolian
-        {0x2D30, 0x2DDF},    // Berber
-        {0x3005, 0x3007},
-        {0x3041, 0xA4CF},    // Japanese, Chinese
-        {0xA840, 0xAB2F},
-        {0xABC0, 0xFAFF},    // Korean
-        {0xFB1D, 0xFDFF},
-        {0xFF66, 0xFFDC},
-        {0x20000, 0x3FFFF},  // rare Chinese signs
+        {0x05D0, 0x10A0},                    // from Hebrew over Indian and Thai letters to Burmese ones
+        {0x1100, 0x13A0},                    // Korean parts, Ethiopian
+        {0x1401, 0x1AAE},                    // Inuit, Khmer, Mongolian
+        {0x2D30, 0x2DDF},                    // Berber
+        {0x3005, 0x3007}, {0x3041, 0xA4CF},  // Japanese, Chinese
+        {0xA840, 0xAB2F}, {0xABC0, 0xFAFF},  // Korean
+        {0xFB1D, 0xFDFF}, {0xFF66, 0xFFDC}, {0x20000, 0x3FFFF},  // rare Chinese signs
     };
-    return std::ranges::any_of(scripts, [sign](const auto& range) { return range.first <= sign && sign <= range.second; });
+    return std::ranges::any_of(scripts,
+                               [sign](const auto& range) { return range.first <= sign && sign <= range.second; });
 }
 
 std::string CreateCharacterData::CleanName(std::string_view typed) {

@@ -33,9 +33,8 @@ using Shared::Player::Job;
 REFLECT_COMPONENT(CreateCharacterPanel, UIBase,
                   FIELDS(_titleText, _titlePreviousButton, _transitionButton, _area, _display, _textureViewer,
                          _profileSelectionPanel, _costumeSelectionPanel, _nameSelectionPanel, _genderSetToMaleButton,
-                         _genderSetToFemaleButton, _jobs, _jobSkills, _jobDescription,
-                         _presenceOfSkillButton, _presenceOfSkillDescPanel, _portrait, _textInput,
-                         _nameRoleHelpLabel, _nameRoleDetails),
+                         _genderSetToFemaleButton, _jobs, _jobSkills, _jobDescription, _presenceOfSkillButton,
+                         _presenceOfSkillDescPanel, _portrait, _textInput, _nameRoleHelpLabel, _nameRoleDetails),
                   CALLS())
 
 namespace {
@@ -52,9 +51,8 @@ void CreateCharacterPanel::OnFirstFrame() {
     _transitionButton->Clicked.Add(*this, &CreateCharacterPanel::Next);
     _genderSetToMaleButton->Clicked.Add(*this, [this] { SetGender(true); });
     _genderSetToFemaleButton->Clicked.Add(*this, [this] { SetGender(false); });
-    _presenceOfSkillButton->Clicked.Add(*this, [this] {
-        _presenceOfSkillDescPanel->SetActive(!_presenceOfSkillDescPanel->IsActive());
-    });
+    _presenceOfSkillButton->Clicked.Add(
+        *this, [this] { _presenceOfSkillDescPanel->SetActive(!_presenceOfSkillDescPanel->IsActive()); });
     _costumeSelectionPanel->Changed.Add(*this, &CreateCharacterPanel::UpdateModel);
     _textInput->Changed.Add(*this, &CreateCharacterPanel::NameChanged);
     engine::ui::EventListener::Get(_textureViewer->Object())

@@ -98,9 +98,8 @@ std::string PrologueManager::ReasonOf(const engine::HttpRequest& request, std::s
     const std::string_view cause = !Http::ProcessResult(request, isCached) ? "Request Failed"
                                    : isObject                              ? missing
                                                                            : "Unknown";
-    return reason.empty()
-               ? Concat(T::_("캐릭터를 생성하지 못 했습니다. 잠시 후 다시 시도해주세요."), "\n(", cause, ')')
-               : reason;
+    return reason.empty() ? Concat(T::_("캐릭터를 생성하지 못 했습니다. 잠시 후 다시 시도해주세요."), "\n(", cause, ')')
+                          : reason;
 }
 
 engine::Routine PrologueManager::Register(std::function<void(const std::string&)> failed) {

@@ -111,7 +111,8 @@ void PlayerPreviewPage::Set(SlotType slotType, const Clusters::PlayerInfo* playe
 // Where he is, and where he has settled.
 void PlayerPreviewPage::ShowIslands(const Player::PlayerInfo& info) {
     const auto region = [](const std::string& name, const char* icon) {
-        return Concat(name.empty() ? T::_("알 수 없음") : std::string_view(name), ' ', UIExtension::ToEncodedIcon(icon));
+        return Concat(name.empty() ? T::_("알 수 없음") : std::string_view(name), ' ',
+                      UIExtension::ToEncodedIcon(icon));
     };
     _islandLabel->SetText(Concat(region(info.RegionName(), "icon_popup_player_island"), '\n',
                                  region(info.ReturningRegionName(), "icon_popup_player_house")));

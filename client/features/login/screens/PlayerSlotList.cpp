@@ -131,10 +131,10 @@ void PlayerSlotList::OnSlotNodeSelected(PlayerSlotNode& node) {
     const bool isShopClosed =
         node.Type() == SlotType::Locked && !MenuSystem::Instance().IsEnabled(MenuSystem::MenuType::Shop);
     _button->SetSuppressed(isCurrent || isShopClosed);
-    _button->SetText(isCurrent                             ? T::_("접속 중")
+    _button->SetText(isCurrent                            ? T::_("접속 중")
                      : node.Type() == SlotType::HasPlayer ? T::_("접속")
                      : node.Type() == SlotType::Empty     ? T::_("캐릭터 생성")
-                                                           : T::_("캐릭터 슬롯 구매"));
+                                                          : T::_("캐릭터 슬롯 구매"));
     SlotSelected(node.Type(), node.PlayerInfo());
 }
 }

@@ -14,6 +14,6 @@ std::string PrologueCostumeTable::BodyOf(Shared::Player::Job job, bool isMale, C
     const auto index = static_cast<std::size_t>(job);
     return index < std::size(NormalBodyModels)
                ? engine::Concat("models/people/costumes/", isMale ? "m_" : "f_", NormalBodyModels[index],
-                              state == ClothState::Torn ? "_torn_01.prefab" : "_01.prefab")
+                                state == ClothState::Torn ? "_torn_01.prefab" : "_01.prefab")
                : std::string();
 }
