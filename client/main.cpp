@@ -25,6 +25,7 @@
 #include "engine/render/ProgramCache.h"
 #include "engine/render/Texture.h"
 #include "engine/sound/Voice.h"
+#include "login/accountkit/desktop/DesktopAccountKit.h"
 #include "start/GameManager.h"
 #include "text/UIFontSetting.h"
 #include "ui/UIManager.h"
@@ -39,7 +40,7 @@ constexpr std::string_view Usage = R"(islands [options]
   --picture FILE    writes the screen as PNG and ends; works without a screen: SDL_VIDEODRIVER=offscreen
   --frames N        after so many frames (60)
   --tap             taps the title and the curtain before the world away, as a player would; links and pictures wait
-                    for that
+                    for that; it plays Robin, who has lived on the island for a while
   --play STEPS      plays it, such as "open ui://Menu, tap 가방, picture bag.png, end"; see ScriptedHands
   --developer       also shows what only developers want to see
 )";
@@ -77,6 +78,7 @@ Options Read(int count, char** arguments) {
             DeveloperMode::IsOn = true;
         } else if (option == "--tap") {
             options.TapsCurtain = true;
+            DesktopAccountKit::BorrowedDevice = "developer";
         } else if (option == "--play") {
             options.Hands = ScriptedHands(value());
         } else if (option == "--picture") {

@@ -20,7 +20,7 @@ public:
     std::optional<std::string> OwnerOf(const std::string& token) const;  // the account's serial number
     void Leave(const std::string& token);
 
-    Account& Of(const std::string& id);  // "everybody" for accounts without a document
+    Account& Of(const std::string& id);  // one without a document has no character yet
 
 private:
     std::map<std::string, std::string> _owners;  // by token

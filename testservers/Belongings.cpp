@@ -8,6 +8,7 @@
 #include "engine/types/Reflect.h"
 #include "gamedata/Prototypes.h"
 #include "market/WalletExtension.h"
+#include "testservers/Character.h"
 #include "testservers/Session.h"
 #include "testservers/World.h"
 
@@ -28,6 +29,9 @@ struct Known {
     REFLECTED
 };
 REFLECT(Known, Size, Tags, Performances)
+
+constexpr std::pair<const char*, int> ThingsOfNewcomers[] = {
+    {"linen_shirt", 1}, {"berry", 3}, {"fresh_water", 1}, {"old_photo", 1}};
 
 constexpr std::pair<const char*, int> FirstThings[] = {
     {"stone_axe", 1},     {"stone_knife", 1}, {"hunting_bow", 1},     {"wooden_club", 1},
@@ -94,18 +98,31 @@ Belongings::Player& Belongings::Of(const std::string& playerId) {
     Player& player = known->second;
     if (!isNew)
         return player;
-    for (const auto& [prototype, count] : FirstThings)
-        for (int i = 0; i < count; ++i)
-            player.Bag.push_back(Make(prototype, 1 + i));
-    player.Wallet.PaidBalances = {{Currency::Gem, 20}, {Currency::Coin, 300}};
-    player.Wallet.UnpaidBalances = {{Currency::TStone, 12'480}, {Currency::Gem, 15}, {Currency::CashshopMileage, 40}};
-    player.Wallet.Vouchers = {{"port_ticket", 2}, {"festival_coupon", 43}};
+    const bool isNewcomer = Character::IsNewcomer(playerId);
+    const auto give = [&](const auto& things) {
+        for (const auto& [prototype, count] : things)
+            for (int i = 0; i < count; ++i)
+                player.Bag.push_back(Make(prototype, isNewcomer ? 1 : 1 + i));
+    };
+    if (isNewcomer) {
+        give(ThingsOfNewcomers);
+        player.Wallet.UnpaidBalances = {{Currency::TStone, 200}};
+    } else {
+        give(FirstThings);
+        player.Wallet.PaidBalances = {{Currency::Gem, 20}, {Currency::Coin, 300}};
+        player.Wallet.UnpaidBalances = {
+            {Currency::TStone, 12'480}, {Currency::Gem, 15}, {Currency::CashshopMileage, 40}};
+        player.Wallet.Vouchers = {{"port_ticket", 2}, {"festival_coupon", 43}};
+    }
     player.Worn.CurrentType = EquipSlotType::Slot1;
     for (const EquipSlotType type : {EquipSlotType::Avatar, EquipSlotType::Slot1, EquipSlotType::Slot2,
                                      EquipSlotType::Slot3, EquipSlotType::Slot4})
         player.Worn.Presets[type].IsLocked = type == EquipSlotType::Slot4;
     auto& worn = player.Worn.Presets[EquipSlotType::Slot1].ItemSlots;
-    worn = {{"main", player.Bag[0]}, {"body", player.Bag[4]}};
+    if (isNewcomer)
+        worn = {{"body", player.Bag[0]}};
+    else
+        worn = {{"main", player.Bag[0]}, {"body", player.Bag[4]}};
     return player;
 }
 

@@ -31,7 +31,7 @@ public:
     Belongings();
     ~Belongings();
 
-    Player& Of(const Session& session);  // a newcomer has a bag full of things
+    Player& Of(const Session& session);  // he begins with some things
     Player& Of(const std::string& playerId);
     Messages::Item Make(const std::string& prototype, int level = 1);
 

@@ -1,15 +1,25 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/types/Reflected.h"
 #include "shared/Player.h"
 
+namespace Messages {
+struct PlayerDisplay;
+}
+
 namespace TestServers {
 
 // Who a player is. Robin is whoever was never made.
 struct Character {
+    static constexpr std::string_view IdBegin = "player-";  // of those that players make
+
+    // The people of the documents have lived here for a while; others begin with next to nothing.
+    static bool IsNewcomer(std::string_view id) { return id.starts_with(IdBegin); }
+
     struct Appearance {
         std::string Hair;
         std::string Beard;
@@ -29,5 +39,7 @@ struct Character {
     bool IsMale = true;
     Shared::Player::Job Job = Shared::Player::Job::Invalid;
     Appearance Look;
+
+    Messages::PlayerDisplay Display() const;  // in the clothes of his job
 };
 }

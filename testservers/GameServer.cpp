@@ -6,7 +6,6 @@
 #include "messages/world/Storage.h"
 #include "messages/world/Welcome.h"
 #include "net/ProtocolMessages.h"
-#include "prologue/appearance/PrologueCostumeTable.h"
 #include "testservers/Archipelago.h"
 #include "testservers/Belongings.h"
 #include "testservers/Island.h"
@@ -142,6 +141,11 @@ bool GameServer::OfferCheat(Session& session, const std::vector<std::string>& wo
     return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnCheat(session, words, request); });
 }
 
+void GameServer::TellDeed(Session& session, std::string_view deed) {
+    for (const auto& rules : _rules)
+        rules->OnDeed(session, deed);
+}
+
 void GameServer::TellChunk(Session& session, const Point2& chunk) {
     for (const auto& rules : _rules)
         if (Hears(*rules, session))
@@ -154,30 +158,6 @@ void GameServer::Describe(Session& session, const Messages::Touch& touch, Messag
             rules->OnTouch(session, touch, touched);
 }
 
-static Messages::PlayerDisplay LookOf(const Character& character) {
-    const Character::Appearance& look = character.Look;
-    const std::string body = PrologueCostumeTable::BodyOf(character.Job, character.IsMale);
-    Messages::PlayerDisplay display{
-        .DefaultBody = character.IsMale ? "models/people/costumes/Male_inner_01.prefab"
-                                        : "models/people/costumes/Female_inner_01.prefab",
-        .Hair = look.Hair.empty() ? "models/people/costumes/m_hair_island" : look.Hair,
-        .Body = body.empty() ? "models/people/costumes/m_body_traveller_01.prefab" : body,
-        .Beard = look.Beard,
-        .SkinColor = look.SkinColor,
-        .HairColor = look.HairColor,
-        .EyeColor = look.EyeColor,
-        .LipColor = look.LipColor,
-        .Portrait = look.Portrait,
-        .PortraitBg = look.PortraitBg,
-        .PortraitBgColor = look.PortraitBgColor,
-        .VoiceType = look.VoiceType,
-        .BodySize = look.BodySize,
-    };
-    if (!look.BodyColor.empty())
-        display.BodyColor = look.BodyColor;
-    return display;
-}
-
 void GameServer::PutIntoWorld(Session& session) {
     const WorldPosition entry{static_cast<float>(EntryPoint.x) * 200 + 100,
                               static_cast<float>(EntryPoint.y) * 200 + 100};
@@ -188,7 +168,7 @@ void GameServer::PutIntoWorld(Session& session) {
                                   .EntityType = static_cast<std::uint16_t>(character.IsMale ? 1000 : 1001),
                                   .Name = character.Name,
                                   .Level = 1};
-    player.Display = LookOf(character);
+    player.Display = character.Display();
     player.Display.EntityId = player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
     player.Member = Tribes->MemberOf(session.PlayerId);
     player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};

@@ -38,7 +38,8 @@ public:
 
     void Poll();
     bool OfferCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request);
-    void TellChunk(Session& session, const Point2& chunk);  // to all rules: a player has come there
+    void TellDeed(Session& session, std::string_view deed);  // to all rules: what a player has done, "craft:stone_axe"
+    void TellChunk(Session& session, const Point2& chunk);   // to all rules: a player has come there
     void Describe(Session& session, const Messages::Touch& touch, Messages::Touched& touched);  // by all rules
 
     // What players keep in their accounts, by player and key.

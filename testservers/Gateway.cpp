@@ -142,8 +142,6 @@ Reply ServeBuilt(const Request& request) {
 }
 }
 
-REFLECT(Character::Appearance, Hair, Beard, BodyColor, HairColor, SkinColor, EyeColor, LipColor, Portrait, PortraitBg,
-        PortraitBgColor, VoiceType, BodySize)
 REFLECT(Gateway::Reception, PlayersInQueue, IsFull, ClientDownload, IsResting, DispatchTo)
 
 Gateway::Gateway(int port) : HttpServer(port), Tribes(std::make_shared<TestServers::Tribes>()) {
@@ -273,25 +271,33 @@ Reply Gateway::CreatePlayer(const Request& request) {
         return Refuse(409, "이미 있는 이름입니다.");
     if (std::ssize(account.Players) >= account.PlayerSlotCount)
         return Refuse(409, "빈 캐릭터 슬롯이 없습니다.");
-    const Created created{Concat("player-", std::random_device()())};
+    const Created created{Concat(Character::IdBegin, std::random_device()())};
     account.Players.push_back({.PlayerLevel = 1, .PlayerName = name, .PlayerEntityId = created.EntityId});
     Character& character = Characters[created.EntityId];
     character.Name = name;
     character.IsMale = request.Field("gender") != "female";
     character.Job = static_cast<Shared::Player::Job>(std::atoi(request.Field("job").c_str()));
     character.Look = Utils::Json::Read<Character::Appearance>(request.Field("model_info"), true);
+    const Player::PlayerInfoJson* neighbour = Society->Inhabitants.empty() ? nullptr : &Society->Inhabitants[0].Player;
+    Society->Players[created.EntityId] = {.Player = {.EntityId = created.EntityId,
+                                                     .Freq = static_cast<int>(std::random_device()() % 10'000),
+                                                     .Name = name,
+                                                     .Level = 1,
+                                                     .Region = neighbour ? neighbour->Region : std::nullopt,
+                                                     .Display = character.Display()},
+                                          .Online = false};
     return Json(created);
 }
 
 Reply Gateway::ServePlayer(const Request& request) const {
-    const Inhabitant* person = _society.Find(request.Path.substr(std::string_view("/players/").size()));
+    const Inhabitant* person = Society->Find(request.Path.substr(std::string_view("/players/").size()));
     return person ? Json(person->Player) : NotFound;
 }
 
 Reply Gateway::SearchPlayers(const Request& request) const {
     FoundPlayers found;
     const std::string freq = request.Field("freq");
-    for (const auto& [player, isOnline, lines, answers] : _society.Inhabitants)
+    for (const auto& [player, isOnline, lines, answers] : Society->Inhabitants)
         if (player.Name.find(request.Field("name")) != std::string::npos &&
             (freq.empty() || std::atoi(freq.c_str()) == player.Freq))
             found.Players.push_back({player.EntityId, player.Freq, player.Name});
@@ -301,7 +307,7 @@ Reply Gateway::SearchPlayers(const Request& request) const {
 Reply Gateway::TellWhoIsOnline(const Request&) const {
     engine::OrderedMap<std::string, OnlineStatus> statuses;
     const double now = std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
-    for (const Inhabitant& person : _society.Inhabitants)
+    for (const Inhabitant& person : Society->Inhabitants)
         statuses[person.Player.EntityId] = {person.Online ? std::nullopt : std::optional(now - 5400), person.Online};
     return {.Body = engine::WriteJson(engine::TypeOf<decltype(statuses)>(), &statuses)};
 }

@@ -12,6 +12,8 @@ REFLECT(Inhabitant, Player, Online, Lines, Answers)
 Society::Society() : Inhabitants(World::Read<std::vector<Inhabitant>>("/people")) {}
 
 const Inhabitant* Society::Find(const std::string& id) const {
+    if (const auto made = Players.find(id); made != Players.end())
+        return &made->second;
     const auto found = std::ranges::find(Inhabitants, id, [](const auto& person) { return person.Player.EntityId; });
     return found == Inhabitants.end() ? nullptr : &*found;
 }

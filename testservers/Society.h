@@ -24,6 +24,7 @@ public:
     Society();
 
     std::vector<Inhabitant> Inhabitants;
+    std::map<std::string, Inhabitant> Players;  // whom players have made, by id
     const Inhabitant* Find(const std::string& id) const;
     std::string NameOf(const std::string& id) const;
 

@@ -22,7 +22,7 @@ int main(int count, char** arguments) {
         TestServers::Gateway gateway(port);
         TestServers::GameServer game(port + 1);
         TestServers::ChatServer chat(port + 2);
-        chat.Society = game.Society;
+        chat.Society = gateway.Society = game.Society;
         gateway.Tribes = game.Tribes;
         if (count > 2)
             std::sscanf(arguments[2], "%d,%d", &game.EntryPoint.x, &game.EntryPoint.y);

@@ -120,6 +120,7 @@ void Panel::OnDestroy() {
 
 void Panel::Add(Widget& widget) {
     widget._panel = this;
+    widget.CheckLayer();
     widget.MarkStale();
     _areFillsDue = true;
     widget._placeKey.reset();

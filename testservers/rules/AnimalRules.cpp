@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "creatures/AnimalBehavior.h"
+#include "engine/text/Concat.h"
 #include "gamedata/Animals.h"
 #include "messages/entities/Damage.h"
 #include "messages/entities/DisappearEntity.h"
@@ -268,9 +269,12 @@ void AnimalRules::Hurt(Animal& victim, const Messages::Damaged& hit) {
         return;
     victim.Life = std::max(0.0f, victim.Life - static_cast<float>(hit.Damage.Value));
     TellLife(victim);
-    if (victim.Life <= 0)
+    if (victim.Life <= 0) {
+        for (const auto& player : _server.Players())
+            if (player->PlayerId == hit.AttackerId)
+                _server.TellDeed(*player, engine::Concat("hunt:", victim.Look.EntityType));
         Die(victim);
-    else if (victim.Enemy.empty())
+    } else if (victim.Enemy.empty())
         Show(victim, "hit", false, 0.6, static_cast<int>(AnimalStatus::TakeDamage));
 }
 

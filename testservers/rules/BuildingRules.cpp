@@ -361,11 +361,14 @@ void BuildingRules::AnswerConstruction() {
                 return session.Send(Messages::Failed{}, request);
             session.Send(Messages::OK{}, request);
             complete(building);
+            _server.TellDeed(session, engine::Concat("build:", building.Blueprint));
         });
-    On<Messages::SkipPostprocess>([complete](Session& session, Building& building, const auto&, std::uint32_t request) {
-        session.Send(Messages::OK{}, request);
-        complete(building);
-    });
+    On<Messages::SkipPostprocess>(
+        [this, complete](Session& session, Building& building, const auto&, std::uint32_t request) {
+            session.Send(Messages::OK{}, request);
+            complete(building);
+            _server.TellDeed(session, engine::Concat("build:", building.Blueprint));
+        });
     On<Messages::HelpPostprocess>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
         constexpr double Help = 5;
         auto& finishing = building.Look.States.Postprocess;
@@ -488,6 +491,7 @@ void BuildingRules::AnswerFarms() {
                                       .RapidGrowthCost = std::make_shared<const Gauge>(
                                           5.0f, 0.0f, Gauge::Nodes{{now, 5}, {now + GrowingTime, 0}})};
                 setCrop(*field, "berry_bush");
+                _server.TellDeed(session, engine::Concat("plant:", seeds.front().Prototype));
             });
         });
     On<Messages::UprootPlant>([=, this](Session& session, Building& building, const auto&, std::uint32_t request) {

@@ -209,6 +209,8 @@ void CraftRules::Craft(Session& session, const std::string& recipeId, const Mate
             _server.Things().Give(session, crafted.Items);
         }
         session.Send(crafted, request);
+        for (const Messages::Item& item : crafted.Items)
+            _server.TellDeed(session, engine::Concat("craft:", item.Prototype));
     });
 }
 

@@ -139,7 +139,7 @@ void MarketRules::BeginHistory(const std::string& playerId) {
 void MarketRules::OnEnter(Session& session) {
     if (_listings.empty())
         OfferThings();
-    if (_known.insert(session.PlayerId).second)
+    if (_known.insert(session.PlayerId).second && !Character::IsNewcomer(session.PlayerId))
         BeginHistory(session.PlayerId);
     session.Send(Messages::MarketCollectablePaymentExists{HasPayments(session.PlayerId)});
 }

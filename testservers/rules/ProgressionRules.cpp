@@ -26,11 +26,37 @@ using Category = Shared::Skill::Category;
 
 namespace TestServers {
 namespace {
-constexpr double SecondsPerStep = 20;  // the first open quest goes on by itself that often
-constexpr int StepsOfQuest = 5;
 constexpr int StartExp = 600;
 constexpr int StartPoints = 8;
 constexpr int PointsPerLevel = 2;
+
+// What a quest asks for: how many deeds whose names begin so.
+struct Goal {
+    std::string_view Quest;
+    std::string_view Deed;
+    int Count;
+};
+constexpr Goal Goals[] = {{"gather_branches", "gather:branch", 5},
+                          {"craft_axe", "craft:stone_axe", 1},
+                          {"build_campfire", "build:campfire", 1},
+                          {"cook_steak", "craft:steak", 1},
+                          {"build_hut", "build:hut", 1},
+                          {"plant_potato", "plant:", 1},
+                          {"tame_raptor", "tame:", 1},
+                          {"sail_to_volcano", "sail:", 1},
+                          {"find_photo", "gather:", 10},
+                          {"daily_cook", "craft:", 3},
+                          {"daily_gather", "gather:", 30},
+                          {"daily_greet", "greet:", 1},
+                          {"weekly_hunt", "hunt:2003", 5},
+                          {"weekly_build", "build:", 3},
+                          {"welcome_back", "build:", 1}};
+
+const Goal& GoalOf(std::string_view quest) {
+    static constexpr Goal Any{"", "", 5};
+    const auto* found = std::ranges::find(Goals, quest, &Goal::Quest);
+    return found == std::end(Goals) ? Any : *found;
+}
 
 struct QuestProgress {
     int Progress = 0;
@@ -105,6 +131,8 @@ ProgressionRules::Player& ProgressionRules::Of(const Session& session) {
     auto& player = _players[session.PlayerId];
     if (!player) {
         player = std::make_unique<Player>();
+        if (Character::IsNewcomer(session.PlayerId))
+            player->Exp = 0;
         for (const auto& [category, row] : _data->Categories)
             player->Categories[category] = {.Level = 2, .Exp = row.exp_needed.Get(2)};
     }
@@ -240,19 +268,31 @@ void ProgressionRules::OnEnter(Session& session) {
         {.Category = "weekly", .Name = "이번 주", .Faction = FactionType::ChamberOfPioneer, .Season = "rainy"}};
     session.Send(categories);
     for (const auto& category : categories.Categories)
-        for (const auto& [id, quest] : _data->Quests)
-            if (quest.Category == category.Category && !Of(session).Quests[id].Finished) {
-                session.Send(Messages::QuestStarted{
-                    quest.Category,
-                    {{.Id = id, .Progress = Of(session).Quests[id].Progress, .GoalCount = StepsOfQuest}}});
-                break;
-            }
+        BeginNext(session, category.Category);
+}
+
+void ProgressionRules::BeginNext(Session& session, const std::string& category) {
+    for (const auto& [id, quest] : _data->Quests)
+        if (quest.Category == category && !Of(session).Quests[id].Finished)
+            return session.Send(Messages::QuestStarted{
+                category, {{.Id = id, .Progress = Of(session).Quests[id].Progress, .GoalCount = GoalOf(id).Count}}});
 }
 
 void ProgressionRules::Proceed(Session& session, const std::string& id) {
     QuestProgress& quest = Of(session).Quests[id];
-    quest.Progress = std::min(quest.Progress + 1, StepsOfQuest);
-    session.Send(Messages::NotifyQuestProceed{id, quest.Progress, StepsOfQuest, quest.Finished});
+    quest.Progress = std::min(quest.Progress + 1, GoalOf(id).Count);
+    session.Send(Messages::NotifyQuestProceed{id, quest.Progress, GoalOf(id).Count, quest.Finished});
+}
+
+// Only the first open quest of each category goes on.
+void ProgressionRules::OnDeed(Session& session, std::string_view deed) {
+    std::set<std::string> known;
+    for (const auto& [id, quest] : _data->Quests) {
+        const QuestProgress& progress = Of(session).Quests[id];
+        if (!progress.Finished && known.insert(quest.Category).second && progress.Progress < GoalOf(id).Count &&
+            deed.starts_with(GoalOf(id).Deed))
+            Proceed(session, id);
+    }
 }
 
 void ProgressionRules::AnswerQuests() {
@@ -263,7 +303,7 @@ void ProgressionRules::AnswerQuests() {
                 if (quest.Category == request.Category)
                     quests.Todos.push_back({.Id = id,
                                             .Progress = Of(session).Quests[id].Progress,
-                                            .GoalCount = StepsOfQuest,
+                                            .GoalCount = GoalOf(id).Count,
                                             .Finished = Of(session).Quests[id].Finished,
                                             .Reward = Messages::RewardInfo{.Exp = 120}});
             session.Send(quests, header.Seq);
@@ -288,29 +328,22 @@ void ProgressionRules::AnswerQuests() {
         [this, scores](Session& session, const Messages::RequestQuestReward& request, const PacketHeader&) {
             const Yaml::QuestYml* row = _data->Quests.Find(request.QuestId);
             QuestProgress& quest = Of(session).Quests[request.QuestId];
-            if (!row || quest.Finished || quest.Progress < StepsOfQuest)
+            if (!row || quest.Finished || quest.Progress < GoalOf(request.QuestId).Count)
                 return;
             quest.Finished = true;
             const Messages::RewardInfo reward{.Exp = 120};
             session.Send(
                 Messages::QuestRewardResults{row->Category, request.QuestId, reward, scores(session, row->Category)});
             Pay(session, reward);
+            BeginNext(session, row->Category);
         });
 }
 
 void ProgressionRules::OnPoll() {
-    if (_server.Now() < _nextStep)
-        return;
-    _nextStep = _server.Now() + SecondsPerStep;
     for (const auto& session : _server.Sessions) {
         const auto player = _players.find(session->PlayerId);
         if (player == _players.end())
             continue;
-        for (const auto& [id, quest] : player->second->Quests)
-            if (quest.Progress < StepsOfQuest) {
-                Proceed(*session, id);
-                break;
-            }
         for (auto& [category, state] : player->second->Categories)
             if (state.Researching && *state.Researching->EndsAt < _server.Now()) {
                 state.Researching.reset();

@@ -22,6 +22,7 @@ public:
     ~ProgressionRules() override;
 
     void OnEnter(Session& session) override;
+    void OnDeed(Session& session, std::string_view deed) override;
     void OnPoll() override;
 
 private:
@@ -32,6 +33,7 @@ private:
     void SendStatistics(Session& session);
     void SendSkills(Session& session);
     bool Learn(Player& player, const std::string& skill, const std::string& sub, int level) const;
+    void BeginNext(Session& session, const std::string& category);
     void Proceed(Session& session, const std::string& quest);
     void Pay(Session& session, const Messages::RewardInfo& reward);
     void AnswerSkills();
@@ -41,6 +43,5 @@ private:
     GameServer& _server;
     const std::unique_ptr<const Data> _data;
     std::map<std::string, std::unique_ptr<Player>> _players;  // by id
-    double _nextStep = 0;
 };
 }

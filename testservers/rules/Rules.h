@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/Point2.h"
@@ -36,7 +37,8 @@ public:
     }
     virtual void OnChunk(Session&, const Point2& /*chunk*/) {}  // he has come to another part of the island
     virtual void OnTouch(Session&, const Messages::Touch&, Messages::Touched&) {}  // what it knows of a touched thing
-    virtual void OnDepart(Session&) {}  // he walks on, and has stopped what he did
-    virtual void OnPoll() {}            // what happens by itself; called many times a second
+    virtual void OnDeed(Session&, std::string_view /*deed*/) {}  // he has gathered, crafted, built or killed something
+    virtual void OnDepart(Session&) {}                           // he walks on, and has stopped what he did
+    virtual void OnPoll() {}                                     // what happens by itself; called many times a second
 };
 }

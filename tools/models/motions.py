@@ -50,6 +50,12 @@ MOTIONS = [
     Motion('Onehand_Attack', .8, person.thrust(), 'Irrevocable', 'LookAtTarget'),
     loop('Bow_Aim', 2.0, person.aim, 'LookAtTarget'), Motion('Bow_Attack', .6, person.shoot(), 'Irrevocable', 'LookAtTarget'),
     Motion('Barehand_Damage', .5, person.hit()),
+    Motion('Barehand_Damage_Blow_Begin', .6, person.blown_away(), 'Irrevocable', then='Barehand_Damage_Blow_Looping'),
+    Motion('Barehand_Damage_Blow_Looping', .5, lambda t: person.LYING, 'Irrevocable', then='Barehand_Damage_Blow_End'),
+    Motion('Barehand_Damage_Blow_End', 1.1, person.get_up(), 'Irrevocable'),
+    Motion('Prologue_Twohand_Attack_A', .9, person.chop(), 'Irrevocable', 'LookAtTarget'),
+    Motion('Prologue_Twohand_AttackStrong', 1.3, person.chop(strong=True), 'Irrevocable', 'LookAtTarget'),
+    Motion('Novice_Dodge', .8, person.dodge(), 'Irrevocable'),
     Motion('Barehand_Die', 1.2, person.die(), 'Dead', then='Barehand_Dead'), loop('Barehand_Dead', 1.0, lambda t: person.LYING, 'Dead'),
     Motion('Barehand_GetUp', 1.4, person.get_up(), 'Irrevocable'),
     loop('Barehand_CPR', 1.2, person.revive), loop('Barehand_CPR_Dead', 1.0, lambda t: person.LYING, 'Dead'),
@@ -96,6 +102,7 @@ STATES = {
     'Rest': [('Rest_Sit', []), ('Rest_Sleep', when(IsSleep='true'))],
     'Die': [('Barehand_Die', [])],
     'Damage': [('Barehand_Damage', [])],
+    'Blow_Begin': [('Barehand_Damage_Blow_Begin', [])],
     'Attack': [('Barehand_Attack', []), ('Onehand_Attack', when(Framework=ARMED)), ('Bow_Attack', when(Framework='BOW'))],
 }
 

@@ -36,10 +36,17 @@ SKELETON = [Bone('Bip001', (0, 84, 0),
 PLACES = [Bone('Interaction_Point', (0, 100, 0)), Bone('Equipment', (0, 0, 0))]
 
 
-def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pants=PANTS, boot=BOOT, hair=HAIR, style='traveller'):
+def holes(cloth):
+    """What is left of a sleeve or of a leg of trousers."""
+    return lambda height, ring, side: SKIN if ring > 0 and side + ring * .5 > .6 else cloth
+
+
+def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pants=PANTS, boot=BOOT, hair=HAIR, style='traveller', torn=False):
     """`style`: a traveller with his pack, a hunter in a long coat, somebody in a hoody, one of JOBS, or nothing but
     what is worn below: 'inner'."""
     shirt, vest, scarf = Dye(shirt, 1), Dye(vest, 2), Dye(scarf, 3)
+    sleeve = holes(shirt) if torn else shirt
+    pants = holes(pants) if torn else pants
     broad = 1.1 if male else 1
     g = Geometry('Bip001_Spine1')
 
@@ -55,13 +62,15 @@ def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pant
     upper, fore, hand = 'Bip001_R_UpperArm', 'Bip001_R_Forearm', 'Bip001_R_Hand'
     elbow = {upper: .5, fore: .5}
     half.tube([Ring((14 * broad, 131, 0), (5, 7), 'Bip001_R_Clavicle'), Ring((25 * broad, 126, 0), (9, 9.5), upper),
-               Ring((33 * broad, 106, 2), (7.5, 8.5), elbow)], shirt, corners=6, ref=forward)
+               Ring((33 * broad, 106, 2), (7.5, 8.5), elbow)], sleeve, corners=6, ref=forward)
     half.tube([Ring((33 * broad, 108, 2), (6.5, 7), elbow), Ring((36 * broad, 84, 12), (5.5, 6), {fore: .6, hand: .4}),
                Ring((35 * broad, 73, 16), (6.5, 7.5), hand)], skin, corners=6, ref=forward)
     g.add(half)
     g.add(half, mirror=True)
 
     def coat(height, ring, side):
+        if torn and (ring, side > 0) in ((1, True), (2, False)) and abs(side) > .3:
+            return skin
         return boot if ring == 0 else shirt if height > .3 and abs(side) < .62 else vest
     waist = 18 if male else 16.5
     g.tube([Ring((0, 76, 0), (19, 14), 'Bip001_Pelvis'), Ring((0, 92, 0), (waist, 13.5), 'Bip001_Spine'),
@@ -179,6 +188,19 @@ def work_clothes(g, job, vest, scarf):
         g.box(0, 108, 15, 22, 26, 3, white)
 
 
+# What swings: the bone, its place and its length. Such bones lie along their negative x axis.
+SOFT_HAIR = 'Hair_Soft'
+SOFT_PARTS = {'long': (SOFT_HAIR, (0, 158, -18), 56), 'tail': (SOFT_HAIR, (0, 174, -33), 64)}
+
+
+def with_soft_part(part):
+    """The skeleton of somebody with such hair."""
+    def grown(bone):
+        extra = [Bone(part[0], part[1], turn=(0, 0, 90))] if bone.name == 'Bip001_Head' else []
+        return Bone(bone.name, bone.at, *map(grown, bone.children), *extra, turn=bone.turn)
+    return [grown(bone) for bone in SKELETON]
+
+
 def hair(style, below_hat=False):
     """One of HAIRS, or what is left of it below a hat."""
     forward, low = (0, 0, 1), [((0, 150, -9), (18, 13)), ((0, 162, -5), (21, 17)), ((0, 172, -2), (19, 18))]
@@ -187,14 +209,16 @@ def hair(style, below_hat=False):
     if style == 'short' and not below_hat:  # combed to one side
         hairs.tube([((-14, 177, 14), (5, 4)), ((-3, 183, 16), (9, 6)), ((11, 182, 14), (8, 6)), ((19, 174, 10), (3, 3))], HAIR, corners=6)
     if style == 'long':
-        hairs.tube([((0, 166, -14), (21, 12)), ((0, 146, -17), (23, 10)), ((0, 124, -20), (21, 8)), ((0, 108, -20), (12, 3))], HAIR, ref=forward)
+        hairs.tube([Ring((0, 166, -14), (21, 12)), Ring((0, 146, -17), (23, 10), {'Bip001_Head': .5, SOFT_HAIR: .5}),
+                    Ring((0, 124, -20), (21, 8), SOFT_HAIR), Ring((0, 108, -20), (12, 3), SOFT_HAIR)], HAIR, ref=forward)
         for side in (-1, 1):
             hairs.tube([((side * 17, 172, 8), (5, 6)), ((side * 20.5, 154, 8), (4.5, 6)), ((side * 20, 134, 6), (2, 2))], HAIR, corners=5, ref=forward)
     if style == 'bob':
         hairs.tube([((0, 140, -9), (22, 14)), ((0, 150, -8), (24.5, 17)), ((0, 164, -5), (23, 18))], HAIR, ref=forward)
     if style == 'tail':
         hairs.blob(0, 170, -22, 7, 7, 6, '#FFC53D', detail=0)
-        hairs.tube([((0, 171, -24), (5, 5)), ((0, 160, -35), (9, 8)), ((0, 138, -37), (8, 7)), ((0, 116, -33), (1.5, 1.5))], HAIR, corners=6, ref=forward)
+        hairs.tube([Ring((0, 171, -24), (5, 5)), Ring((0, 160, -35), (9, 8), SOFT_HAIR), Ring((0, 138, -37), (8, 7), SOFT_HAIR),
+                    Ring((0, 116, -33), (1.5, 1.5), SOFT_HAIR)], HAIR, corners=6, ref=forward)
     if style == 'curls':
         for ring, (y, wide, deep, count) in enumerate(((156, 20, 15, 7), (173, 20, 22, 9), (183, 13, 12, 6))[:1 if below_hat else 3]):
             for i in range(count):
@@ -254,6 +278,8 @@ def costumes():
         yield f'{"Male" if male else "Female"}_inner_01', body(male, shirt=grey, vest=grey, scarf=grey, pants=SKIN, boot=SKIN, style='inner')[:1]
         for style in ('hunter', 'hoody', *JOBS):
             yield f'{sex}_body_{style}_01', body(male, shirt=grey, vest=grey, scarf=grey, style=style)[:1]
+            if style != 'hunter':  # new players choose among these
+                yield f'{sex}_body_{style}_torn_01', body(male, shirt=grey, vest=grey, scarf=grey, style=style, torn=True)[:1]
         yield f'{sex}_body_traveller_01', body(male)[:1]
         yield f'{sex}_hair_island_01', body(male)[1:]
         yield f'{sex}_hair_island_02', flat_hair(male)
@@ -390,6 +416,36 @@ def thrust():
     hit = {**legs((30, 0, 0), (-26, 0, 30), (0, -18, 16), 5), **arms((10, 22, 50), (-78, 6, 10)), **trunk(22, -30)}
     rest, back, hit = holding(rest, 60), holding(back, 84), holding(hit, 92)
     return through((0, rest), (.32, back), (.46, hit), (.62, hit), (1, rest))
+
+
+def chop(strong=False):
+    """Both hands on the axe: from the shoulder across, or from high above with the whole body."""
+    rest = {**legs((16, 0, 0), (-14, 0, 0), (0, -8, 0), 5), **arms((-52, -10, 62), (-30, 12, 74)), **trunk(8, 14)}
+    if strong:
+        back = {**legs((8, 0, 0), (-20, 0, 0), (0, -4, -10), 6), **arms((-150, -12, 70), (-164, 10, 78)), **trunk(-22, 20)}
+        leap = {**legs((26, 16, 0), (-24, 20, 30), (0, 18, 6), 6), **arms((-158, -12, 60), (-168, 10, 64)), **trunk(-18, 8)}
+        hit = {**legs((34, 0, 0), (-28, 0, 30), (0, -34, 18), 6), **arms((-44, -12, 12), (-48, 4, 10)), **trunk(56, -8)}
+        return through((0, rest), (.3, back), (.42, leap), (.54, hit), (.72, hit), (1, rest))
+    back = {**legs((12, 0, 0), (-18, 0, 0), (0, -10, -8), 5), **arms((-96, -24, 58), (-70, 44, 96)), **trunk(0, 52)}
+    hit = {**legs((28, 0, 0), (-24, 0, 26), (0, -18, 14), 5), **arms((-64, 18, 16), (-66, -22, 12)), **trunk(26, -44)}
+    return through((0, rest), (.34, back), (.5, hit), (.64, hit), (1, rest))
+
+
+def dodge():
+    """A leap aside and back, low over the ground."""
+    rest = {**legs((14, 0, 0), (-12, 0, 0), (0, -8, 0), 5), **arms((-44, 12, 84), (-36, 14, 92)), **trunk(10, 12)}
+    low = {**crouched(34, -8, 16), **arms((-20, 40, 50), (-30, 30, 60)), **trunk(30, 18, -14)}
+    away = {**legs((18, 26, 0), (-20, 18, 20), (0, 12, -16), 16), **arms((-60, 60, 30), (-40, 58, 30)), **trunk(14, 10, -26)}
+    land = {**crouched(44, -4, 20), **arms((-40, 42, 40), (-10, 50, 20)), **trunk(40, -8, 10)}
+    return through((0, rest), (.16, low), (.44, away), (.66, land), (1, rest))
+
+
+def blown_away():
+    """Off his feet and onto his back."""
+    start = {**legs(STANDING, STANDING), **arms((0, 4, 8), (0, 4, 8)), **trunk()}
+    up = {'hips': (0, 4, -14), 'Bip001': (-46, 0, 0), **arms((-80, 40, 20), (-80, 40, 20)), 'Bip001_L_Thigh': (-46, 0, -8),
+          'Bip001_L_Calf': (30, 0, 0), 'Bip001_R_Thigh': (-34, 0, 8), 'Bip001_R_Calf': (20, 0, 0), **trunk(14)}
+    return through((0, start), (.45, up), (.85, LYING), (1, LYING))
 
 
 def gather(t):

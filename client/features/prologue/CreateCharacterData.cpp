@@ -88,16 +88,9 @@ void CreateCharacterData::SetGender(bool isMale) {
     costume.VoiceType = own.VoiceType;
 }
 
-void CreateCharacterData::SetJob(Shared::Player::Job job) {
-    if (job == Job)
-        return;
-    Job = job;
-    Costume().BodyColor = GetSuitableClothColor(job);
-}
-
 Messages::PlayerDisplay CreateCharacterData::DressedCostume() const {
     Messages::PlayerDisplay costume = Costume();
-    costume.Body = PrologueCostumeTable::BodyOf(Job, _isMale);
+    costume.Body = PrologueCostumeTable::BodyOf(Job, _isMale, BodyModelType);
     return costume;
 }
 
@@ -139,8 +132,6 @@ void CreateCharacterData::OverwriteData(bool isMale, const DictionaryIgnoreCase<
     text("equip", look.Equip);
     look.Beard = "";
     read("body_size", [&](const std::string& size) { look.BodySize = Utils::Extensions::ToFloat(size); });
-    look.VoiceType = 0;
-    number("voice_type", look.VoiceType);
     number("portrait", look.Portrait);
     number("portrait_bg", look.PortraitBg);
     text("portrait_bg_color", look.PortraitBgColor);
@@ -155,11 +146,26 @@ void CreateCharacterData::OverwriteData(bool isMale, const DictionaryIgnoreCase<
     text("lip_color", look.LipColor);
 }
 
+// Letters without a large and a small form: one of them takes as much room as two others.
+bool CreateCharacterData::IsNotAlphabet(char32_t sign) {
+    constexpr std::pair<char32_t, char32_t> scripts[] = {
+        {0x05D0, 0x10A0},                    // from Hebrew over Indian and Thai letters to Burmese ones
+        {0x1100, 0x13A0},                    // Korean parts, Ethiopian
+        {0x1401, 0x1AAE},                    // Inuit, Khmer, Mongolian
+        {0x2D30, 0x2DDF},                    // Berber
+        {0x3005, 0x3007}, {0x3041, 0xA4CF},  // Japanese, Chinese
+        {0xA840, 0xAB2F}, {0xABC0, 0xFAFF},  // Korean
+        {0xFB1D, 0xFDFF}, {0xFF66, 0xFFDC}, {0x20000, 0x3FFFF},  // rare Chinese signs
+    };
+    return std::ranges::any_of(scripts,
+                               [sign](const auto& range) { return range.first <= sign && sign <= range.second; });
+}
+
 std::string CreateCharacterData::CleanName(std::string_view typed) {
-    constexpr int LongestInKorean = 10;
+    constexpr int LongestWithoutAlphabet = 10;
     std::string name;
     int count = 0;
-    bool hasKorean = false, wasSpace = false;
+    bool isShort = false, wasSpace = false;
     std::string cut;  // the first ten signs
     while (!typed.empty()) {
         const char32_t sign = engine::TakeCharacter(typed);
@@ -167,10 +173,10 @@ std::string CreateCharacterData::CleanName(std::string_view typed) {
         if (sign == '[' || sign == '|' || sign == ']' || (isSpace && wasSpace))
             continue;
         wasSpace = isSpace;
-        hasKorean |= sign >= 0x1100;
+        isShort |= IsNotAlphabet(sign);
         engine::AppendUtf8(name, isSpace ? U' ' : sign);
-        if (++count == LongestInKorean)
+        if (++count == LongestWithoutAlphabet)
             cut = name;
     }
-    return hasKorean && count > LongestInKorean ? cut : name;
+    return isShort && count > LongestWithoutAlphabet ? cut : name;
 }

@@ -17,6 +17,7 @@
 #include "prologue/appearance/PrologueCostumeTable.h"
 #include "prologue/creation/NodeChoice.h"
 #include "prologue/creation/SelectCostumePanel.h"
+#include "sound/SoundManager.h"
 #include "text/LocalizeUtil.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -32,8 +33,8 @@ using Shared::Player::Job;
 REFLECT_COMPONENT(CreateCharacterPanel, UIBase,
                   FIELDS(_titleText, _titlePreviousButton, _transitionButton, _area, _display, _textureViewer,
                          _profileSelectionPanel, _costumeSelectionPanel, _nameSelectionPanel, _genderSetToMaleButton,
-                         _genderSetToFemaleButton, _jobs, _jobSkills, _jobDescription, _portrait, _textInput,
-                         _nameRoleHelpLabel, _nameRoleDetails),
+                         _genderSetToFemaleButton, _jobs, _jobSkills, _jobDescription, _presenceOfSkillButton,
+                         _presenceOfSkillDescPanel, _portrait, _textInput, _nameRoleHelpLabel, _nameRoleDetails),
                   CALLS())
 
 namespace {
@@ -50,6 +51,8 @@ void CreateCharacterPanel::OnFirstFrame() {
     _transitionButton->Clicked.Add(*this, &CreateCharacterPanel::Next);
     _genderSetToMaleButton->Clicked.Add(*this, [this] { SetGender(true); });
     _genderSetToFemaleButton->Clicked.Add(*this, [this] { SetGender(false); });
+    _presenceOfSkillButton->Clicked.Add(
+        *this, [this] { _presenceOfSkillDescPanel->SetActive(!_presenceOfSkillDescPanel->IsActive()); });
     _costumeSelectionPanel->Changed.Add(*this, &CreateCharacterPanel::UpdateModel);
     _textInput->Changed.Add(*this, &CreateCharacterPanel::NameChanged);
     engine::ui::EventListener::Get(_textureViewer->Object())
@@ -92,7 +95,7 @@ bool CreateCharacterPanel::TryOpen() {
         NodeChoice::SetText(_jobs->Nodes(), i, T::GetName(static_cast<Job>(i)));
     _textInput->SetValue(Data().UserName);
     SetPlayerModelViewer();
-    To(State::SelectProfile);
+    To(State::SelectCostume);
     WaitForLoading(false);
     return UIBase::TryOpen();
 }
@@ -105,6 +108,7 @@ void CreateCharacterPanel::To(State state) {
     _titleText->SetText(state == State::SelectProfile   ? T::_("성별과 직업")
                         : state == State::SelectCostume ? T::_("캐릭터 생성")
                                                         : T::_("이름"));
+    _titlePreviousButton->Object().SetActive(state != State::SelectProfile);
     _transitionButton->SetText(state == State::SelectName ? T::_("이 이름으로 시작") : T::_("다음"));
     if (state == State::SelectProfile) {
         SetGender(Data().IsMale());
@@ -118,10 +122,7 @@ void CreateCharacterPanel::To(State state) {
 void CreateCharacterPanel::Back() {
     if (_isWaiting)
         return;
-    if (_state == State::SelectProfile)
-        PrologueManager::Instance()->ReturnToTitle();
-    else
-        To(_state == State::SelectName ? State::SelectCostume : State::SelectProfile);
+    To(_state == State::SelectName ? State::SelectCostume : State::SelectProfile);
 }
 
 void CreateCharacterPanel::Next() {
@@ -174,7 +175,7 @@ void CreateCharacterPanel::SetGender(bool isMale) {
 }
 
 void CreateCharacterPanel::SetJob(int index) {
-    Data().SetJob(static_cast<Job>(index));
+    Data().Job = static_cast<Job>(index);
     NodeChoice::SelectOnly(_jobs->Nodes(), index);
     const auto job = Yaml::JobsYaml::Get(Data().Job);
     std::string skills;
@@ -198,6 +199,7 @@ void CreateCharacterPanel::Confirm() {
     const auto finish = [this](bool isOk) {
         if (!isOk)
             return;
+        SoundManager::PlayEvent("ui_new_character_created");
         WaitForLoading(true);
         PrologueManager::Instance()->FinishCreateCharacter([this](const std::string& reason) {
             WaitForLoading(false);
@@ -212,5 +214,5 @@ void CreateCharacterPanel::WaitForLoading(bool isLoading) {
     _isWaiting = isLoading;
     _transitionButton->SetSuppressed(isLoading);
     _transitionButton->ShowLoadingRing(isLoading);
-    _titlePreviousButton->Object().SetActive(!isLoading);
+    _titlePreviousButton->Object().SetActive(!isLoading && _state != State::SelectProfile);
 }

@@ -21,7 +21,8 @@ class SelectCostumePanel;
 class SelectableButton;
 class UIModelRender;
 
-// Where a new player makes his character, in three steps: who he was, how he looks, what he is called. The figure
+// Where a new player makes his character, in three steps: how he looks, what he is called, and, one
+// step back, who he was. The figure
 // beside them shows every choice at once and turns under the finger.
 class CreateCharacterPanel : public UIBase {
 public:
@@ -66,6 +67,8 @@ private:
     engine::Ref<KScrollView> _jobs;
     engine::Ref<engine::ui::Label> _jobSkills;
     engine::Ref<engine::ui::Label> _jobDescription;
+    engine::Ref<Selectable> _presenceOfSkillButton;  // shows what skills are
+    engine::Ref<engine::SceneObject> _presenceOfSkillDescPanel;
 
     engine::Ref<engine::ui::TextInput> _textInput;
     engine::Ref<engine::ui::Label> _nameRoleHelpLabel;

@@ -5,7 +5,6 @@
 #include "core/Http.h"
 #include "core/Json.h"
 #include "core/Preferences.h"
-#include "engine/documents/Scenes.h"
 #include "engine/http/HttpRequest.h"
 #include "engine/math/Random.h"
 #include "engine/objects/ReflectComponent.h"
@@ -13,7 +12,6 @@
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
 #include "login/PlayerSelectionSystem.h"
-#include "login/title/AuthMenuGroup.h"
 #include "prologue/CreateCharacterPanel.h"
 #include "sound/SoundManager.h"
 #include "start/GameManager.h"
@@ -73,16 +71,6 @@ std::string TextOf(const engine::HttpRequest& request, std::string_view key) {
         return {};
     }
 }
-
-void OpenScene(const char* name) {
-    KSingletonHelper::IsSceneClosing = true;
-    engine::LoadScene(name);
-}
-}
-
-void PrologueManager::ReturnToTitle() {
-    AuthMenuGroup::IsPlayerIdSelected = false;
-    OpenScene("Title");
 }
 
 void PrologueManager::FinishCreateCharacter(std::function<void(const std::string&)> failed) {
@@ -93,18 +81,25 @@ void PrologueManager::FinishCreateCharacter(std::function<void(const std::string
     }));
 }
 
-// The gateway's own words if it has any.
-std::string PrologueManager::ReasonOf(const engine::HttpRequest& request) {
+// The gateway's own words if it has any, else what went wrong. `missing` says so for an answer without what was asked.
+std::string PrologueManager::ReasonOf(const engine::HttpRequest& request, std::string_view missing) {
     std::string reason;
+    bool isObject = false;
     if (request.Response()) {
         try {
             const engine::JsonDocument reply(request.Response()->Body);
-            if (reply.Root().IsObject() && reply.Root().HasMember("error"))
+            isObject = reply.Root().IsObject();
+            if (isObject && reply.Root().HasMember("error"))
                 reason = Utils::JsonTreeExtensions::Get<std::string>(reply.Root()["error"], "message");
         } catch (const engine::JsonError&) {  // some other server has answered
         }
     }
-    return reason.empty() ? std::string(T::_("캐릭터를 생성하지 못 했습니다. 잠시 후 다시 시도해주세요.")) : reason;
+    bool isCached;
+    const std::string_view cause = !Http::ProcessResult(request, isCached) ? "Request Failed"
+                                   : isObject                              ? missing
+                                                                           : "Unknown";
+    return reason.empty() ? Concat(T::_("캐릭터를 생성하지 못 했습니다. 잠시 후 다시 시도해주세요."), "\n(", cause, ')')
+                          : reason;
 }
 
 engine::Routine PrologueManager::Register(std::function<void(const std::string&)> failed) {
@@ -114,7 +109,7 @@ engine::Routine PrologueManager::Register(std::function<void(const std::string&)
     co_await opened->Ended();
     const std::string token = TextOf(*opened, "session_token");
     if (token.empty()) {
-        failed(ReasonOf(*opened));
+        failed(ReasonOf(*opened, "Session Failed"));
         co_return;
     }
     GameManager::SessionToken = token;
@@ -134,7 +129,7 @@ engine::Routine PrologueManager::Register(std::function<void(const std::string&)
     co_await created->Ended();
     const std::string playerId = TextOf(*created, "entity_id");
     if (playerId.empty()) {
-        failed(ReasonOf(*created));
+        failed(ReasonOf(*created, "Empty entity_id"));
         co_return;
     }
     GameManager::PlayerId = playerId;

@@ -47,7 +47,6 @@ public:
 
     // The new character. `failed` hears why, in the player's language.
     void FinishCreateCharacter(std::function<void(const std::string& reason)> failed);
-    void ReturnToTitle();
 
     // The ride.
     void BeginPlayer(NPCActorBehavior& actor, const Vec3& destPos);
@@ -91,12 +90,12 @@ private:
     void WireCharacterSelect();
     void UpdateState();
     void EnterCharacterSelect();
-    void EnterCreatePlayer();
+    void EnterCreatePlayer(State before);
     void EnterPrerequisiteLoading();
     void FullScreenMovie_Finished();
 
     engine::Routine Register(std::function<void(const std::string&)> failed);
-    static std::string ReasonOf(const engine::HttpRequest& request);
+    static std::string ReasonOf(const engine::HttpRequest& request, std::string_view missing);
 
     engine::Ref<engine::SceneObject> _triggersGroup, _trainModel;
     Objects _deactivateAtStartList, _deactivateList, _activateList, _prologueEndDeactivateList;

@@ -7,6 +7,7 @@
 #include "core/AdvertisingKit.h"
 #include "core/ColorExtensions.h"
 #include "core/KUtility.h"
+#include "core/ListExtensions.h"
 #include "core/StringExtensions.h"
 #include "creatures/people/NPCActorBehavior.h"
 #include "engine/app/Time.h"
@@ -37,6 +38,7 @@
 #include "prologue/PrologueLoadingCurtain.h"
 #include "prologue/PrologueManager.h"
 #include "prologue/PrologueWaitDownloadGroup.h"
+#include "prologue/appearance/PrologueCostumeTable.h"
 #include "prologue/fight/PrologueAIPlayer.h"
 #include "prologue/guide/PrologueGuideSystem.h"
 #include "prologue/guide/PrologueInteractionButtonGroup.h"
@@ -203,8 +205,13 @@ void PrologueManager::WireCharacterSelect() {
         ReturnCamera();
     });
     screen->OnChangeCostume = [] {
-        if (auto* traveller = SelectedTraveller())
-            traveller->Actor()->RandomCostumeColors();
+        if (auto* traveller = SelectedTraveller()) {
+            NPCActorBehavior& actor = *traveller->Actor();
+            const auto& hairs = PrologueCostumeTable::Instance().Hairs(actor.IsMale());
+            actor.ChangeCostume(CharacterCostume::CostumeType::Hair,
+                                Utils::Extensions::Random(hairs).AssetBundlePathBase);
+            actor.RandomClothColors();
+        }
     };
 }
 
@@ -345,6 +352,7 @@ void PrologueManager::SkipPrologue() {
 // There is no player for the film that would come now.
 void PrologueManager::PrologueFinished() {
     SetActive(_prologueEndDeactivateList, false);
+    Guide().Finish();
     PrologueToDoListSystem::Instance().RemoveAll();
     VisibleController::Hide(VisibleType::Base, true, "PrologueFinished", 0);
     if (auto* helper = UIManager::FindScript<ProloguePlayGuideHelperGroup>())
@@ -374,7 +382,7 @@ void PrologueManager::UpdateState() {
         case State::CharacterSelect:
             return EnterCharacterSelect();
         case State::CreatePlayer:
-            return EnterCreatePlayer();
+            return EnterCreatePlayer(before);
         case State::PrerequsiteLoading:
             return EnterPrerequisiteLoading();
         case State::Loading:
@@ -382,7 +390,7 @@ void PrologueManager::UpdateState() {
             ConfigSystem::RefreshValue("fps");
             return GameManager::Instance()->MoveToTitle();
         default:
-            static_cast<void>(before);
+            return;
     }
 }
 
@@ -394,10 +402,11 @@ void PrologueManager::EnterCharacterSelect() {
     SoundManager::PlayEvent(_charSelectStartSound);
 }
 
-void PrologueManager::EnterCreatePlayer() {
+// Who comes back because the gateway has refused him finds all that he had chosen.
+void PrologueManager::EnterCreatePlayer(State before) {
     Guide().ForceClearGuideMsg();
     PrologueGuideSystem::HideGuideMask();
-    if (LastCostumeInfo.UserName.empty() && !_isCharacterSelected)
+    if (before < State::CreatePlayer && !_isCharacterSelected)
         LastCostumeInfo = CreateCharacterData::CreateRandom(engine::Random::Value() > 0.5f);
     UIManager::Open<CreateCharacterPanel>();
     if (_createCharBgmId == 0)

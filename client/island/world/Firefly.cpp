@@ -43,7 +43,7 @@ engine::Routine Firefly::WatchTime() {
 }
 
 void Firefly::UpdateParticle() {
-    if (!_isActiveTime || !_particleAllowed) {
+    if (!IsActive() || !_isActiveTime || !_particleAllowed) {
         ParticleManager::Stop(std::exchange(_particleId, 0), false);
         return;
     }
@@ -57,6 +57,7 @@ void Firefly::UpdateParticle() {
 }
 
 void Firefly::OnDisable() {
+    StopAllRoutines();
     _isActiveTime = false;
     ParticleManager::Stop(std::exchange(_particleId, 0), false);
 }

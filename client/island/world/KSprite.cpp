@@ -65,6 +65,7 @@ bool KSprite::SetSpriteByName(::SpriteObjectType spriteObjectType, std::string_v
     _hasAdditive = group->HasAdditive && allowAdditive;
     _spriteName = spriteName;
     _particleName = particle;
+    _tint.reset();
     UpdateNaturalComponent();
     UpdateSpriteCollection();
     return true;
@@ -217,7 +218,8 @@ void KSprite::UpdateTransform() {
     const bool isFlat = LiesFlat(SpriteObjectType);
     const bool isGrass = SpriteObjectType == SpriteObjectType::Grass || isFlat;
     const float brightness = between("MinBrightness", "MaxBrightness", _brightnessRatio);
-    _sprite.SetColor({brightness, brightness, brightness, isGrass ? SpriteManager::Instance()->GrassAlpha : 1});
+    _sprite.SetColor(_tint.value_or(
+        engine::Color{brightness, brightness, brightness, isGrass ? SpriteManager::Instance()->GrassAlpha : 1}));
 
     // The picture stands upright before a camera that looks down on it; the scale makes up for that.
     const float size = between("MinSizeRatio", "MaxSizeRatio", _scaleRatio);
@@ -238,6 +240,11 @@ void KSprite::SetColor(const engine::Color& color, bool applyShadow) {
     _sprite.SetColor(color);
     if (applyShadow && _hasShadow && _shadowSprite)
         _shadowSprite->SetColor(color);
+}
+
+void KSprite::SetTint(const engine::Color& color) {
+    _tint = color;
+    SetColor(color, false);
 }
 
 void KSprite::SetAlpha(float alpha) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -52,6 +53,7 @@ public:
     engine::Color GetColor() const;
     void SetColor(const engine::Color& color, bool applyShadow);
     void SetAlpha(float alpha);
+    void SetTint(const engine::Color& color);  // until it shows another sprite
 
     const engine::SpriteDefinition* GetSpriteDefinition() const;
     engine::Bounds GetSpriteBounds() const;
@@ -86,6 +88,7 @@ private:
     bool _hasAdditive = false;
     engine::Ref<engine::SpriteRenderer> _shadowSprite;
     engine::Ref<engine::SpriteRenderer> _additiveSprite;
+    std::optional<engine::Color> _tint;
     float _brightnessRatio = 0;
     float _yawRatio = 0;
     float _scaleRatio = 0;

@@ -31,7 +31,7 @@ bool TerrainChunk::AddGrass(std::uint8_t rawBiome, int x, int y) {
         return false;
     KSprite* sprite = AddNaturalSprite(RandomNaturaleName(*info, {x, y}), *info, {x, y});
     if (sprite && info->SpriteObjectType() == SpriteObjectType::Grass)
-        sprite->SetColor(color, false);
+        sprite->SetTint(color);
     return true;
 }
 

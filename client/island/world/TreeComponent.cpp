@@ -72,6 +72,8 @@ engine::Routine TreeComponent::Fall() {
     bool hasHitTheGround = false;
     for (float time = 0; time < FadingOutTime; time = static_cast<float>(engine::RealTime() - start)) {
         KSprite()->SetAlpha(1 - time / FadingOutTime);
+        if (_stumpSprite)
+            _stumpSprite->CheckLoaded();
         Tilt(TiltAt(time));
         if (time >= Bouncing1Time && !std::exchange(hasHitTheGround, true)) {
             SoundManager::PlayEvent(TreeBouncingSound, SoundPosition::Fix(Position()));
@@ -96,11 +98,19 @@ void TreeComponent::AddStump() {
     if (_stumpSprite || KSprite()->StumpName.empty())
         return;
     _stumpSprite = SpriteManager::Instance()->CreateSprite(SpriteObjectType::Shrub, KSprite()->StumpName);
+    _stumpSprite->Object().Name = "Stump";
+    // Its picture may come later, and puts it somewhere else then.
+    _stumpPlace = KSprite()->Object().Place().Position() + Vec3(0, 0, 0.1f);
+    _stumpRotation = KSprite()->Object().Place().Rotation();
+    _stumpSprite->TransformUpdated.Add([this] { PlaceStump(); });
+    PlaceStump();
+}
+
+void TreeComponent::PlaceStump() const {
     engine::SceneObject& stump = _stumpSprite->Object();
     const engine::Transform& tree = KSprite()->Object().Place();
-    stump.Name = "Stump";
-    stump.Place().SetPosition(tree.Position() + Vec3(0, 0, 0.1f));
-    stump.Place().SetRotation(tree.Rotation());
+    stump.Place().SetPosition(_stumpPlace);
+    stump.Place().SetRotation(_stumpRotation);
     stump.Place().SetLocalScale(Vec3(tree.LocalScale().x, tree.LocalScale().y, 1));
 }
 

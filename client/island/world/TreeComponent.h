@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/math/Vectors.h"
 #include "world/NaturalComponent.h"
 
 namespace engine {
@@ -24,8 +25,11 @@ private:
     engine::Routine Fall();
     engine::Routine FadeStump();
     void AddStump();
+    void PlaceStump() const;
     void DropStump();
     void Tilt(float degrees) const;
 
     std::unique_ptr<::KSprite> _stumpSprite;
+    engine::Vec3 _stumpPlace{0};
+    engine::Quat _stumpRotation{1, 0, 0, 0};
 };

@@ -7,6 +7,8 @@ TEST(CreateCharacterData, TakesOutOfNamesWhatTheyMayNotHold) {
         {"a\t b", "a b"},
         {"가나다라마바사아자차카", "가나다라마바사아자차"},
         {"abcdefghijklmnopqrstuvwxy", "abcdefghijklmnopqrstuvwxy"},
+        {"Nguyễn Thị Hồng", "Nguyễn Thị Hồng"},
+        {"กขคงจฉชซญดตถ", "กขคงจฉชซญด"},
     };
     for (const auto& [typed, name] : cases)
         EXPECT_EQ(CreateCharacterData::CleanName(typed), name);
@@ -38,9 +40,12 @@ TEST(CreateCharacterData, KeepsWhatBelongsToAGender) {
 
 TEST(CreateCharacterData, WearsTheClothesOfTheJob) {
     CreateCharacterData data = CreateCharacterData::CreateRandom(false);
-    data.Job = Shared::Player::Job::Engineer;
-    data.SetJob(Shared::Player::Job::Farmer);
+    data.Job = Shared::Player::Job::Farmer;
     EXPECT_EQ(data.DressedCostume().Body, "models/people/costumes/f_body_farmer_01.prefab");
+    data.BodyModelType = CreateCharacterData::ClothState::Torn;
+    EXPECT_EQ(data.DressedCostume().Body, "models/people/costumes/f_body_farmer_torn_01.prefab");
+    data.BodyModelType = CreateCharacterData::ClothState::Nothing;
+    EXPECT_EQ(data.DressedCostume().Body, "models/people/costumes/Female_inner_01.prefab");
     EXPECT_EQ(data.Costume().BodyColor->size(), 3u);
     EXPECT_EQ(data.CreatePortraitArgument().Male, false);
 }

@@ -123,6 +123,11 @@ void NPCActorBehavior::RandomCostumeColors() {
         RandomCostumeColorWithPart(type);
 }
 
+void NPCActorBehavior::RandomClothColors() {
+    for (const CostumeType type : {CostumeType::Body, CostumeType::Head})
+        RandomCostumeColorWithPart(type);
+}
+
 void NPCActorBehavior::RandomCostumeColorWithPart(CostumeType type) {
     ItemColor colors(CharacterCostume::ToRequiredColorCount(type));
     for (int i = 0; i < colors.Count(); ++i)

@@ -21,6 +21,7 @@ public:
     void ChangeEquipment(const std::string& path) override;
     void ChangeEquipmentColor(const ItemColor& color) override;
     void RandomCostumeColors();  // such as suit his clothes
+    void RandomClothColors();    // of his clothes and hat alone
     void ReloadCostumes();       // all that he keeps in mind
     void UpdateStoredCostumeColors();
 

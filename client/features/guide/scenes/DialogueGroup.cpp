@@ -46,7 +46,10 @@ REFLECT_COMPONENT(DialogueGroup, UIBase,
 namespace {
 constexpr std::string_view BlurKey = "GuideBlur";
 constexpr std::string_view LoadingKey = "Loading";
-constexpr std::string_view ScreenKey = "ScreenOpen";
+
+bool IsFighting() {
+    return PlayerBehavior::LocalPlayer && PlayerBehavior::LocalPlayer->IsCombatMode();
+}
 
 std::string PortraitOf(const Logic::PlayGuide::GuideEvent& guide) {
     using Logic::PlayGuide::ShowPortrait;
@@ -72,7 +75,10 @@ void DialogueGroup::OnFirstFrame() {
     const auto addTyping = [this](engine::ui::Label& label) {
         auto& typing = label.Object().AddComponent<TypeWriterEffect>();
         typing.SetEnabled(false);
-        typing.Finished.Add(*this, [this] { _touchHand->SetActive(_current && _current->Duration <= 0); });
+        typing.Finished.Add(*this, [this] {
+            if (_touchHand)  // gone when the box goes while it speaks
+                _touchHand->SetActive(_current && _current->Duration <= 0);
+        });
         return &typing;
     };
     _dialogueTyping = addTyping(*_dialogueLabel);
@@ -93,10 +99,6 @@ void DialogueGroup::OnFirstFrame() {
         RemovePrevGuide(previous);
         AddCurentGuide(current);
     });
-    // Who looks at a window hears the rest afterwards.
-    const auto makeRoom = [this] { SetVisible(!HasOpendUI(), ScreenKey, 0); };
-    UIOpened.Add(*this, makeRoom);
-    UIClosed.Add(*this, makeRoom);
     _choices.Clear();
     if (!IsOpened())
         SetChildrenActive(false);
@@ -221,10 +223,12 @@ bool DialogueGroup::TryClose() {
 }
 
 void DialogueGroup::OnFrame() {
-    if (!IsOpened() || !Visible() || PlayGuideSystem::Instance().PauseUpdate)
+    if (!IsOpened() || !Visible() || PlayGuideSystem::Instance().PauseUpdate || IsFighting())
         return;
     if (!_current)
         return Next();
+    if (_waitsForPeace)
+        return Refresh(true);
     if (_current->Duration <= 0)
         return;
     _nextTimer -= engine::Time::Delta;
@@ -235,10 +239,13 @@ void DialogueGroup::OnFrame() {
 // --- What is shown
 
 void DialogueGroup::Refresh(bool addToChat) {
-    if (!Visible() || (PlayerBehavior::LocalPlayer && PlayerBehavior::LocalPlayer->IsCombatMode()))
+    if (!Visible())
         return;
     if (!_current)
         return Next();
+    _waitsForPeace = IsFighting();
+    if (_waitsForPeace)
+        return Hush();
     const Context& line = *_current;
     SoundManager::PlayEvent(line.Sound);
     if (line.Blur)
@@ -264,6 +271,14 @@ void DialogueGroup::Refresh(bool addToChat) {
         AddToChat(line);
     PlayDialogueVoice(line.VoiceEvent);
     _nextTimer = line.Duration;
+}
+
+// Who fights doesn't listen: the line comes afterwards.
+void DialogueGroup::Hush() {
+    BlurOff();
+    _systemPlate->SetActive(false);
+    _dialogueParent->SetActive(false);
+    _choices.Clear();
 }
 
 void DialogueGroup::ShowPortrait(const Context& line) {
@@ -319,7 +334,7 @@ void DialogueGroup::AddToChat(const Context& line) const {
 }
 
 void DialogueGroup::OnPressDialogue(bool pressed) {
-    if (!_current || _current->Type == Type::Quiz)
+    if (!_current || _current->Type == Type::Quiz || _waitsForPeace)
         return;
     _dialogueTyping->SetFastFoward(pressed);
     if (pressed) {

@@ -109,6 +109,7 @@ private:
     void EventRead(const Context& last);
 
     void Refresh(bool addToChat);
+    void Hush();
     void ShowPortrait(const Context& line);
     void SetDialogue(const Context& line);
     void SetSystemLabel(const ColoredText& text, bool typing);
@@ -152,5 +153,6 @@ private:
     bool _blurOn = false;
     float _nextTimer = 0;
     bool _readyToNext = false;
+    bool _waitsForPeace = false;  // the current line came up in a fight
     std::uint32_t _voiceInstanceId = 0;
 };

@@ -33,7 +33,7 @@ namespace UI {
 
 REFLECT_COMPONENT(PlayerPreviewPage, engine::Component,
                   FIELDS(_playerNameLabel, _playerPreview, _emptyPlayerLabel, _deleteHelperLabel, _grassObject,
-                         _needMoreSlotLabel, _button),
+                         _needMoreSlotLabel, _islandLabel, _button),
                   CALLS())
 
 namespace {
@@ -78,6 +78,7 @@ void PlayerPreviewPage::Set(SlotType slotType, const Clusters::PlayerInfo* playe
     _emptyPlayerLabel->Object().SetActive(slotType == SlotType::Empty);
     _needMoreSlotLabel->Object().SetActive(slotType == SlotType::Locked);
     _grassObject->Object().SetActive(slotType != SlotType::Locked);
+    _islandLabel->Object().SetActive(false);
     _playerNameLabel->Object().SetActive(hasPlayer);
     _playerPreview->Object().SetActive(false);  // until it is known how he looks
     _button->Object().SetActive(hasPlayer);
@@ -99,11 +100,23 @@ void PlayerPreviewPage::Set(SlotType slotType, const Clusters::PlayerInfo* playe
         [self = engine::Ref(this), id = player->PlayerEntityId](const Player::PlayerInfo& info) {
             if (!self || !self->_selectedPlayerInfo || self->_selectedPlayerInfo->PlayerEntityId != id)
                 return;
+            self->ShowIslands(info);
             if (info.Valid)
                 self->ShowModel(info.IsMale(), info.Display);
             else if (const PlayerBehavior* own = PlayerBehavior::LocalPlayer; own && id == GameManager::PlayerId)
                 self->ShowModel(own->IsMale, own->Display);
         });
+}
+
+// Where he is, and where he has settled.
+void PlayerPreviewPage::ShowIslands(const Player::PlayerInfo& info) {
+    const auto region = [](const std::string& name, const char* icon) {
+        return Concat(name.empty() ? T::_("알 수 없음") : std::string_view(name), ' ',
+                      UIExtension::ToEncodedIcon(icon));
+    };
+    _islandLabel->SetText(Concat(region(info.RegionName(), "icon_popup_player_island"), '\n',
+                                 region(info.ReturningRegionName(), "icon_popup_player_house")));
+    _islandLabel->Object().SetActive(true);
 }
 
 // Characters of one gender share a model and change its clothes.

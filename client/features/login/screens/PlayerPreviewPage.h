@@ -36,6 +36,7 @@ public:
     REFLECTED_COMPONENT(PlayerPreviewPage)
 
 private:
+    void ShowIslands(const Player::PlayerInfo& info);
     void ShowModel(bool isMale, const Messages::PlayerDisplay& display);
     void OnButton();
     void AskDeletion();
@@ -47,6 +48,7 @@ private:
     engine::Ref<engine::ui::Label> _deleteHelperLabel;
     engine::Ref<engine::ui::Widget> _grassObject;
     engine::Ref<engine::ui::Label> _needMoreSlotLabel;
+    engine::Ref<engine::ui::Label> _islandLabel;
     engine::Ref<SelectableButton> _button;
 
     engine::Ref<UIModelRender> _uiModelRender;

@@ -4,7 +4,11 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/TextureWidget.h"
 #include "hud/MenuSystem.h"
+#include "player/PlayerInfo.h"
+#include "prologue/appearance/PortraitBuilder.h"
+#include "social/PlayerInfoManager.h"
 #include "start/GameManager.h"
 #include "text/T.h"
 #include "ui/UIExtension.h"
@@ -20,7 +24,7 @@ namespace UI {
 REFLECT_MEMBER_ENUM(PlayerSlotNode, SlotType, HasPlayer, Empty, Locked)
 REFLECT_COMPONENT(PlayerSlotNode, SelectableWidget,
                   FIELDS(_iconObject, _plusSprite, _lockSprite, _portraitTexture, _redCircle, _playerNameLabel,
-                         _levelAndKhzLabel, _infoLabel),
+                         _levelAndKhzLabel, _clanLabel, _infoLabel),
                   CALLS())
 REFLECT_COMPONENT(PlayerSlotList, engine::Component,
                   FIELDS(_scrollView, _button, _countLabel, _countIcon, _exceededIcon, _loading), CALLS())
@@ -33,9 +37,10 @@ void PlayerSlotNode::Set(SlotType slotType, const Clusters::PlayerInfo* player) 
     _type = slotType;
     _player = slotType == SlotType::HasPlayer && player ? std::optional(*player) : std::nullopt;
     const bool hasPlayer = _player.has_value();
-    for (engine::ui::Widget* part : {static_cast<engine::ui::Widget*>(_playerNameLabel),
-                                     static_cast<engine::ui::Widget*>(_levelAndKhzLabel), _portraitTexture.Get()})
-        part->Object().SetActive(hasPlayer);
+    _playerNameLabel->Object().SetActive(hasPlayer);
+    _levelAndKhzLabel->Object().SetActive(false);
+    _clanLabel->Object().SetActive(false);
+    _portraitTexture->Object().SetActive(false);
     _redCircle->Object().SetActive(hasPlayer && _player->IsSoftDeleted());
     _iconObject->Object().SetActive(!hasPlayer);
     _infoLabel->Object().SetActive(!hasPlayer);
@@ -44,7 +49,24 @@ void PlayerSlotNode::Set(SlotType slotType, const Clusters::PlayerInfo* player) 
     if (!hasPlayer)
         return _infoLabel->SetText(T::GetName(slotType));
     _playerNameLabel->SetText(_player->PlayerName);
-    _levelAndKhzLabel->SetText(T::Format("{0:lv:}", _player->PlayerLevel));
+    PlayerInfoManager::RequestPlayerInfo(
+        _player->PlayerEntityId, [self = engine::Ref(this), id = _player->PlayerEntityId](const auto& info) {
+            if (self && self->PlayerEntityId() == id)  // else the slot shows somebody else by now
+                self->ShowInfo(info);
+        });
+}
+
+void PlayerSlotNode::ShowInfo(const Player::PlayerInfo& info) {
+    constexpr int FreqSize = 20;
+    _levelAndKhzLabel->Object().SetActive(true);
+    _clanLabel->Object().SetActive(true);
+    _portraitTexture->Object().SetActive(true);
+    _levelAndKhzLabel->SetText(
+        T::Format("{0:lv:} [icon=bg_line_height] {1}", _player->PlayerLevel, info.GetFreq(FreqSize)));
+    _clanLabel->SetText(info.HasClan()
+                            ? Concat(UIExtension::ToEncodedIcon("icon_popup_player_clan"), ' ', info.ClanName)
+                            : ToEncodedColor(T::_("부족 없음"), "D4CEBEFF"));
+    PortraitBuilder::Set(PortraitBuilder::MakeArgument(info.Display, info.IsMale()), *_portraitTexture);
 }
 
 void PlayerSlotList::OnCreate() {
@@ -109,10 +131,10 @@ void PlayerSlotList::OnSlotNodeSelected(PlayerSlotNode& node) {
     const bool isShopClosed =
         node.Type() == SlotType::Locked && !MenuSystem::Instance().IsEnabled(MenuSystem::MenuType::Shop);
     _button->SetSuppressed(isCurrent || isShopClosed);
-    _button->SetText(isCurrent                             ? T::_("접속 중")
+    _button->SetText(isCurrent                            ? T::_("접속 중")
                      : node.Type() == SlotType::HasPlayer ? T::_("접속")
                      : node.Type() == SlotType::Empty     ? T::_("캐릭터 생성")
-                                                           : T::_("캐릭터 슬롯 구매"));
+                                                          : T::_("캐릭터 슬롯 구매"));
     SlotSelected(node.Type(), node.PlayerInfo());
 }
 }

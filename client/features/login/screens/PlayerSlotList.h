@@ -11,7 +11,11 @@
 namespace engine::ui {
 class Label;
 class Sprite;
+class TextureWidget;
 class Widget;
+}
+namespace Player {
+struct PlayerInfo;
 }
 
 class KScrollView;
@@ -33,12 +37,15 @@ public:
     REFLECTED_COMPONENT(PlayerSlotNode)
 
 private:
+    void ShowInfo(const Player::PlayerInfo& info);
+
     SlotType _type = SlotType::Locked;
     std::optional<Clusters::PlayerInfo> _player;
     engine::Ref<engine::ui::Widget> _iconObject;
     engine::Ref<engine::ui::Sprite> _plusSprite;
     engine::Ref<engine::ui::Sprite> _lockSprite;
-    engine::Ref<engine::ui::Widget> _portraitTexture;
+    engine::Ref<engine::ui::TextureWidget> _portraitTexture;
+    engine::Ref<engine::ui::Label> _clanLabel;
     engine::Ref<engine::ui::Sprite> _redCircle;  // he is about to be deleted
     engine::Ref<engine::ui::Label> _playerNameLabel;
     engine::Ref<engine::ui::Label> _levelAndKhzLabel;

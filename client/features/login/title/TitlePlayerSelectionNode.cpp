@@ -1,18 +1,23 @@
 #include "login/title/TitlePlayerSelectionNode.h"
 
 #include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextureWidget.h"
 #include "player/PlayerInfo.h"
+#include "prologue/appearance/PortraitBuilder.h"
 #include "social/PlayerInfoManager.h"
 #include "text/T.h"
+#include "ui/UIExtension.h"
+#include "uikit/PresetColor.h"
 #include "uikit/Selectable.h"
 
 using L10N::T;
 
 REFLECT_COMPONENT(TitlePlayerSelectionNode, engine::ui::Widget,
                   FIELDS(_button, _lockSlotWidget, _newCharacterWidget, _profileWidget, _loadingRing,
-                         _deletedPlayerSymbol, _nameLabel, _levelLabel),
+                         _deletedPlayerSymbol, _nameLabel, _levelLabel, _freqLabel, _clanLabel, _currentRegionLabel,
+                         _homeRegionLabel, _portraitTexture, _clanOutlineSprite),
                   CALLS())
 
 std::array<engine::ui::Widget*, 4> TitlePlayerSelectionNode::Widgets() const {
@@ -47,16 +52,29 @@ void TitlePlayerSelectionNode::Set(const Clusters::PlayerInfo* player, std::func
         });
 }
 
-void TitlePlayerSelectionNode::ShowPlayer(const Clusters::PlayerInfo& player, const Player::PlayerInfo&) {
+void TitlePlayerSelectionNode::ShowPlayer(const Clusters::PlayerInfo& player, const Player::PlayerInfo& info) {
+    constexpr int FreqSize = 20;
     ActiveWidget(_profileWidget);
-    SetTextContent(player.PlayerLevel, player.PlayerName, {}, {});
+    SetTextContent(player.PlayerLevel, player.PlayerName, info.GetFreq(FreqSize), info.ClanName);
     MarkAsSoftDeleted(player.IsSoftDeleted());
+    PortraitBuilder::Set(PortraitBuilder::MakeArgument(info.Display, info.IsMale()), *_portraitTexture);
+    const auto region = [](const char* icon, const std::string& name) {
+        return engine::Concat(UIExtension::ToEncodedIcon(icon), ' ',
+                              name.empty() ? T::_("알 수 없음") : std::string_view(name));
+    };
+    _currentRegionLabel->SetText(region("icon_popup_player_island", info.RegionName()));
+    _homeRegionLabel->SetText(region("icon_popup_player_house", info.ReturningRegionName()));
 }
 
-void TitlePlayerSelectionNode::SetTextContent(int level, std::string_view playerName, std::string_view,
-                                              std::string_view) {
+void TitlePlayerSelectionNode::SetTextContent(int level, std::string_view playerName, std::string_view freq,
+                                              std::string_view clanName) {
     _nameLabel->SetText(playerName);
+    constexpr engine::Color Outlined{0.98f, 0.75f, 0.2f, 0.5f}, Plain{1, 1, 1, 0.5f}, Faint{1, 1, 1, 0.35f};
     _levelLabel->SetText(T::Format("{0:lv:}", level));
+    _freqLabel->SetText(freq);
+    _clanLabel->SetText(clanName.empty() ? T::_("부족 없음") : clanName);
+    _clanLabel->SetColor(clanName.empty() ? Faint : PresetColor::UISunglowYellow);
+    _clanOutlineSprite->SetColor(clanName.empty() ? Plain : Outlined);
 }
 
 void TitlePlayerSelectionNode::MarkAsSoftDeleted(bool isDeleted) {

@@ -44,5 +44,11 @@ private:
     engine::Ref<engine::ui::Widget> _deletedPlayerSymbol;
     engine::Ref<engine::ui::Label> _nameLabel;
     engine::Ref<engine::ui::Label> _levelLabel;
+    engine::Ref<engine::ui::Label> _freqLabel;
+    engine::Ref<engine::ui::Label> _clanLabel;
+    engine::Ref<engine::ui::Label> _currentRegionLabel;
+    engine::Ref<engine::ui::Label> _homeRegionLabel;
+    engine::Ref<engine::ui::TextureWidget> _portraitTexture;
+    engine::Ref<engine::ui::Widget> _clanOutlineSprite;
     std::string _playerId;  // who is shown
 };

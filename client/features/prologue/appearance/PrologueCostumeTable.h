@@ -19,6 +19,8 @@ public:
     static constexpr std::string_view ResourcePath = "prologue_costume_table";
     static constexpr std::string_view NullCostumeKeyword = "none";  // in place of a model, where none is worn
 
+    enum class ClothState { Normal, Torn, Nothing };  // nothing but what is worn below
+
     // By job.
     static constexpr std::string_view NormalBodyModels[] = {"body_engineer", "body_officelook", "body_school",
                                                             "body_farmer",   "body_waiter",     "body_soldier",
@@ -32,7 +34,8 @@ public:
 
     const std::vector<PreviewableDatum>& Hairs(bool isMale) const { return isMale ? _maleHairs : _femaleHairs; }
     const std::vector<PreviewableDatum>& Beards() const { return _maleBeards; }
-    static std::string BodyOf(Shared::Player::Job job, bool isMale);  // the path of the model
+    // The path of the model.
+    static std::string BodyOf(Shared::Player::Job job, bool isMale, ClothState state = ClothState::Normal);
 
     REFLECTED
 

@@ -24,7 +24,7 @@ using Messages::PlayerDisplay;
 using Utils::Extensions::ToHex;
 
 REFLECT_COMPONENT(SelectCostumePanel, engine::Component,
-                  FIELDS(_categories, _items, _choices, _bodySizeSelector, _randomButton), CALLS())
+                  FIELDS(_categories, _items, _choices, _clothes, _bodySizeSelector, _randomButton), CALLS())
 
 namespace {
 struct Choices {
@@ -167,6 +167,21 @@ void SelectCostumePanel::Show(CreateCharacterData& data) {
     _categories->ResetPosition();
     SelectCategory(_category);
     ShowBodySize();
+    ShowClothes();
+}
+
+void SelectCostumePanel::ShowClothes() {
+    constexpr std::string_view States[] = {T::N_("새 옷"), T::N_("찢어진 옷"), T::N_("속옷")};
+    constexpr int Count{std::size(States)};
+    NodeChoice::Fill(_clothes->Nodes(), Count, [this](int index) {
+        _data->BodyModelType = static_cast<PrologueCostumeTable::ClothState>(index);
+        NodeChoice::SelectOnly(_clothes->Nodes(), index);
+        Changed();
+    });
+    for (int i = 0; i < Count; ++i)
+        NodeChoice::SetText(_clothes->Nodes(), i, T::_(States[i]));
+    NodeChoice::SelectOnly(_clothes->Nodes(), static_cast<int>(_data->BodyModelType));
+    _clothes->ResetPosition();
 }
 
 void SelectCostumePanel::SelectCategory(int index) {

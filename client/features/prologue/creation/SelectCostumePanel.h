@@ -29,10 +29,12 @@ private:
     void SelectCategory(int index);
     void SelectItem(int index);
     void ShowBodySize();
+    void ShowClothes();
 
     engine::Ref<KScrollView> _categories;
     engine::Ref<KScrollView> _items;
     engine::Ref<KGridScrollView> _choices;
+    engine::Ref<KScrollView> _clothes;  // whole, torn, or none
     engine::Ref<engine::ui::Slider> _bodySizeSelector;
     engine::Ref<SelectableButton> _randomButton;
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/screens/ActionButton.h"
 #include "core/AdvertisingKit.h"
 #include "core/Enums.h"
 #include "core/Json.h"
@@ -109,6 +110,8 @@ PrologueGuideGroup* PrologueGuideSystem::UIGroup() const {
 }
 
 void PrologueGuideSystem::Init() {
+    _curPriority = 0;
+    _isOver = false;
     RegisterEventCommands();
     if (UIGroup() && !UIGroup()->PrologueGuideFile().empty())
         *_guideJson = Utils::Json::ReadFromFile<Document>(UIGroup()->PrologueGuideFile());
@@ -120,6 +123,8 @@ void PrologueGuideSystem::SetNextGuide(PrologueGuideState nextState) {
 }
 
 void PrologueGuideSystem::SetNextGuide(std::string_view nextEventName) {
+    if (_isOver)
+        return;
     const auto found = std::ranges::find(_guideJson->Events, nextEventName,
                                          [](const Event& event) { return std::string_view(event.Name); });
     if (found == _guideJson->Events.end())
@@ -160,6 +165,12 @@ void PrologueGuideSystem::ForceClearGuideMsg() {
 void PrologueGuideSystem::SkipPrologue() {
     if (PlayerController::HasInstance())
         PlayerController::Instance()->MoveStarted.Remove(*this);
+}
+
+void PrologueGuideSystem::Finish() {
+    _isOver = true;
+    ForceClearGuideMsg();
+    HideGuideMask();
 }
 
 // Commands.
@@ -292,6 +303,8 @@ Vec3 PrologueGuideSystem::PointOf(const std::string& id) {
             screen = MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(player->Target(), false));
     } else if (SceneObject* element = UIManager::Instance()->FindTransform(id)) {
         element->SetActive(true);
+        if (auto* button = element->Get<ActionButton>())  // hidden until now
+            button->SetCurState(Shared::Battle::ActionState::Activated);
         screen = MainCamera::UIPosToScreenPos(UIUtility::ToRootPosition(*element));
     }
     const float scale = MainCamera::UIScale();

@@ -94,6 +94,7 @@ public:
     void ForceClearGuideMsg();
     void OnPreEndGuide() { _curPriority = 0; }
     void SkipPrologue();
+    void Finish();  // nothing is said any more
     void DispatchCustomCmds(const std::vector<std::string>& customCmds);
 
 private:
@@ -112,6 +113,7 @@ private:
     PrologueGuideGroup* UIGroup() const;
 
     int _curPriority = 0;
+    bool _isOver = false;
     std::unique_ptr<Document> _guideJson;
     std::map<std::string, std::function<void()>, std::less<>> _registeredEvents;
     std::map<std::string, std::function<void(const Parameters&)>, std::less<>> _registeredEventsWithParams;

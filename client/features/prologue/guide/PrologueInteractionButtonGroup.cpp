@@ -13,6 +13,7 @@
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "prologue/PrologueManager.h"
+#include "prologue/fight/PrologueAIRaptor.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "ui/VisibleController.h"
@@ -147,6 +148,9 @@ void PrologueInteractionExtension::MakePrologueMode() {
         *PrologueManager::Instance(), [](const InteractionObject& object, bool& isConsumed) {
             if (object.ObjectType() != InteractionObject::Type::Animal)
                 return;
+            isConsumed = true;
+            if (!object.Target() || !object.Target()->Get<PrologueAIRaptor>())
+                return;  // people count as animals, but nobody attacks them
             InteractionMenuList& menu = InteractionSystem::Instance().MenuList();
             menu.Reset();
             InteractionMenuData attack(InteractionData::Interaction::Attack);
@@ -155,7 +159,6 @@ void PrologueInteractionExtension::MakePrologueMode() {
             menu.Add(std::move(attack));
             menu.Name = T::_("미지의 생물");
             menu.Apply();
-            isConsumed = true;
         });
     PrologueInteractionButtonGroup::RefreshInteractions(false);
 }

@@ -55,6 +55,12 @@ namespace {
 PlayerBehavior* PlayerOf(const Collider& other) {
     return other.Object().Get<PlayerBehavior>();
 }
+
+// Not the body that he had before he chose a traveller.
+bool IsLocalPlayer(const Collider& other) {
+    const PlayerBehavior* player = PlayerOf(other);
+    return player && player->IsLocalPlayer();
+}
 }
 
 bool TriggerOnce::IsWanted(const Collider& other, bool isDone) const {
@@ -227,12 +233,12 @@ void TriggerDoorController::Move(const Vec3& to, const std::string& sound) {
 }
 
 void TriggerTrainCoverController::OnContactBegin(Collider& other) {
-    if (PlayerOf(other) && PrologueTrainManager::HasInstance())
+    if (IsLocalPlayer(other) && PrologueTrainManager::HasInstance())
         PrologueTrainManager::Instance()->SetTrainShow(positionalValue);
 }
 
 void TriggerTrainCoverController::OnContactEnd(Collider& other) {
-    if (PlayerOf(other) && PrologueTrainManager::HasInstance())
+    if (IsLocalPlayer(other) && PrologueTrainManager::HasInstance())
         PrologueTrainManager::Instance()->SetTrainCover(positionalValue);
 }
 

@@ -60,6 +60,10 @@ DesktopAccountKit::DesktopAccountKit(std::string serverUrl) : _serverUrl(std::mo
 }
 
 void DesktopAccountKit::Load() {
+    if (!BorrowedDevice.empty()) {
+        _account.Device = BorrowedDevice;
+        return;
+    }
     if (const auto text = engine::ReadFile(AccountFile()))
         _account = Utils::Json::Read<Account>(*text, true);
     if (_account.Device.empty())
@@ -68,6 +72,8 @@ void DesktopAccountKit::Load() {
 
 // In a folder that is closed to everybody else.
 void DesktopAccountKit::Save() const {
+    if (!BorrowedDevice.empty())
+        return;
     try {
         const std::filesystem::path file = AccountFile();
         std::filesystem::create_directories(file.parent_path());
