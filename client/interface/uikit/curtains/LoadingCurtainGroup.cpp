@@ -23,7 +23,8 @@ void LoadingCurtainGroup::OnFirstFrame() {
         return;  // somebody was faster
     if (!TerrainA6::HasInstance())
         return OnLoadingStateChanged(LoadingCurtainBase::LoadingState::Closed);  // no island to wait for
-    const auto first = std::ranges::find_if(_curtainList, [](LoadingCurtainBase* curtain) { return curtain->IsFirst(); });
+    const auto first =
+        std::ranges::find_if(_curtainList, [](LoadingCurtainBase* curtain) { return curtain->IsFirst(); });
     LoadingCurtainBase* curtain = first == _curtainList.end() ? nullptr : first->Get();
     IsFirstPlayAfterCreatePlayer = false;
     Show(curtain);
@@ -57,6 +58,9 @@ void LoadingCurtainGroup::OnLoadingStateChanged(LoadingCurtainBase::LoadingState
             return FadeOutStarted();
         case LoadingCurtainBase::LoadingState::Closed:
             Object().SetActive(false);
+            for (const LoadingCurtainBase* curtain : _curtainList)
+                if (curtain)
+                    curtain->Object().SetActive(false);  // or it would begin anew together with the next one
             _curtainVisible = false;
             ++LoadingCount;
             engine::Assets::DropUnused();
