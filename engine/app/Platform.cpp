@@ -1,5 +1,6 @@
 #include "engine/app/Platform.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -8,6 +9,7 @@
 #include <sys/utsname.h>
 #include <unistd.h>
 
+#include "engine/app/Window.h"
 #include "engine/files/WholeFile.h"
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
@@ -75,6 +77,12 @@ public:
         }
     }
     void Vibrate() override {}  // desktops have nothing to shake
+    // Meant for the whole screen; a window is drawn smaller by the same ratio.
+    void SetDrawingSize(int width, int height) override {
+        if (Window* window = Window::Current())
+            window->SetDrawnShare(static_cast<float>(std::max(width, height)) /
+                                  static_cast<float>(std::max({ScreenWidth, ScreenHeight, 1})));
+    }
     void Quit() override {
         SDL_Event event{};
         event.type = SDL_QUIT;

@@ -2,7 +2,10 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <cmath>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/input/SdlInput.h"
 #include "engine/render/GlDevice.h"
@@ -23,8 +26,7 @@ struct Window::Content {
     SDL_GLContext Context = nullptr;
     std::unique_ptr<GlDevice> Device;
     std::unique_ptr<SdlInput> Input;
-    int DrawingWidth = 0;
-    int DrawingHeight = 0;
+    float DrawnShare = 1;
 
     ~Content() {
         Input.reset();
@@ -85,14 +87,17 @@ int Window::Height() const {
     return height;
 }
 
-void Window::SetDrawingSize(int width, int height) {
-    _content->DrawingWidth = width;
-    _content->DrawingHeight = height;
-    TakeSize();
+void Window::SetDrawnShare(float share) {
+    share = std::clamp(share, 0.1f, 1.0f);
+    if (std::exchange(_content->DrawnShare, share) != share)
+        TakeSize();
 }
 
 void Window::TakeSize() {
-    _content->Device->Resize(Width(), Height(), _content->DrawingWidth, _content->DrawingHeight);
+    const auto drawn = [this](int side) {
+        return static_cast<int>(std::lround(static_cast<float>(side) * _content->DrawnShare));
+    };
+    _content->Device->Resize(Width(), Height(), drawn(Width()), drawn(Height()));
     _content->Input->SetScreenSize(_content->Device->Width(), _content->Device->Height());
 }
 

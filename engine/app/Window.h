@@ -30,8 +30,8 @@ public:
     int Width() const;  // in pixels
     int Height() const;
 
-    // Draws at another size than the window's; the picture is stretched over it. 0 x 0 takes the window's own.
-    void SetDrawingSize(int width, int height);
+    // Draws fewer pixels than the window has, this share of each side; the picture is stretched over it.
+    void SetDrawnShare(float share);
 
 private:
     struct Content;

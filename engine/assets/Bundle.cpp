@@ -27,8 +27,8 @@ std::string BareName(std::string_view path) {
 }
 }
 
-Bundle::Bundle(std::string name, std::unique_ptr<ZipArchive> archive)
-    : AssetStore(std::move(name)), _archive(std::move(archive)) {
+Bundle::Bundle(std::string name, std::unique_ptr<ZipArchive> archive, std::filesystem::path kept)
+    : AssetStore(std::move(name)), _archive(std::move(archive)), _kept(std::move(kept)) {
     std::vector<Listed> list;
     try {
         ReadJson(TypeOf<std::vector<Listed>>(), JsonDocument(_archive->Read(ListName)).Root(), &list);
@@ -42,7 +42,14 @@ Bundle::Bundle(std::string name, std::unique_ptr<ZipArchive> archive)
 Bundle::~Bundle() = default;
 
 std::string Bundle::Read(const std::string& file) {
-    return _archive->Read(file);
+    try {
+        return _archive->Read(file);
+    } catch (...) {
+        std::error_code ignored;
+        if (!_isDamaged.exchange(true) && !_kept.empty())
+            std::filesystem::remove(_kept, ignored);
+        throw;
+    }
 }
 
 std::shared_ptr<AssetLoad> Bundle::Load(Workers& workers, std::string name, const AssetType& type) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <utility>
@@ -16,17 +18,22 @@ class ZipArchive;
 // of a bundle closes it; its assets live on with those who use them.
 class Bundle : public AssetStore, public std::enable_shared_from_this<Bundle> {
 public:
-    // Throws what is wrong with the archive. Messages call the bundle `name`.
-    Bundle(std::string name, std::unique_ptr<ZipArchive> archive);
+    // Throws what is wrong with the archive. Messages call the bundle `name`. `kept` is its file on the device.
+    Bundle(std::string name, std::unique_ptr<ZipArchive> archive, std::filesystem::path kept = {});
     ~Bundle() override;
 
     // What is missing or broken is logged.
     std::shared_ptr<AssetLoad> Load(Workers& workers, std::string name, const AssetType& type);
 
+    // A file in it could not be read. Its own file has been removed: whoever gets the bundle again fetches it anew.
+    bool IsDamaged() const { return _isDamaged; }
+
 private:
     std::string Read(const std::string& file) override;
 
     std::unique_ptr<ZipArchive> _archive;
+    std::filesystem::path _kept;
+    std::atomic<bool> _isDamaged = false;
 };
 
 // A bundle of files, given as paths below the content's folder and bytes. The endings tell the types.

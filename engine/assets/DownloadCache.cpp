@@ -23,8 +23,8 @@ namespace {
 std::shared_ptr<Bundle> OpenKept(const std::string& url, const fs::path& file) {
     try {
         MarkUsed(file);
-        return std::make_shared<Bundle>(url, std::make_unique<ZipArchive>(file));
-    } catch (const std::runtime_error& error) {
+        return std::make_shared<Bundle>(url, std::make_unique<ZipArchive>(file), file);
+    } catch (const std::exception& error) {
         Log::Error(Concat(url, ": no bundle: ", std::string_view(error.what())));
         std::error_code ignored;
         fs::remove(file, ignored);
@@ -42,7 +42,7 @@ std::shared_ptr<Bundle> KeepAndOpen(const std::string& url, const fs::path& file
     }
     try {
         return std::make_shared<Bundle>(url, std::make_unique<ZipArchive>(bytes));
-    } catch (const std::runtime_error& error) {
+    } catch (const std::exception& error) {
         Log::Error(Concat(url, ": no bundle: ", std::string_view(error.what())));
         return nullptr;
     }

@@ -44,9 +44,13 @@ std::ios::openmode OpenMode(Files::Mode mode) {
 }
 }
 
-Files::Files(fs::path folder) {
-    fs::create_directories(folder);
-    _folder = fs::canonical(folder);
+Files::Files(fs::path folder) : _folder(std::move(folder)) {
+    try {
+        fs::create_directories(_folder);
+        _folder = fs::canonical(_folder);
+    } catch (const std::system_error& error) {
+        Log::Warning(Concat("Nothing can be kept on this device: ", std::string_view(error.what())));
+    }
 }
 
 // Where `name` is in one of our folders. A link is followed, as long as it stays with us.

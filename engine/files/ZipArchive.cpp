@@ -1,5 +1,6 @@
 #include "engine/files/ZipArchive.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include <zip.h>
@@ -57,10 +58,22 @@ std::string ZipArchive::Read(const std::string& name) {
     const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(_zip, facts.index, 0), &zip_fclose);
     if (!file)
         throw std::runtime_error(zip_strerror(_zip));
-    std::string content(facts.size, '\0');
-    if (zip_fread(file.get(), content.data(), content.size()) != static_cast<zip_int64_t>(content.size()))
-        throw std::runtime_error(zip_file_strerror(file.get()));
-    return content;
+    // The announced size can be wrong: the text grows with what is really there. Its checksum is looked at beyond the
+    // end.
+    constexpr zip_uint64_t Step = 16u << 20;
+    std::string content;
+    for (;;) {
+        const std::size_t have = content.size();
+        content.resize(have + std::min(Step, facts.size - have + 1));
+        const zip_int64_t got = zip_fread(file.get(), &content[have], content.size() - have);
+        if (got < 0)
+            throw std::runtime_error(zip_file_strerror(file.get()));
+        content.resize(have + static_cast<std::size_t>(got));
+        if (got == 0 && content.size() == facts.size)
+            return content;
+        if (got == 0 || content.size() > facts.size)
+            throw std::runtime_error("its size is not the one that the directory tells");
+    }
 }
 
 std::string WriteZip(const std::vector<std::pair<std::string, std::string>>& files) {

@@ -209,7 +209,30 @@ void World::FinishDestroyed() {
             components.erase(found);
             Leave(*ended);
         }
-        for (const auto& object : std::exchange(_doomedObjects, {}))
+        // Everything that ends now hears of it while all of it is still there: first OnDisable, then OnDestroy. What
+        // belongs to it can rely on its parts until the end.
+        const auto objects = std::exchange(_doomedObjects, {});
+        const auto visit = [&](const auto& call) {
+            const auto all = [&](const auto& self, SceneObject& object) -> void {
+                for (SceneObject* child : std::vector(object._children))
+                    self(self, *child);
+                object._isDestroyed = true;
+                for (std::size_t i = 0; i < object._components.size(); ++i)
+                    call(*object._components[i]);
+            };
+            for (const auto& object : objects)
+                if (object)
+                    all(all, *object);
+        };
+        visit([](Component&) {});  // from now on all of them know that they go
+        visit([](Component& component) {
+            component.StopAllRoutines();
+            component._hasFramesAhead = false;
+            if (std::exchange(component._isRunning, false))
+                Guarded(component, [&] { component.OnDisable(); });
+        });
+        visit([this](Component& component) { Disable(component); });
+        for (const auto& object : objects)
             if (object)
                 object->Finish();
     }

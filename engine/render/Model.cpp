@@ -3,11 +3,11 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Assets.h"
 #include "engine/documents/Document.h"
+#include "engine/log/Missing.h"
 #include "engine/objects/World.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/MissingAsset.h"
 #include "engine/render/Shader.h"
 
 #include <rapidjson/document.h>
@@ -65,7 +65,7 @@ std::shared_ptr<Model> Model::Find(const std::string& path) {
     if (auto model = Assets::Load<Model>(path))
         return model;
     static const std::shared_ptr<Model> missing = MissingModel();
-    ReportMissing("model", path);
+    Log::Missing("model", path);
     return missing;
 }
 

@@ -14,15 +14,13 @@
 namespace engine {
 
 namespace {
-constexpr unsigned MostPixels = 64u << 20;  // pictures come from other players too
-
-std::shared_ptr<Texture> ReadPng(std::string_view bytes) {
+std::shared_ptr<Texture> ReadPng(std::string_view bytes, unsigned mostPixels) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()))
         return nullptr;
     std::shared_ptr<Texture> texture;
-    if (static_cast<std::uint64_t>(image.width) * image.height <= MostPixels) {
+    if (static_cast<std::uint64_t>(image.width) * image.height <= mostPixels) {
         image.format = PNG_FORMAT_RGBA;
         texture = std::make_shared<Texture>(static_cast<int>(image.width), static_cast<int>(image.height));
         const int fromBelow = -static_cast<int>(image.width * 4);
@@ -38,11 +36,12 @@ struct JpegErrors : jpeg_error_mgr {
 };
 
 // The library leaves by a jump when the data is damaged; nothing in here may need a destructor.
-bool DecodeJpeg(jpeg_decompress_struct& jpeg, JpegErrors& errors, Texture*& texture, JSAMPLE*& row) {
+bool DecodeJpeg(jpeg_decompress_struct& jpeg, JpegErrors& errors, unsigned mostPixels, Texture*& texture,
+                JSAMPLE*& row) {
     if (setjmp(errors.Back))
         return false;
     jpeg_read_header(&jpeg, TRUE);
-    if (static_cast<std::uint64_t>(jpeg.image_width) * jpeg.image_height > MostPixels)
+    if (static_cast<std::uint64_t>(jpeg.image_width) * jpeg.image_height > mostPixels)
         return false;
     jpeg.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&jpeg);
@@ -56,7 +55,7 @@ bool DecodeJpeg(jpeg_decompress_struct& jpeg, JpegErrors& errors, Texture*& text
     return true;
 }
 
-std::shared_ptr<Texture> ReadJpeg(std::string_view bytes) {
+std::shared_ptr<Texture> ReadJpeg(std::string_view bytes, unsigned mostPixels) {
     jpeg_decompress_struct jpeg{};
     JpegErrors errors;
     jpeg.err = jpeg_std_error(&errors);
@@ -66,18 +65,18 @@ std::shared_ptr<Texture> ReadJpeg(std::string_view bytes) {
     jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     Texture* texture = nullptr;
     JSAMPLE* row = nullptr;
-    const bool isFine = DecodeJpeg(jpeg, errors, texture, row);
+    const bool isFine = DecodeJpeg(jpeg, errors, mostPixels, texture, row);
     jpeg_destroy_decompress(&jpeg);
     std::shared_ptr<Texture> result(texture);
     return isFine ? result : nullptr;
 }
 }
 
-std::shared_ptr<Texture> ReadPicture(std::string_view bytes) {
+std::shared_ptr<Texture> ReadPicture(std::string_view bytes, unsigned mostPixels) {
     if (bytes.starts_with("\x89PNG"))
-        return ReadPng(bytes);
+        return ReadPng(bytes, mostPixels);
     if (bytes.starts_with("\xff\xd8"))
-        return ReadJpeg(bytes);
+        return ReadJpeg(bytes, mostPixels);
     return nullptr;
 }
 

@@ -6,10 +6,10 @@
 
 #include "engine/animation/Clip.h"
 #include "engine/assets/Assets.h"
+#include "engine/log/Missing.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
-#include "engine/render/MissingAsset.h"
 #include "engine/render/Model.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/Shader.h"
@@ -82,14 +82,14 @@ std::pair<std::shared_ptr<Model>, std::string> FindModelOf(const std::string& pa
 std::shared_ptr<Texture> Texture::Find(const std::string& path) {
     if (auto texture = Assets::Load<Texture>(path))
         return texture;
-    ReportMissing("picture", path);
+    Log::Missing("picture", path);
     return Missing();
 }
 
 std::shared_ptr<Material> Material::Find(const std::string& path) {
     if (auto material = Assets::Load<Material>(path))
         return material;
-    ReportMissing("material", path);
+    Log::Missing("material", path);
     return std::make_shared<Material>(Shader::StandIn());
 }
 
@@ -102,7 +102,7 @@ std::shared_ptr<Mesh> Mesh::Find(const std::string& path) {
     if (const Model::Node* node = model->NodeNamed(name); node && node->Mesh)
         return node->Mesh;
     if (model->Name != "missing")
-        ReportMissing("mesh", path);
+        Log::Missing("mesh", path);
     return nullptr;
 }
 
@@ -112,7 +112,7 @@ std::shared_ptr<const Clip> Clip::Find(const std::string& path) {
         if (clip->Name == name)
             return clip;
     if (model->Name != "missing")
-        ReportMissing("clip", path);
+        Log::Missing("clip", path);
     return nullptr;
 }
 }

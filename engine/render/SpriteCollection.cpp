@@ -1,9 +1,9 @@
 #include "engine/render/SpriteCollection.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/log/Missing.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/render/Material.h"
-#include "engine/render/MissingAsset.h"
 #include "engine/render/Texture.h"
 #include "engine/types/AssetType.h"
 
@@ -29,7 +29,7 @@ int SpriteCollection::IndexOf(std::string_view name, int missing) const {
 std::shared_ptr<SpriteCollection> SpriteCollection::Find(const std::string& path) {
     if (auto collection = Assets::Load<SpriteCollection>(path))
         return collection;
-    ReportMissing("sprites", path);
+    Log::Missing("sprites", path);
     static const auto missing = [] {
         auto standIn = std::make_shared<SpriteCollection>();
         standIn->Name = "missing";

@@ -132,9 +132,10 @@ void DragScrollView::Press(bool isDown) {
         return;
     if (isDown) {
         StopSpring();
-        Momentum = Vec3(0);
         _velocity = Vec2(0);
         _hasMoved = false;
+        if (std::exchange(Momentum, Vec3(0)) != Vec3(0))
+            Stopped();
         return;
     }
     if (!_hasMoved)
@@ -145,6 +146,8 @@ void DragScrollView::Press(bool isDown) {
         SpringBack();
     }
     DragFinished();
+    if (Momentum == Vec3(0))
+        Stopped();
 }
 
 void DragScrollView::Drag(Vec2 delta) {

@@ -65,12 +65,20 @@ void Sprite::MakePixelPerfect() {
         SetDimensions(static_cast<int>(data->FullSize().x), static_cast<int>(data->FullSize().y));
 }
 
+namespace {
+// Such as "MailGroup/Panel/Close".
+std::string PathOf(const SceneObject& object) {
+    const SceneObject* parent = object.Parent();
+    return parent && parent->Parent() ? Concat(PathOf(*parent), '/', object.Name) : object.Name;
+}
+}
+
 bool Sprite::IsMissing() const {
     if (_spriteName.empty() || !_atlas || SpriteData())
         return false;
     static std::set<std::string> told;
     if (told.insert(Concat(_atlas->Name, ':', _spriteName)).second)
-        Log::Error(Concat("The atlas ", _atlas->Name, " has no sprite \"", _spriteName, '"'));
+        Log::Error(Concat("The atlas ", _atlas->Name, " has no sprite \"", _spriteName, "\" (", PathOf(Object()), ')'));
     return true;
 }
 

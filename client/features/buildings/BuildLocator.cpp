@@ -282,14 +282,10 @@ void BuildLocator::ShowPreview() {
         if (pattern && self && self->_isPreviewVisible && self->_previews == preview)
             self->UsePreview(pattern->Build(self->_buildingPreview));
     };
+    const std::string model = ArtifactUtil::GetAssetDirectory(path);
     AssetBundleManager::RequestAsset<engine::Document>(
-        ArtifactUtil::GetAssetDirectory(path), [use](std::shared_ptr<engine::Document> pattern) {
-            if (pattern)
-                use(pattern);
-            else
-                AssetBundleManager::RequestAsset<engine::Document>(
-                    DefaultAssetPath, [use](std::shared_ptr<engine::Document> shovel) { use(shovel); });
-        });
+        AssetBundleManager::Contains(model) ? model : DefaultAssetPath,
+        [use](std::shared_ptr<engine::Document> pattern) { use(pattern); });
 }
 
 void BuildLocator::UsePreview(SceneObject& model) {

@@ -6,6 +6,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/TextureWidget.h"
 #include "engine/ui/UiRoot.h"
+#include "input/UITouches.h"
 #include "render/MainCamera.h"
 #include "ui/UIManager.h"
 #include "world/TerrainA6.h"
@@ -34,7 +35,10 @@ void SelectAreaUI::OnFirstFrame() {
     }
     _buttons.SetBase(_baseButton);
     _buttons.SetUseBase(true);
-    _buttons.Init([this](SelectableButton& button) { button.Clicked.Add(*this, &SelectAreaUI::OnClickSelectButton); });
+    _buttons.Init([this](SelectableButton& button) {
+        button.Clicked.Add(*this, &SelectAreaUI::OnClickSelectButton);
+        UITouches::LetThrough(button.Object());
+    });
     TileGrid::Prepare(*_texture);
     if (_areaStructs.empty())
         Hide();

@@ -40,7 +40,8 @@ void EmblemAtlas::Download(const std::string& clanId, const Point2& known, bool 
                              const std::string* body, const auto*) {
                              if (life.expired())
                                  return;
-                             const auto picture = body && !body->empty() ? engine::ReadPicture(*body) : nullptr;
+                             const auto picture =
+                                 body && !body->empty() ? engine::ReadPicture(*body, engine::MostDrawnPixels) : nullptr;
                              if (!picture)
                                  return answer(NoEmblem);
                              const Point2 cell = known == NoEmblem ? Allocate() : known;

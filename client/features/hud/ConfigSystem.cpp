@@ -20,6 +20,7 @@
 #include "gamedata/Loader.h"
 #include "hud/PushNotificationSystem.h"
 #include "login/ZimAPI.h"
+#include "login/accountkit/QPAccount.h"
 #include "player/PlayerManager.h"
 #include "render/shadows/PlaneShadowManager.h"
 #include "sound/SoundManager.h"
@@ -96,9 +97,15 @@ void ChangeOrientation(std::string_view value, bool turnsNow) {
     OrientationController::SetTargetOrientation(Utils::Extensions::ToEnum(value, Orientation::Landscape), turnsNow);
 }
 
+// The account kit speaks the same language.
+void UseLocale(const std::string& locale) {
+    LocalizeSystem::SetLocale(locale);
+    QPAccount::Instance().setLocale(Utils::Extensions::ToEnum(locale, QPLocale::EN_US));
+}
+
 void SwitchLocale(const std::string& locale) {
     ConfigSystem::SaveValue("locale", locale);
-    LocalizeSystem::SetLocale(locale);
+    UseLocale(locale);
     Yaml::Util::Loader::Cached = false;  // it holds texts in the old language
     GameManager::Instance()->MoveToTitle();
 }
@@ -264,7 +271,7 @@ std::string ConfigSystem::ChangeLocale(std::string_view value) {
     if (locale == current)
         return locale;
     if (GameManager::IsTitleScene() || current.empty()) {
-        LocalizeSystem::SetLocale(locale);
+        UseLocale(locale);
         return locale;
     }
     if (auto* box = UIManager::MessageBox())

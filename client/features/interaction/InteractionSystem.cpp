@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "combat/CombatSystem.h"
+#include "core/Enums.h"
 #include "engine/app/Time.h"
 #include "engine/log/Log.h"
+#include "engine/log/Missing.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/text/Concat.h"
 #include "interaction/GatheringSystem.h"
@@ -146,8 +148,12 @@ void InteractionSystem::RefreshInteractionMenu() {
     else
         _menuList.Clear();
     const Messages::Touched& touched = LastTouched;
-    for (int verb : touched.Interactions)
-        _menuList.Add(InteractionMenuData(static_cast<Interaction>(verb)));
+    for (int verb : touched.Interactions) {
+        const auto action = static_cast<Interaction>(verb);
+        if (action != Interaction::Collect && !_handlers.contains(action) && !SelectableOf(*Target))
+            engine::Log::Missing("handler of the verb", Utils::Enums<Interaction>::NameOf(action));
+        _menuList.Add(InteractionMenuData(action));
+    }
     for (int verb : touched.DisabledInteractions)
         _menuList.Add(InteractionMenuData(static_cast<Interaction>(verb), true));
     for (int verb : touched.AccessDeniedInteractions)

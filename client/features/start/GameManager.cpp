@@ -153,6 +153,11 @@ void GameManager::OnFrame() {
 
 void GameManager::OnSceneLoaded(const std::string& name) {
     if (name == "Main") {
+        if (std::exchange(_forceMoveToTitle, false) && !Connections::Frontend().Connected()) {
+            if (LastEvictedMsg.empty())
+                LastEvictedMsg = ConnectionLost();
+            return MoveToTitleSoon();
+        }
         MainSceneLoaded.RaiseGuarded();
         Connections::Frontend().ForceSyncClock();
         Emigrated = EmigratedType::None;
@@ -372,8 +377,10 @@ void GameManager::Frontend_ConnectionClosed() {
         return;
     _isReady = false;
     Try("Closing the chat", [] { Connections::Radiotower().Close(true); });
-    if (IsTitleScene())
+    if (IsTitleScene()) {
+        _forceMoveToTitle = !_loginFailed;  // he is in already, and the island is being loaded
         return FailLogin(ConnectionLost());
+    }
     _loginFailed = nullptr;
     const bool isLeaving = isForced || Emigrated != EmigratedType::None || _isReconnecting;
     auto* curtain = isLeaving ? nullptr : UIManager::ShowLoadingCurtain<ReconnectLoadingCurtain>();

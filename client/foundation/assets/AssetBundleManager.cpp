@@ -15,6 +15,7 @@
 #include "engine/assets/DownloadCache.h"
 #include "engine/http/HttpRequest.h"
 #include "engine/log/Log.h"
+#include "engine/log/Missing.h"
 #include "engine/routines/Routine.h"
 #include "engine/text/Concat.h"
 #include "engine/threads/Workers.h"
@@ -59,6 +60,8 @@ struct AssetBundleManager::ItemToLoad {
     std::shared_ptr<AssetLoad> Load;
     std::vector<Callback> Finished;
     int RetryCount = 0;
+    std::string Path;  // with the next: to tell who asked for what is missing
+    engine::StackTrace Asker;
 
     void Answer(const engine::AnyAsset& asset) const {
         for (const Callback& callback : Finished)
@@ -120,6 +123,8 @@ bool AssetBundleManager::RequestAsset(std::string_view assetPath, const AssetTyp
         return false;
     }
     const auto item = manager->FindItem(assetPath);
+    if (item && item->Parent->Bundle && item->Parent->Bundle->IsDamaged())
+        manager->Close(*item->Parent);
     std::shared_ptr<AssetLoad> load;
     if (!item)
         load = AssetLoad::Start(*engine::Services::Current().Workers,
@@ -127,7 +132,10 @@ bool AssetBundleManager::RequestAsset(std::string_view assetPath, const AssetTyp
     else if (manager->TryLoadBundleFile(item->Parent) == LoadStatus::Complete)
         load = manager->LoadOf(*item, type);
     if (load && (immediately || load->IsDone())) {
-        callback(load->Finish());
+        const engine::AnyAsset asset = load->Finish();
+        if (!asset && !item)
+            engine::Log::Missing(type.Name, assetPath);
+        callback(asset);
         return true;
     }
 
@@ -135,7 +143,11 @@ bool AssetBundleManager::RequestAsset(std::string_view assetPath, const AssetTyp
     const auto same = std::ranges::find_if(
         waiting, [&](const auto& other) { return item && other->Item == item && other->ReqType == &type; });
     if (same == waiting.end()) {
-        waiting.push_back(std::make_shared<ItemToLoad>(ItemToLoad{item, &type, item ? nullptr : load, {}, 0}));
+        waiting.push_back(std::make_shared<ItemToLoad>(ItemToLoad{item, &type, item ? nullptr : load}));
+        if (!item) {
+            waiting.back()->Path = assetPath;
+            waiting.back()->Asker = engine::StackTrace::Here();
+        }
         waiting.back()->Finished.push_back(std::move(callback));
         return true;
     }
@@ -151,6 +163,7 @@ void AssetBundleManager::OnFrame() {
         return;
     std::vector<std::pair<std::shared_ptr<ItemToLoad>, engine::AnyAsset>> ended;
     std::vector<std::pair<AssetBundleFile*, LoadStatus>> opened;
+    std::vector<File> damaged;
     const auto open = [&](const File& file) {
         for (const auto& [known, status] : opened)
             if (known == file.get())
@@ -166,13 +179,23 @@ void AssetBundleManager::OnFrame() {
             else if (status == LoadStatus::Failed && ++wanted.RetryCount > MaxRetryCount)
                 ended.emplace_back(*request, engine::AnyAsset());
         }
-        if (wanted.Load && wanted.Load->IsDone())
+        if (!wanted.Load || !wanted.Load->IsDone())
+            continue;
+        if (wanted.Item && !wanted.Load->Result() && wanted.Item->Parent->Bundle->IsDamaged() &&
+            ++wanted.RetryCount <= MaxRetryCount)
+            damaged.push_back(wanted.Item->Parent);
+        else
             ended.emplace_back(*request, wanted.Load->Result());
     }
+    for (const File& file : damaged)
+        Close(*file);  // to be fetched again
     for (const auto& [request, asset] : ended)
         std::erase(_itemToLoad, request);
-    for (const auto& [request, asset] : ended)
+    for (const auto& [request, asset] : ended) {
+        if (!asset && !request->Item)
+            engine::Log::Missing(request->ReqType->Name, request->Path, request->Asker);
         request->Answer(asset);
+    }
 }
 
 bool AssetBundleManager::Contains(std::string_view assetPath) {
@@ -180,13 +203,16 @@ bool AssetBundleManager::Contains(std::string_view assetPath) {
 }
 
 void AssetBundleManager::UnloadAsset(std::string_view assetPath) {
-    if (const auto item = HasInstance() ? Instance()->FindItem(assetPath) : nullptr; item && item->Parent->Bundle) {
-        item->Parent->Close();
-        for (const auto& [name, other] : Instance()->_items)
-            if (other->Parent == item->Parent)
-                other->Loads.clear();
-    }
+    if (const auto item = HasInstance() ? Instance()->FindItem(assetPath) : nullptr; item && item->Parent->Bundle)
+        Instance()->Close(*item->Parent);
     engine::Assets::DropUnused();
+}
+
+void AssetBundleManager::Close(AssetBundleFile& file) {
+    file.Close();
+    for (const auto& [name, item] : _items)
+        if (item->Parent.get() == &file)
+            item->Loads.clear();
 }
 
 void AssetBundleManager::ClearRequests() {
@@ -346,7 +372,8 @@ engine::Routine AssetBundleManager::CoLoadFile(File file, OnDetail progress, boo
             progress(download->Fraction());
         co_await engine::NextFrame();
     }
-    if (isPreload && !file->Queued && !download->HasNetworkError())
+    const bool isKept = !download->Bundle() || Cache().Has(UrlOf(*file), file->Hash);
+    if (isPreload && !file->Queued && !download->HasNetworkError() && isKept)
         file->CurrentStatus = AssetBundleFile::Status::None;  // it stays on the device, closed
     else if (!download->Bundle())
         file->CurrentStatus = AssetBundleFile::Status::Failed;

@@ -5,8 +5,10 @@
 
 #include "engine/app/Time.h"
 #include "engine/log/Log.h"
+#include "engine/log/Missing.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Type.h"
+#include "net/AllMessages.h"
 #include "net/PacketWatcher.h"
 #include "net/ProtocolMessages.h"
 #include "net/Socket.h"
@@ -25,6 +27,13 @@ void Guarded(std::string_view whileDoing, Call call) {
     } catch (...) {
         engine::Log::CurrentException(whileDoing);
     }
+}
+
+std::string NameOf(std::uint32_t type) {
+    for (const MessageClass& message : AllMessages())
+        if (message.Type->Code == type)
+            return std::string(message.Type->Name);
+    return engine::Concat(type);
 }
 
 template <class Handlers>
@@ -49,7 +58,7 @@ bool Connection::ConnectAsync(const std::string& host, int port) {
     }
     _sock.reset();
     _prevConnected = false;
-    _hostAddresses = Socket::Resolve(host);
+    _hostAddresses = {host};
     _hostAddressCursor = 0;
     _port = port;
     return TryConnectAsync();
@@ -204,6 +213,8 @@ void Connection::Relay(double time, std::function<void(float lateness)> exec) {
 void Connection::Handle(std::uint32_t type, const Delivery& delivery) {
     if (const auto handler = Find(_packetHandlers, type))
         (*handler)(delivery);
+    else if (delivery.Header.ReplyOf == 0)  // whoever asks need not care for the answer
+        engine::Log::Missing("handler of the message", NameOf(type));
 }
 
 ReplyMessageHandlerRegistrar Connection::Send(const AnyMessage& msg, bool noReply, std::uint32_t replyOf) {
@@ -229,11 +240,15 @@ ReplyMessageHandlerRegistrar Connection::Send(const AnyMessage& msg, bool noRepl
     return {this, header.Seq};
 }
 
+// What registers anew, as after each login, has the same code; of two different ones, one would never be called.
 bool Connection::RegisterMessageHandlerToRegistry(PacketHandlers& registry, const engine::Type& type,
                                                   PacketHandler handler) {
     if (!type.HasCode || !handler)
         return false;
     _messagePacker.RegisterHandler(type);
+    if (const auto before = &registry == &_packetHandlers ? Find(registry, type.Code) : nullptr;
+        before && before->target_type() != handler.target_type())
+        engine::Log::ErrorOnce(engine::Concat(type.Name, " has two handlers: this one takes the place of the other"));
     return !registry.insert_or_assign(type.Code, std::make_shared<const PacketHandler>(std::move(handler))).second;
 }
 

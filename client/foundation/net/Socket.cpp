@@ -1,7 +1,11 @@
 #include "net/Socket.h"
 
+#include <netinet/tcp.h>
+
 #include <array>
+#include <atomic>
 #include <stdexcept>
+#include <thread>
 
 #include <asio/connect.hpp>
 #include <asio/io_context.hpp>
@@ -14,8 +18,41 @@ using asio::ip::tcp;
 
 namespace R7Network {
 
+namespace {
+constexpr int MostSilence = 20'000;  // milliseconds that what was sent may stay unacknowledged
+constexpr int MostConnectTries = 3;  // after the first one: some 15 seconds
+
+// The thread may outlive whoever asked.
+struct Lookup {
+    std::vector<asio::ip::address> Addresses;
+    std::atomic<bool> IsDone = false;
+
+    static std::shared_ptr<Lookup> Start(const std::string& host) {
+        auto lookup = std::make_shared<Lookup>();
+        std::error_code error;
+        if (const auto address = asio::ip::make_address(host, error); !error) {
+            lookup->Addresses = {address};
+            lookup->IsDone = true;
+            return lookup;
+        }
+        std::thread([lookup, host] {
+            asio::io_context context;
+            std::error_code unknown;
+            for (const auto& found : tcp::resolver(context).resolve(host, "", unknown))
+                lookup->Addresses.push_back(found.endpoint().address());
+            lookup->IsDone = true;
+        }).detach();
+        return lookup;
+    }
+};
+}
+
 // Completions run in Poll only, and those that are still due go with the context.
 struct Socket::State {
+    std::shared_ptr<Lookup> Host;  // null once the addresses are known
+    std::vector<asio::ip::address> Addresses;
+    std::size_t Next = 0;
+    asio::ip::port_type Port = 0;
     asio::io_context Context{1};
     tcp::socket Tcp{Context};
     bool IsConnected = false;
@@ -25,25 +62,39 @@ struct Socket::State {
     std::array<std::uint8_t, 262'144> Received;
     FrameReader Frames;
     std::vector<std::uint8_t> Sent;
+
+    void TakeAddresses() {
+        if (!Host || !Host->IsDone)
+            return;
+        Addresses = std::exchange(Host, nullptr)->Addresses;
+        ConnectToNext();
+    }
+
+    void ConnectToNext() {
+        std::error_code error;
+        Tcp.close(error);
+        if (Next == Addresses.size()) {
+            HasFailed = true;
+            return;
+        }
+        const tcp::endpoint endpoint(Addresses[Next++], Port);
+        if (Tcp.open(endpoint.protocol(), error); error)
+            return ConnectToNext();
+        for (const auto& [option, value] :
+             {std::pair{TCP_NODELAY, 1}, {TCP_USER_TIMEOUT, MostSilence}, {TCP_SYNCNT, MostConnectTries}})
+            setsockopt(Tcp.native_handle(), IPPROTO_TCP, option, &value, sizeof value);
+        Tcp.async_connect(endpoint, [this](std::error_code refused) {
+            IsConnected = !refused;
+            if (refused)
+                ConnectToNext();
+        });
+    }
 };
 
-std::vector<std::string> Socket::Resolve(const std::string& host) {
-    asio::io_context context;
-    std::error_code error;
-    std::vector<std::string> addresses;
-    for (const auto& found : tcp::resolver(context).resolve(host, "", error))
-        addresses.push_back(found.endpoint().address().to_string());
-    return addresses;
-}
-
-Socket::Socket(const std::string& address, int port) : _state(new State) {
-    const tcp::endpoint endpoint(asio::ip::make_address(address), static_cast<asio::ip::port_type>(port));
-    _state->Tcp.open(endpoint.protocol());
-    _state->Tcp.set_option(tcp::no_delay(true));
-    _state->Tcp.async_connect(endpoint, [state = _state.get()](std::error_code error) {
-        state->IsConnected = !error;
-        state->HasFailed = static_cast<bool>(error);
-    });
+Socket::Socket(const std::string& host, int port) : _state(new State) {
+    _state->Port = static_cast<asio::ip::port_type>(port);
+    _state->Host = Lookup::Start(host);
+    _state->TakeAddresses();
 }
 
 Socket::~Socket() {
@@ -53,6 +104,7 @@ Socket::~Socket() {
 }
 
 void Socket::Poll() {
+    _state->TakeAddresses();
     _state->Context.restart();
     _state->Context.poll();
 }

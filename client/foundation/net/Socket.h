@@ -14,15 +14,13 @@ namespace R7Network {
 // receives on its own, but nothing here changes except in Poll: a socket that is gone can disturb nobody.
 class Socket {
 public:
-    // The addresses of a host; none when its name is unknown.
-    static std::vector<std::string> Resolve(const std::string& host);
-
-    Socket(const std::string& address, int port);
+    // Tries the addresses of the host one after another. Its name is looked up meanwhile: that can take seconds.
+    Socket(const std::string& host, int port);
     ~Socket();
 
     void Poll();
     bool IsConnected() const;
-    bool HasFailed() const;  // refused, broken or ended by the other side
+    bool HasFailed() const;  // unknown, refused, broken, silent for too long or ended by the other side
 
     // Takes in what comes next, once. Throws while it is still waiting for that.
     void StartReceive();

@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "engine/assets/Assets.h"
 #include "engine/text/Concat.h"
 #include "text/LocalizeSystem.h"
 
@@ -230,6 +231,9 @@ std::string ManualTranslator::Banned() {
         {"id_ID", " » Bantuan dan Dukungan » Dukungan 1:1 Selvora: Hollow Fen."},
         {"", " » Help and Support » Selvora: Hollow Fen 1:1 support."},
     };
+    if (SupportSite.empty())
+        if (const auto site = engine::Assets::Load<std::string>("support_site"))
+            SupportSite = site->substr(0, site->find('\n'));
     return engine::Concat(Pick(before), SupportSite, Pick(after));
 }
 }

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "engine/documents/Document.h"
+#include "engine/log/Missing.h"
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Sprite.h"
@@ -204,6 +205,8 @@ std::string UISpriteLabel::OnPreProcessText(const std::string& text) {
             continue;  // the toolkit's own markup
         result += text.substr(copied, tag.Begin - copied);
         copied = tag.End;
+        if (!widget && !IsWrittenByPlayer && *tag.Kind != IconType::Custom)
+            engine::Log::Missing(*tag.Kind == IconType::Preset ? "text preset" : "icon", tag.Name);
         if (!widget)
             continue;
         ++count;

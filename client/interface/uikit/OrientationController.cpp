@@ -70,6 +70,8 @@ engine::Routine OrientationController::Turn(Orientation rule, ScreenOrientation 
     if (IsOnIos())
         co_await engine::EndOfFrame();
     SetAutorotateProperty(rule);
+    if (_rotationLock != 0)
+        OnRotationLockChanged();
 }
 
 void OrientationController::SetAutorotateProperty(Orientation orientation) {

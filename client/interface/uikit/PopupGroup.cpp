@@ -31,7 +31,7 @@ void PopupGroup::OnCreate() {
             object->SetLayerOfAll(Utils::LayerHelper::UIOverLayer);
     for (const engine::SceneObject* child : std::vector(Object().Children()))
         if (auto* popups = child->Get<TemplateLinker>())
-            popups->Load({});
+            popups->Load([child](engine::SceneObject& popup) { popup.SetLayerOfAll(child->Layer()); });
     InputSystem::Instance().On(InputCommand::Back, *this, &PopupGroup::HideTooltips);
 }
 

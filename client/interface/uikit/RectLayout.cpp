@@ -5,7 +5,6 @@
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/Device.h"
-#include "engine/ui/TouchRouter.h"
 
 using engine::Rect;
 using engine::Vec2;
@@ -265,9 +264,9 @@ RectLayout& RectLayoutComponent::GetCurrentLayout() {
     return screen.Height() > screen.Width() && _portrait.HasItems() ? _portrait : _landspace;
 }
 
-void RectLayoutComponent::OnCreate() {
-    if (_isRoot)
-        engine::ui::TouchRouter::ScreenResized.Add(*this, [this] { UpdateLayout(); });
+void RectLayoutComponent::OnChangeScreenSize() {
+    if (_isRoot && IsActive())
+        UpdateLayout();
 }
 
 void RectLayoutComponent::OnEnable() {

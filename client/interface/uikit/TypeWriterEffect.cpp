@@ -14,9 +14,9 @@ REFLECT_COMPONENT(TypeWriterEffect, engine::Component, FIELDS(), CALLS())
 TypeWriterEffect& TypeWriterEffect::Begin(Label& label, float interval, std::function<void()> onFinish) {
     TypeWriterEffect* effect = nullptr;
     for (const auto& component : label.Object().Components())
-        if (auto* running = dynamic_cast<TypeWriterEffect*>(component.get()); running && !running->_isLeaving) {
+        if (auto* running = dynamic_cast<TypeWriterEffect*>(component.get()); running && !running->_isDone) {
             running->SetEnabled(false);
-            if (!running->_isLeaving)
+            if (!running->_isDone)
                 effect = running;
         }
     if (effect) {
@@ -86,7 +86,9 @@ void TypeWriterEffect::OnDisable() {
         _label->PostFill.Remove(*this);
         _label->MarkChanged();
     }
-    if (_volatility && !std::exchange(_isLeaving, true))
+    if (Object().IsDestroyed())
+        return;  // nobody reads on
+    if (_volatility && !std::exchange(_isDone, true))
         engine::Destroy(*this);
     Finished();
 }

@@ -31,7 +31,7 @@ private:
     bool _enabled = false;
     bool _fastFoward = false;
     float _interval = DefaultInterval;  // seconds for a sign
-    bool _isLeaving = false;
+    bool _isDone = false;
 
     static constexpr float DefaultInterval = 0.03f;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/log/Missing.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/sound/SoundEngine.h"
@@ -15,6 +16,14 @@ namespace {
 // The manager for a named event; null when there is nothing to do.
 SoundManager* ManagerFor(std::string_view eventName) {
     return SoundManager::HasInstance() && !eventName.empty() ? SoundManager::Instance() : nullptr;
+}
+
+// The same for one that is going to be heard.
+SoundManager* PlayerOf(std::string_view eventName) {
+    SoundManager* manager = ManagerFor(eventName);
+    if (manager && manager->BankLoadState() == SoundBanksLoader::State::Loaded && !SoundManager::HasEvent(eventName))
+        engine::Log::Missing("sound", eventName);
+    return manager;
 }
 
 void PostAtListener(std::string_view eventName) {
@@ -45,7 +54,7 @@ bool SoundManager::HasEvent(std::string_view eventName) {
 }
 
 void SoundManager::PrepareEvent(std::string_view eventName, std::function<void()> callback) {
-    if (SoundManager* manager = ManagerFor(eventName))
+    if (SoundManager* manager = PlayerOf(eventName))
         manager->_soundBanksLoader.LoadBankByEventName(eventName, std::move(callback));
 }
 
@@ -55,7 +64,7 @@ bool SoundManager::IsPrepared(std::string_view eventName) {
 }
 
 void SoundManager::PlayEvent(std::string_view eventName) {
-    if (!ManagerFor(eventName) || !ListenerObject)
+    if (!PlayerOf(eventName) || !ListenerObject)
         return;
     if (IsPrepared(eventName))
         PostAtListener(eventName);
@@ -70,7 +79,7 @@ std::uint32_t SoundManager::PlayEvent(std::string_view eventName, const SoundPos
 
 std::uint32_t SoundManager::PlayEvent(std::string_view eventName, const SoundPosition& position,
                                       const std::vector<SoundSwitch>& switches, bool exclusive) {
-    SoundManager* manager = ManagerFor(eventName);
+    SoundManager* manager = PlayerOf(eventName);
     if (!manager)
         return InvalidInstanceId;
     SoundEventInstance& instance = manager->GetSoundInstance();
@@ -80,7 +89,7 @@ std::uint32_t SoundManager::PlayEvent(std::string_view eventName, const SoundPos
 }
 
 bool SoundManager::PlayEvent(std::uint32_t instanceId, std::string_view eventName) {
-    SoundManager* manager = ManagerFor(eventName);
+    SoundManager* manager = PlayerOf(eventName);
     SoundEventInstance* instance = manager ? manager->Find(instanceId) : nullptr;
     if (instance)
         instance->Play(eventName);

@@ -36,7 +36,8 @@ namespace {
 
 constexpr int FirstPageSize = 1024;
 constexpr int LargestPageSize = 4096;
-constexpr int SolidSize = 4;  // a filled square in the first corner of each page
+constexpr float LargestSign = 1024;  // in pixels; players can write any size
+constexpr int SolidSize = 4;         // a filled square in the first corner of each page
 
 float pixelsPerUnit = 1;
 int changes = 0;
@@ -172,6 +173,9 @@ Rect Font::SolidArea() const {
 }
 
 const Font::Glyph& Font::GlyphOf(const FontFace& face, std::uint32_t id, float pixelSize, float outline) {
+    static const Glyph tooLarge;
+    if (pixelSize > LargestSign)
+        return tooLarge;
     if (!_page)
         ResetPicture(FirstPageSize);
     const GlyphKey key{&face, id, static_cast<int>(std::lround(pixelSize * 64)),
@@ -186,8 +190,8 @@ const Font::Glyph& Font::GlyphOf(const FontFace& face, std::uint32_t id, float p
     stbrp_rect place{.id = 0, .w = drawn.Width + 2, .h = drawn.Height + 2};
     if (!stbrp_pack_rects(&_page->Packer, &place, 1) || !place.was_packed) {
         const int size = _picture->Width();
-        if (drawn.Width + 2 > size || drawn.Height + 2 > size)
-            return _page->Glyphs[key] = {};
+        if (size == LargestPageSize && _page->Glyphs.empty())
+            return _page->Glyphs[key] = {};  // too large for any page
         // A larger page, or a fresh one: everybody writes again, so it holds what is needed now.
         ResetPicture(std::min(size * 2, LargestPageSize));
         return GlyphOf(face, id, pixelSize, outline);

@@ -149,13 +149,16 @@ std::vector<TextPiece> ParseMarkup(std::string_view text, float fontSize) {
     return pieces;
 }
 
+// Taking a tag out can join what stood around it to another one, which goes as well: "[si[b]ze=99]".
 std::string StripMarkup(std::string_view text) {
     std::string stripped;
-    while (!text.empty()) {
-        const std::size_t length = MarkupLength(text);
-        if (length == 0)
-            stripped += text.front();
-        text.remove_prefix(std::max<std::size_t>(length, 1));
+    for (const char letter : text) {
+        stripped += letter;
+        if (letter != ']')
+            continue;
+        const std::size_t begin = stripped.rfind('[');
+        if (begin != std::string::npos && MarkupLength(std::string_view(stripped).substr(begin)) > 0)
+            stripped.resize(begin);
     }
     return stripped;
 }

@@ -1,6 +1,11 @@
 #include "assets/AssetBundleManager.h"
 
+#include <cstring>
+#include <filesystem>
+
 #include "engine/assets/Bundle.h"
+#include "engine/files/Files.h"
+#include "engine/files/WholeFile.h"
 #include "engine/text/Concat.h"
 #include "tests/support/TestApp.h"
 
@@ -66,6 +71,25 @@ TEST_F(AssetBundles, OpenWhatAnAssetNeedsAndAnswerAllWhoWait) {
     Request("a/b/two.txt");
     app.Frames(15);
     EXPECT_THAT(answers, ElementsAre("1", "1", "2", "2"));
+}
+
+TEST_F(AssetBundles, FetchADamagedFileAnew) {
+    Serve("a$b", {{"a/b/one.txt", "1"}, {"a/b/two.txt", "2"}});
+    Initialize();
+    Request("a/b/one.txt");
+    app.Frames(15);
+    AssetBundleManager::UnloadAsset("a/b/one.txt");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(app.Services.Files->Folder().parent_path())) {
+        auto bytes = engine::ReadFile(file.path()).value_or("");
+        if (const std::size_t name = bytes.find("a/b/two.txt"); name != std::string::npos) {
+            bytes[name + std::strlen("a/b/two.txt")] ^= 1;  // the first byte of what it holds
+            engine::ReplaceFile(file.path(), bytes);
+        }
+    }
+    Request("a/b/two.txt");
+    app.Frames(30);
+    EXPECT_THAT(answers, ElementsAre("1", "2"));
+    EXPECT_EQ(std::ranges::count(app.Http.Sent, "GET /a$b.1.bundle"), 2);
 }
 
 TEST_F(AssetBundles, TryTwiceForAFileThatFails) {

@@ -33,15 +33,16 @@ TEST(Connection, LetsThePlayerInAndGetsReady) {
 
 TEST(Connection, SaysWhenNobodyAnswers) {
     PlayedConnection play;
-    EXPECT_FALSE(play.Client->ConnectAsync("no.such.host.invalid", 1));
+    EXPECT_TRUE(play.Client->ConnectAsync("no.such.host.invalid", 1)) << "its name is being looked up";
     EXPECT_FALSE(play.Client->Send(Messages::Ready{}));
+    EXPECT_TRUE(play.Until([&] { return play.TimesClosed == 1; }));
     int port;
     {
         TestServers::MessageServer gone;
         port = gone.Port();
     }
     EXPECT_TRUE(play.Client->ConnectAsync("127.0.0.1", port));
-    EXPECT_TRUE(play.Until([&] { return play.TimesClosed == 1; }));
+    EXPECT_TRUE(play.Until([&] { return play.TimesClosed == 2; }));
     EXPECT_FALSE(play.Client->IsAttemptingToConnect());
 }
 

@@ -83,6 +83,31 @@ TEST_F(World_, EmptiesReferencesWhenADestroyedObjectGoes) {
     EXPECT_FALSE(object);
 }
 
+// Says when it goes, and whether its child still stands.
+class Leaver : public Component {
+public:
+    Signal<> Left;
+    void OnDisable() override {
+        Left();
+        calls.push_back(Object().Children().empty() ? "alone" : "with its child");
+    }
+};
+
+TEST_F(World_, TakesDownATreeThatStillHasAllItsParts) {
+    SceneObject& parent = app.Objects().Create("parent");
+    SceneObject& other = app.Objects().Create("other");
+    const Ref<SceneObject> part = &app.Objects().Create("part", &other);
+    auto& leaver = parent.AddComponent<Leaver>();
+    app.Objects().Create("child", &parent).AddComponent<Teller>();
+    Taken();
+    leaver.Left.Add(other, [part] { calls.push_back(part ? "complete" : "in pieces"); });
+    Destroy(other);
+    Destroy(parent);
+    app.Frame();
+    EXPECT_THAT(Taken(), ElementsAre("child first", "child frame", "child late", "child disable", "complete",
+                                     "with its child", "child destroy"));
+}
+
 class Breaking : public Component {
 public:
     void OnFrame() override { throw std::runtime_error("broken"); }

@@ -138,7 +138,7 @@ TEST_F(DevicePicture, ComesBackAfterTheContextWasLost) {
 }
 
 TEST_F(DevicePicture, MayBeDrawnSmallerThanTheWindow) {
-    Window::Current()->SetDrawingSize(32, 16);
+    Window::Current()->SetDrawnShare(0.5f);
     EXPECT_EQ(Device::Current().Width(), 32);
     EXPECT_EQ(Window::Current()->Width(), 64);
     Device::Current().Begin({.ClearsColor = true, .Background = {0, 0, 1, 1}});

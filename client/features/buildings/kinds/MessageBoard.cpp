@@ -36,7 +36,8 @@ bool MessageBoard::OnUpdateState(double) {
         if (scribble->Type == Drawing::Text)
             _text = Trim({_data.begin(), _data.end()});
         else if (scribble->Type == Drawing::Canvas)
-            _image = engine::ReadPicture({reinterpret_cast<const char*>(_data.data()), _data.size()});
+            _image = engine::ReadPicture({reinterpret_cast<const char*>(_data.data()), _data.size()},
+                                         engine::MostDrawnPixels);
     } else {
         return true;
     }

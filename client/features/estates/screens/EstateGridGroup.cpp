@@ -17,6 +17,7 @@
 #include "gamedata/Constants.h"
 #include "gamedata/Costs.h"
 #include "input/InputSystem.h"
+#include "input/UITouches.h"
 #include "items/Inventory.h"
 #include "items/InventorySystem.h"
 #include "market/WalletExtension.h"
@@ -91,10 +92,7 @@ void EstateGridGroup::OnFirstFrame() {
     EventListener::Get(*_closeButton).Clicked.Add(*this, [](auto*) { CloseAllUI(); });
     EventListener::Get(*_backButton).Clicked.Add(*this, [this](auto*) { Close(); });
     EventListener::Get(*_touchBox).Clicked.Add(*this, [this](auto*) { OnSelectGrid(); });
-    EventListener::Get(*_touchBox).Dragged.Add(*this, [](auto*, engine::Vec2) {
-        if (TouchEvent* touch = InputSystem::Instance().Touch().CurrentTouchEvent())
-            touch->IsUITouched = false;  // the player walks
-    });
+    UITouches::LetThrough(*_touchBox);  // the player walks
 }
 
 void EstateGridGroup::Open(OwnerType ownerType, int largestSize) {

@@ -5,6 +5,7 @@
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"
+#include "input/UITouches.h"
 #include "sound/SoundManager.h"
 #include "ui/UISpriteLabel.h"
 #include "ui/UIUtility.h"
@@ -77,5 +78,6 @@ void AlarmWidget::OnClick() {
 
 void AlarmWidget::OnDrag(engine::Vec2) {
     Hide();
+    UITouches::SetCurrentUITouchEvent(false);
 }
 }

@@ -8,6 +8,7 @@
 #include "core/Preferences.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
+#include "input/UITouches.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "interaction/screens/InteractionHelperLabel.h"
@@ -34,6 +35,7 @@ void InteractionHelperGroup::OnFirstFrame() {
     _helpers.SetBase(_baseHelper);
     _helpers.Init([this](InteractionHelperLabel& label) {
         label.Clicked.Add(*this, [this, &label] { OnClickHelperLabel(label); });
+        UITouches::LetThrough(label.Object());
     });
     _helpers.Clear();
     _searchButton->Clicked.Add(*this, [this] { _isShow ? Hide() : Show(); });

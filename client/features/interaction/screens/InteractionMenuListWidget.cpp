@@ -11,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tweens.h"
+#include "input/UITouches.h"
 #include "interaction/GatheringSystem.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
@@ -56,6 +57,7 @@ void InteractionMenuListWidget::OnCreate() {
                 each->SetCancelMode(isOn);
         });
     });
+    UITouches::LetThrough(_targetNameLabel->Object());
     _nextArrow->Clicked.Add(*this, [this] { TurnPage(1); });
     _prevArrow->Clicked.Add(*this, [this] { TurnPage(-1); });
     InteractionSystem::Instance().MenuList().Updated.Add(*this, &InteractionMenuListWidget::UpdateMenuList);

@@ -18,6 +18,8 @@ class UITitleWidget;
 // Who the player is, what he can do, and what he wears.
 class CharacterInfoGroup : public UIBase {
 public:
+    std::string_view UriAttribute() const override { return "Character"; }
+
     EquipWidget& Equip() const { return *_equip; }
 
     static void ShowTitleSelector(std::function<void(const std::string&)> onConfirmed);    // an empty id for none

@@ -42,6 +42,8 @@ private:
 // All that the player is good at, in numbers.
 class CharacterStatusGroup : public UIBase {
 public:
+    std::string_view UriAttribute() const override { return "Status"; }
+
     void OnFirstFrame() override;
 
     REFLECTED_COMPONENT(CharacterStatusGroup)

@@ -167,5 +167,5 @@ void InventoryGroup::OnUseItemStarted(const Logic::Item::ItemPtr& item, const Me
                                                           duration > 0 ? message.Current / duration : 0,
                                                           TimerData::InterruptCondition::All);
     if (auto* gauge = TimerSystem::Play<IconProgressGauge>(timer))
-        gauge->SetIcon(item->Icon);
+        gauge->SetIcon(item->Icon, item->Colors);
 }

@@ -20,6 +20,7 @@
 #include "net/Connection.h"
 #include "start/GameManager.h"
 #include "text/T.h"
+#include "ui/UIUtility.h"
 
 using engine::Concat;
 using engine::EscapeUrlPart;
@@ -149,7 +150,7 @@ void AuthMenuGroup::OnKnock(const JsonDocument& reply) {
         return SetCurState(State::CheckDataLoaded);
     }
     const std::string download = TextOf(reply, "download_url");
-    if (download.empty()) {
+    if (!UIUtility::IsUrl(download)) {  // anything else would start whatever it belongs to
         LogError("No download url");
         return SetCurState(State::Error);
     }

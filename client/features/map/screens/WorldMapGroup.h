@@ -45,7 +45,7 @@ public:
     };
     REFLECTED_MEMBER_ENUM(ButtonType)
 
-    std::string_view UriAttribute() const override { return "WorldMap"; }
+    std::string_view UriAttribute() const override { return "Map"; }
 
     void OpenForWarp(std::optional<Point2> tile);  // from the warphole there
     void OpenForRevive();

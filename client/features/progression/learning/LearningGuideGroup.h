@@ -24,6 +24,8 @@ class LearningGuideGroup : public UIBase, public Logic::Notification::INotificat
 public:
     using Advice = Logic::LearningGuide::Advice;
 
+    std::string_view UriAttribute() const override { return "LearningGuide"; }
+
     void Open() override;
     void SelectSubject(const Advice* subject, bool moveTo);  // null leaves the picked one shown
 

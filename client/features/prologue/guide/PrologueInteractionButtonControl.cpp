@@ -13,6 +13,7 @@
 #include "engine/objects/Transform.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tweens.h"
+#include "input/UITouches.h"
 #include "prologue/guide/PrologueInteractionButtonGroup.h"
 #include "render/MainCamera.h"
 #include "ui/UISliceSprite.h"
@@ -151,6 +152,7 @@ PrologueInteractionButton& PrologueInteractionButtonControl::InteractionButton_P
     engine::ui::EventListener::Get(made.Object()).Clicked.Add(*this, [this](engine::SceneObject*) {
         ClickInteractionButton();
     });
+    UITouches::LetThrough(made.Object());
     return made;
 }
 

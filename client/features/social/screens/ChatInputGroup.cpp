@@ -11,6 +11,7 @@
 #include "hud/TimerSystem.h"
 #include "input/InputSystem.h"
 #include "input/KeyboardHeightChecker.h"
+#include "input/UITouches.h"
 #include "social/SocialSystem.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -48,6 +49,10 @@ void ChatInputGroup::OnFirstFrame() {
     _textInput->Placeholder = T::_("할 말을 입력하세요");
     _textInput->Submitted.Add(*this, &ChatInputGroup::OnSubmit);
     engine::ui::EventListener::Get(*_touchBox).Clicked.Add(*this, [this](auto*) { Close(); });
+    engine::ui::EventListener::Get(*_touchBox).Dragged.Add(*this, [this](auto*, engine::Vec2) {
+        UITouches::SetCurrentUITouchEvent(false);
+        Close();
+    });
 
     auto& input = InputSystem::Instance();
     input.On(InputCommand::PopChat, *this, [this] { ShowTextInput(false); });

@@ -23,6 +23,8 @@ namespace UI {
 // Where the player chooses which emoticons and motions he wants at hand. Motions are shown by his own figure.
 class EmotionFavoritesGroup : public UIBase {
 public:
+    std::string_view UriAttribute() const override { return "Emotion"; }
+
     void OnFirstFrame() override;
 
     REFLECTED_COMPONENT(EmotionFavoritesGroup)

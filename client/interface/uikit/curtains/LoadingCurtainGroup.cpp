@@ -58,6 +58,9 @@ void LoadingCurtainGroup::OnLoadingStateChanged(LoadingCurtainBase::LoadingState
             return FadeOutStarted();
         case LoadingCurtainBase::LoadingState::Closed:
             Object().SetActive(false);
+            for (const LoadingCurtainBase* curtain : _curtainList)
+                if (curtain)
+                    curtain->Object().SetActive(false);  // or it would begin anew together with the next one
             _curtainVisible = false;
             ++LoadingCount;
             engine::Assets::DropUnused();

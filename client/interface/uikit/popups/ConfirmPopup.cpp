@@ -5,6 +5,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchHandler.h"
+#include "input/UITouches.h"
 #include "ui/UIBase.h"
 #include "ui/UIRootAnchor.h"
 #include "ui/UIUtility.h"
@@ -18,6 +19,8 @@ void ConfirmPopup::OnAwake() {
     _buttons.SetBase(_buttonBase);
     _buttons.SetUseBase(true);
     _buttons.Init([this](SelectableButton& button) { button.Clicked.Add(*this, &ConfirmPopup::Choose); });
+    if (ModalBox())
+        UITouches::LetThrough(*ModalBox());
 }
 
 ConfirmPopup& ConfirmPopup::AddButton(ButtonText text, std::function<void()> action) {

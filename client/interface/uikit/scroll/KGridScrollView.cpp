@@ -15,9 +15,9 @@ using engine::Vec3;
 using engine::ui::Widget;
 
 ListObjectPool<engine::SceneObject>& KGridScrollView::Nodes() {
-    if (!_nodes.BaseObject()) {
+    if (!_nodes.BaseObject() && _baseObject) {
         _nodes.SetBaseObject(_baseObject);
-        _nodes.Init();
+        _baseObject->SetActive(false);
         _spliter.SetBase(_spliterBase);
         _spliter.Init();
     }

@@ -9,9 +9,9 @@ REFLECT_COMPONENT(KWidgetScrollView, KScrollViewBase, FIELDS((Widgets, "_widgets
 using engine::ui::Widget;
 
 ListObjectPool<engine::SceneObject>& KScrollView::Nodes() {
-    if (!_nodes.BaseObject()) {
+    if (!_nodes.BaseObject() && _baseObject) {
         _nodes.SetBaseObject(_baseObject);
-        _nodes.Init();
+        _baseObject->SetActive(false);
     }
     return _nodes;
 }

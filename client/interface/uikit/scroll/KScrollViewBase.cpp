@@ -265,6 +265,7 @@ void KScrollViewBase::MoveToImpl(float offset, const MoveToOption& option) {
         offset = std::max(0.0f, std::min(offset, _maxOffset));
     const Vec3 along = Vector(), across = Vec3(1) - glm::abs(along);
     const Vec3 target = panel->Place().LocalPosition() * across - along * offset;
+    ScrollView()->Momentum = Vec3(0);  // the swing of a flick would carry it past the goal
     if (!option.Instant) {
         PanelSpring::Begin(panel->Object(), target, SpringStrength).Arrived.Add(*this, [finish = option.OnFinish] {
             if (finish)
@@ -275,7 +276,6 @@ void KScrollViewBase::MoveToImpl(float offset, const MoveToOption& option) {
     ScrollView()->StopSpring();
     panel->Place().SetLocalPosition(target);
     panel->SetClipOffset(panel->ClipOffset() * Vec2(across) + Vec2(along) * offset);
-    ScrollView()->Momentum = Vec3(0);
     ScrollView()->UpdateScrollBars();
     if (option.OnFinish)
         option.OnFinish();

@@ -4,12 +4,13 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"
+#include "items/icons/ItemIconTex.h"
 
-REFLECT_COMPONENT(IconProgressGauge, ProgressGauge, FIELDS(_iconSprite, _upperSprite, _hideTime), CALLS())
+REFLECT_COMPONENT(IconProgressGauge, ProgressGauge, FIELDS(_iconTexture, _upperSprite, _hideTime), CALLS())
 
-void IconProgressGauge::SetIcon(std::string_view icon) {
-    if (_iconSprite)
-        _iconSprite->SetSpriteName(icon.empty() ? "icon_question" : icon);
+void IconProgressGauge::SetIcon(std::string_view icon, const ItemColor& colors) {
+    if (_iconTexture)
+        _iconTexture->SetIcon(icon.empty() ? "icon_question" : icon, colors);
 }
 
 void IconProgressGauge::InitGauge() {

@@ -3,7 +3,9 @@
 #include <string_view>
 
 #include "hud/timers/gauges/ProgressGauge.h"
+#include "items/ItemColor.h"
 
+class ItemIconTex;
 namespace engine::ui {
 class Sprite;
 }
@@ -11,7 +13,7 @@ class Sprite;
 // A ring that fills around a picture of what is being done.
 class IconProgressGauge : public ProgressGauge {
 public:
-    void SetIcon(std::string_view icon);
+    void SetIcon(std::string_view icon, const ItemColor& colors = {});
 
     REFLECTED_COMPONENT(IconProgressGauge)
 
@@ -21,7 +23,7 @@ protected:
     bool EndedGauge(float seconds) override;
 
 private:
-    engine::Ref<engine::ui::Sprite> _iconSprite;
+    engine::Ref<ItemIconTex> _iconTexture;
     engine::Ref<engine::ui::Sprite> _upperSprite;
     float _hideTime = 0.3f;
 };

@@ -16,11 +16,12 @@ engine::ui::Widget& ProgressGauge::Widget() {
 
 void ProgressGauge::Play(const TimerData::TimerPtr& timer) {
     _timer = timer;
-    if (_isPlayRoutine)
+    if (_isPlayRoutine && !_isEnding)
         return;
     if (!_target && PlayerBehavior::LocalPlayer)
         _target = &PlayerBehavior::LocalPlayer->Object();
     _isPlayRoutine = true;
+    _isEnding = false;
     _routine.Start(*this, Run());
 }
 
@@ -67,6 +68,7 @@ engine::Routine ProgressGauge::Run() {
         DrawGauge(_timer->Ratio());
         Reposition();
     }
+    _isEnding = true;
     for (float ending = 0; !EndedGauge(ending); ending += engine::Time::Delta) {
         Reposition();
         co_await engine::NextFrame();

@@ -144,11 +144,12 @@ UIModelViewer::OnLoad UIModelViewer::DefaultAnimalPlay(bool isDead, bool isOld) 
     };
 }
 
-void UIModelViewer::DefaultAnimalMotionPlay(SceneObject& model, bool isDead, bool, float& scale) {
-    const auto* animal = model.Get<AnimalBehavior>();
+void UIModelViewer::DefaultAnimalMotionPlay(SceneObject& model, bool isDead, bool isOld, float& scale) {
+    auto* animal = model.Get<AnimalBehavior>();
     engine::ClipPlayer* anim = animal ? animal->Anim() : nullptr;
     if (!anim)
         return;
+    animal->SetOld(isOld);
     scale = animal->UIViewScale;
     const std::string_view clip = isDead ? "dead" : "stand";
     if (!anim->Play(clip))
