@@ -84,6 +84,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<BattleRules>(*this, *animals, *bodies));
     _rules.push_back(std::make_unique<RescueRules>(*this, *people, *bodies));
     _rules.push_back(std::move(animals));
+    SurvivalRules& life = *bodies;
     _rules.push_back(std::move(bodies));
     _rules.push_back(std::move(people));
     _rules.push_back(std::make_unique<ProgressionRules>(*this));
@@ -95,7 +96,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<CheatRules>(*this));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this);
-    _rules.push_back(std::make_unique<TravelRules>(*this, *map));
+    _rules.push_back(std::make_unique<TravelRules>(*this, *map, life));
     _rules.push_back(std::move(map));
     _rules.push_back(std::make_unique<MarketRules>(*this));
     _rules.push_back(std::make_unique<ShopRules>(*this));
@@ -154,10 +155,12 @@ void GameServer::Describe(Session& session, const Messages::Touch& touch, Messag
             rules->OnTouch(session, touch, touched);
 }
 
-static Messages::PlayerDisplay LookOf(const Character& character) {
+Messages::PlayerDisplay GameServer::LookOf(const std::string& playerId) {
+    const Character character = FindCharacter(playerId);
     const Character::Appearance& look = character.Look;
     const std::string body = PrologueCostumeTable::BodyOf(character.Job, character.IsMale);
     Messages::PlayerDisplay display{
+        .EntityId = playerId,
         .DefaultBody = character.IsMale ? "models/people/costumes/Male_inner_01.prefab"
                                         : "models/people/costumes/Female_inner_01.prefab",
         .Hair = look.Hair.empty() ? "models/people/costumes/m_hair_island" : look.Hair,
@@ -175,6 +178,7 @@ static Messages::PlayerDisplay LookOf(const Character& character) {
     };
     if (!look.BodyColor.empty())
         display.BodyColor = look.BodyColor;
+    _belongings->Arm(playerId, display);
     return display;
 }
 
@@ -188,8 +192,8 @@ void GameServer::PutIntoWorld(Session& session) {
                                   .EntityType = static_cast<std::uint16_t>(character.IsMale ? 1000 : 1001),
                                   .Name = character.Name,
                                   .Level = 1};
-    player.Display = LookOf(character);
-    player.Display.EntityId = player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
+    player.Display = LookOf(session.PlayerId);
+    player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
     player.Member = Tribes->MemberOf(session.PlayerId);
     player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};
     session.Send(player);
