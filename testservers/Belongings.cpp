@@ -9,6 +9,7 @@
 #include "gamedata/Prototypes.h"
 #include "market/WalletExtension.h"
 #include "testservers/Character.h"
+#include "messages/entities/PlayerDisplay.h"
 #include "testservers/Session.h"
 #include "testservers/World.h"
 
@@ -32,6 +33,11 @@ REFLECT(Known, Size, Tags, Performances)
 
 constexpr std::pair<const char*, int> ThingsOfNewcomers[] = {
     {"linen_shirt", 1}, {"berry", 3}, {"fresh_water", 1}, {"old_photo", 1}};
+
+const Messages::Performance* FindPerformance(const Messages::Item& item, std::string_view id) {
+    const auto found = std::ranges::find(item.Performance, id, &Messages::Performance::Id);
+    return found == item.Performance.end() ? nullptr : &*found;
+}
 
 constexpr std::pair<const char*, int> FirstThings[] = {
     {"stone_axe", 1},     {"stone_knife", 1}, {"hunting_bow", 1},     {"wooden_club", 1},
@@ -89,6 +95,11 @@ Messages::Item Belongings::Make(const std::string& prototype, int level) {
     return item;
 }
 
+bool Belongings::HasTag(const std::string& prototype, const std::string& tag, int level) const {
+    const Known* known = _data->Things.Find(prototype);
+    return known && known->Tags.Get(tag) >= level;
+}
+
 Belongings::Player& Belongings::Of(const Session& session) {
     return Of(session.PlayerId);
 }
@@ -124,6 +135,29 @@ Belongings::Player& Belongings::Of(const std::string& playerId) {
     else
         worn = {{"main", player.Bag[0]}, {"body", player.Bag[4]}};
     return player;
+}
+
+const Messages::Performance* Belongings::WeaponOf(const std::string& playerId) {
+    const Messages::Equipments& worn = Of(playerId).Worn;
+    const auto* preset = worn.Presets.Find(worn.CurrentType);
+    for (const char* slot : {"both", "main"})
+        if (const Messages::Item* item = preset ? preset->ItemSlots.Find(slot) : nullptr)
+            return FindPerformance(*item, "weapon");
+    return nullptr;
+}
+
+std::string Belongings::AttackTypeOf(const std::string& playerId) {
+    const auto* weapon = WeaponOf(playerId);
+    return weapon ? weapon->Strs.Get("attack_type") : std::string();
+}
+
+void Belongings::Arm(const std::string& playerId, Messages::PlayerDisplay& display) {
+    const auto* weapon = WeaponOf(playerId);
+    display.Equip = weapon ? weapon->Strs.Get("model") : std::string();
+    display.WeaponInfo.WeaponFramework = weapon ? weapon->Strs.Get("weapon_framework") : "barehand";
+    const std::string attack = AttackTypeOf(playerId);
+    if (attack == "bow" || attack == "sling")
+        display.WeaponInfo.Projectile = attack == "bow" ? "Arrow" : "Stone";
 }
 
 Belongings::Items Belongings::Remove(Items& from, const Ids& ids) {

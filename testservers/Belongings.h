@@ -9,6 +9,10 @@
 #include "messages/items/Equipment.h"
 #include "messages/items/Inventory.h"
 
+namespace Messages {
+struct PlayerDisplay;
+}
+
 namespace TestServers {
 
 class Session;
@@ -34,6 +38,10 @@ public:
     Player& Of(const Session& session);  // he begins with some things
     Player& Of(const std::string& playerId);
     Messages::Item Make(const std::string& prototype, int level = 1);
+    bool HasTag(const std::string& prototype, const std::string& tag, int level) const;
+
+    std::string AttackTypeOf(const std::string& playerId);  // of his weapon; empty for bare hands
+    void Arm(const std::string& playerId, Messages::PlayerDisplay& display);
 
     void Give(Session& session, Items items);
     Items Take(Session& session, const Ids& ids);  // what he does not have is left out
@@ -51,6 +59,8 @@ public:
 
 private:
     struct Data;
+
+    const Messages::Performance* WeaponOf(const std::string& playerId);  // null for bare hands
 
     const std::unique_ptr<const Data> _data;
     std::map<std::string, Player> _players;  // by id

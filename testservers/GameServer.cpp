@@ -83,6 +83,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<BattleRules>(*this, *animals, *bodies));
     _rules.push_back(std::make_unique<RescueRules>(*this, *people, *bodies));
     _rules.push_back(std::move(animals));
+    SurvivalRules& life = *bodies;
     _rules.push_back(std::move(bodies));
     _rules.push_back(std::move(people));
     _rules.push_back(std::make_unique<ProgressionRules>(*this));
@@ -94,7 +95,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<CheatRules>(*this));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this);
-    _rules.push_back(std::make_unique<TravelRules>(*this, *map));
+    _rules.push_back(std::make_unique<TravelRules>(*this, *map, life));
     _rules.push_back(std::move(map));
     _rules.push_back(std::make_unique<MarketRules>(*this));
     _rules.push_back(std::make_unique<ShopRules>(*this));
@@ -158,6 +159,13 @@ void GameServer::Describe(Session& session, const Messages::Touch& touch, Messag
             rules->OnTouch(session, touch, touched);
 }
 
+Messages::PlayerDisplay GameServer::LookOf(const std::string& playerId) {
+    Messages::PlayerDisplay display = FindCharacter(playerId).Display();
+    display.EntityId = playerId;
+    _belongings->Arm(playerId, display);
+    return display;
+}
+
 void GameServer::PutIntoWorld(Session& session) {
     const WorldPosition entry{static_cast<float>(EntryPoint.x) * 200 + 100,
                               static_cast<float>(EntryPoint.y) * 200 + 100};
@@ -168,8 +176,8 @@ void GameServer::PutIntoWorld(Session& session) {
                                   .EntityType = static_cast<std::uint16_t>(character.IsMale ? 1000 : 1001),
                                   .Name = character.Name,
                                   .Level = 1};
-    player.Display = character.Display();
-    player.Display.EntityId = player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
+    player.Display = LookOf(session.PlayerId);
+    player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
     player.Member = Tribes->MemberOf(session.PlayerId);
     player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};
     session.Send(player);

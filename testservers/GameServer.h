@@ -9,6 +9,7 @@
 #include "core/Point2.h"
 #include "engine/types/OrderedMap.h"
 #include "messages/entities/Movement.h"
+#include "messages/entities/PlayerDisplay.h"
 #include "messages/items/Workbench.h"
 #include "messages/world/Region.h"
 #include "testservers/Character.h"
@@ -61,6 +62,8 @@ public:
     const Island& IslandOf(const Messages::Region& region);
     Messages::Region RegionOf(const std::string& playerId) const;  // where he is
     std::map<std::string, Messages::Region> Abroad;                // of those who have sailed away from home
+
+    Messages::PlayerDisplay LookOf(const std::string& playerId);  // with what he holds
 
     Point2 EntryPoint{72, 34};  // the tile on which new players appear: the shore of the home island
 

@@ -13,6 +13,7 @@
 #include "messages/entities/Death.h"
 #include "messages/entities/PlayerNotices.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
 #include "testservers/rules/SurvivalRules.h"
@@ -20,6 +21,7 @@
 using R7Network::PacketHeader;
 using Shared::Battle::ActionGroup;
 using Shared::Battle::ActionState;
+using Shared::Battle::AttackType;
 using Shared::Battle::DamageEffects;
 using Shared::Battle::DamageResult;
 
@@ -61,6 +63,30 @@ float YawTo(const WorldPosition& from, const WorldPosition& to) {
 
 bool IsFree(const AnimalRules::Animal& animal) {
     return animal.IsHere && animal.Life > 0 && animal.Enemy.empty();
+}
+
+// What a fighter does with what he holds.
+struct Skill {
+    const char* Weapon;  // its kind of attack
+    AttackType Attack;
+    const char* Stands;
+    const char* Strikes;
+    float Reach;  // beside that of an arm
+    float Strength;
+};
+const Skill Skills[] = {
+    {"", AttackType::BareHands, "Barehand_BattleStand", "Barehand_Attack", 0, 1},
+    {"axe", AttackType::Axe, "Onehand_BattleStand", "Onehand_Attack", 30, 1.5f},
+    {"sword", AttackType::Sword, "Onehand_BattleStand", "Onehand_Attack", 20, 1.3f},
+    {"blunt", AttackType::Blunt, "Onehand_BattleStand", "Onehand_Attack", 25, 1.6f},
+    {"lance", AttackType::Spear, "Onehand_BattleStand", "Onehand_Attack", 110, 2},
+    {"bow", AttackType::Arrow, "Bow_Aim", "Bow_Attack", 620, 1.8f},
+    {"sling", AttackType::Stone, "Barehand_BattleStand", "Sling_Attack", 460, 1.2f},
+};
+
+const Skill& SkillOf(GameServer& server, const Session& player) {
+    const auto skill = std::ranges::find(Skills, server.Things().AttackTypeOf(player.PlayerId), &Skill::Weapon);
+    return skill == std::end(Skills) ? Skills[0] : *skill;
 }
 
 // A point on the way from one to the other, that far before its end.
@@ -156,12 +182,6 @@ BattleRules::BattleRules(GameServer& server, AnimalRules& animals, SurvivalRules
             session.Send(Messages::OK{}, header.Seq);
             Reserve(*fight, request);
         });
-    server.On<Messages::Revive>([this](Session& session, const Messages::Revive&, const PacketHeader& header) {
-        if (_bodies.Life(session) > 0)
-            return session.Send(Messages::Failed{}, header.Seq);
-        session.Send(Messages::Revived{}, header.Seq);
-        _bodies.Revive(session);
-    });
 }
 
 std::shared_ptr<BattleRules::Fight> BattleRules::FightOf(const Session& session) const {
@@ -380,7 +400,7 @@ void BattleRules::GoTo(Fight& fight, const WorldPosition& place, float reach) {
     begin.Time += Notice;
     end.Time = begin.Time + Distance(begin.Position, end.Position) / RunSpeed;
     Move(fight, {{.MotionName = "BattleRun", .PlaybackRate = 1, .RotSpeed = 720, .Path = {begin, end}},
-                 {.MotionName = "Barehand_BattleStand", .PlaybackRate = 1, .Path = {end}}});
+                 {.MotionName = SkillOf(_server, *fight.Player).Stands, .PlaybackRate = 1, .Path = {end}}});
 }
 
 void BattleRules::GetAway(Fight& fight, const Animal& enemy) {
@@ -398,23 +418,27 @@ void BattleRules::ActAsPlayer(Fight& fight, Animal& enemy) {
             return GoTo(fight, *fight.Destination, 0);
         fight.Destination.reset();
     }
-    if (Distance(here, there) <= ReachOf(enemy) * 1.2f)
+    const float reach = ReachOf(enemy) + SkillOf(_server, *fight.Player).Reach;
+    if (Distance(here, there) <= reach * 1.2f)
         Strike(fight, enemy);
     else if (fight.Chases)
-        GoTo(fight, there, ReachOf(enemy));
+        GoTo(fight, there, reach);
     else
         fight.BusyUntil = now + 0.3;
 }
 
 void BattleRules::Strike(Fight& fight, Animal& enemy) {
-    constexpr double StrikesAt = 0.34, StrikeTime = 0.7;
-    const double now = _server.Now(), hitAt = now + Notice + StrikesAt;
+    constexpr double StrikesAt = 0.34, StrikeTime = 0.8, FlightOf100 = 0.04;
+    const Skill& skill = SkillOf(_server, *fight.Player);
+    const bool isShot = skill.Attack == AttackType::Arrow || skill.Attack == AttackType::Stone;
+    const double flight = isShot ? FlightOf100 * Distance(PlaceOf(fight).Position, _animals.PlaceOf(enemy)) / 100 : 0;
+    const double now = _server.Now(), hitAt = now + Notice + StrikesAt + flight;
     Messages::Location begin = PlaceOf(fight), end = begin;
     begin.Yaw = end.Yaw = YawTo(begin.Position, _animals.PlaceOf(enemy));
     begin.Time += Notice;
     end.Time = begin.Time + StrikeTime;
-    Move(fight, {{.MotionName = "Barehand_Attack", .PlaybackRate = 1, .RotSpeed = 720, .Path = {begin}},
-                 {.MotionName = "Barehand_BattleStand", .PlaybackRate = 1, .Path = {end}}});
+    Move(fight, {{.MotionName = skill.Strikes, .PlaybackRate = 1, .RotSpeed = 720, .Path = {begin}},
+                 {.MotionName = skill.Stands, .PlaybackRate = 1, .Path = {end}}});
 
     const ActionSet& action = fight.Reserved ? *fight.Reserved : ActionSets[0];
     fight.BusyUntil = now + ActionSets[0].Cooldown;
@@ -427,13 +451,13 @@ void BattleRules::Strike(Fight& fight, Animal& enemy) {
     fight.Player->Send(Messages::AttackCoolTimeUpdated{fight.BusyUntil});
 
     const bool isCritical = ++fight.Strikes % 5 == 0, misses = fight.Strikes % 7 == 3;
-    const float pain = misses ? 0 : 7 * action.Strength * fight.Fierceness() * (isCritical ? 2.0f : 1.0f);
+    const float pain = misses ? 0 : 7 * skill.Strength * action.Strength * fight.Fierceness() * (isCritical ? 2.0f : 1.0f);
     Messages::Damaged hit{.VictimId = enemy.Look.EntityId, .AttackerId = fight.Player->PlayerId, .EventAt = hitAt};
     hit.Damage = {.Result = misses ? DamageResult::Missed : DamageResult::Hit,
                   .Value = static_cast<int>(pain),
                   .Part = Shared::Battle::BodyPart::Body,
                   .Direction = Shared::Battle::DamageDirection::Front,
-                  .AttackType = Shared::Battle::AttackType::BareHands,
+                  .AttackType = skill.Attack,
                   .Effects = isCritical && !misses ? DamageEffects::Critical : DamageEffects::None};
     At(hitAt, [this, hit] {
         if (Animal* victim = _animals.Find(hit.VictimId))

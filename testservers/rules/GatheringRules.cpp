@@ -5,7 +5,9 @@
 #include "engine/text/Concat.h"
 #include "gamedata/Naturals.h"
 #include "gamedata/Prototypes.h"
+#include "gamedata/Recipes.h"
 #include "gamedata/Sources.h"
+#include "gamedata/Tags.h"
 #include "messages/items/Gathering.h"
 #include "messages/world/Chunk.h"
 #include "messages/world/Timer.h"
@@ -24,9 +26,10 @@ struct Yield {
     std::string Prototype;
     int Amount = 1;
     float Duration = 1;
+    engine::OrderedMap<std::string, int> Tools{{"bare_hands", 1}};  // by tag, one of which is needed
     REFLECTED
 };
-REFLECT(Yield, Id, Prototype, Amount, Duration)
+REFLECT(Yield, Id, Prototype, Amount, Duration, Tools)
 
 // What grows in the wild has no id until somebody deals with it.
 std::string EntityIdOf(const std::string& entityId, const Point2& tile) {
@@ -40,6 +43,8 @@ struct GatheringRules::Data {
     Yaml::NaturalDict Naturals = World::Read<Yaml::NaturalDict>("/entity_types?category=natural");
     Yaml::GeneratorYaml Names = World::Read<Yaml::GeneratorYaml>("/assets/item/generator_client_data");
     Yaml::PrototypeYaml Prototypes = World::Read<Yaml::PrototypeYaml>("/assets/item/prototype_data");
+    Yaml::RecipeDict Recipes = World::Read<Yaml::RecipeDict>("/assets/item/recipes");
+    Yaml::TagYaml Tags = World::Read<Yaml::TagYaml>("/assets/tags");
 };
 
 struct GatheringRules::Work {
@@ -80,11 +85,37 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
         const auto generator = std::ranges::find(generators, collect.GeneratorId, &Messages::Generator::Id);
         if (generator == generators.end())
             return session.Send(Messages::Failed{}, header.Seq);
+        if (!HasTool(session, collect.ToolItemId, *generator))
+            return session.Send(ToolsFor(*generator), header.Seq);
         session.Send(Messages::Timer{generator->Duration}, header.Seq);
         _works[&session] = {
             &session, known->first, collect.Tile, collect.GeneratorId, header.Seq, _server.Now() + generator->Duration};
     });
     ServeTools();
+}
+
+bool GatheringRules::HasTool(Session& session, const std::string& toolId, const Messages::Generator& generator) const {
+    if (generator.ToolRequirements.Contains("bare_hands"))
+        return true;
+    const auto& bag = _server.Things().Of(session).Bag;
+    const auto tool = std::ranges::find(bag, toolId, &Messages::Item::Id);
+    return tool != bag.end() && std::ranges::any_of(tool->Tags, [&](const Messages::Tag& tag) {
+               const int* level = generator.ToolRequirements.Find(tag.Id);
+               return level && tag.Level >= *level;
+           });
+}
+
+Messages::ToolNeeded GatheringRules::ToolsFor(const Messages::Generator& generator) const {
+    Messages::ToolNeeded needed{.Tags = generator.ToolRequirements};
+    std::string names;
+    for (const auto& [tag, level] : generator.ToolRequirements) {
+        names += (names.empty() ? "" : ", ") + std::string(_data->Tags.At(tag).Name);
+        for (const auto& [id, recipe] : _data->Recipes)
+            if (!recipe.prototype_id.empty() && _server.Things().HasTag(recipe.prototype_id, tag, level))
+                needed.RecipeIds.push_back(id);
+    }
+    needed.TagNames = {names};
+    return needed;
 }
 
 Messages::Collectible& GatheringRules::YieldOf(const std::string& entityId, const std::string& collectible) {
@@ -107,6 +138,7 @@ std::vector<Messages::Generator> GatheringRules::GeneratorsOf(const std::string&
                                   .Icon = _data->Prototypes.At(yield.Prototype).front().Icon,
                                   .Amount = yield.Amount,
                                   .Duration = yield.Duration,
+                                  .ToolRequirements = yield.Tools,
                                   .Enabled = true});
     return generators;
 }

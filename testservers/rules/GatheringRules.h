@@ -9,6 +9,7 @@
 namespace Messages {
 struct Collectible;
 struct Generator;
+struct ToolNeeded;
 }
 struct Point2;
 
@@ -34,6 +35,8 @@ private:
     void ServeTools();  // for developers: gathering without an object
     std::vector<Messages::Generator> GeneratorsOf(const std::string& collectible) const;
     Messages::Collectible& YieldOf(const std::string& entityId, const std::string& collectible);
+    bool HasTool(Session& session, const std::string& toolId, const Messages::Generator& generator) const;
+    Messages::ToolNeeded ToolsFor(const Messages::Generator& generator) const;
     void Finish(const Work& work);
 
     GameServer& _server;

@@ -10,6 +10,7 @@
 #include "messages/items/Warehouse.h"
 #include "messages/items/WarehouseSections.h"
 #include "messages/world/Timer.h"
+#include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/GameServer.h"
 
@@ -43,6 +44,17 @@ InventoryRules::InventoryRules(GameServer& server) : _server(server) {
 void InventoryRules::OnEnter(Session& session) {
     _server.Things().SendBag(session);
     session.Send(_server.Things().Of(session).Worn);
+}
+
+// Wells have some water ready.
+void InventoryRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touched& touched) {
+    constexpr int Well = 6031, Ready = 3;
+    if (touch.EntityType != Well)
+        return;
+    const auto [well, isNew] = _chests.try_emplace(touch.EntityId);
+    for (int i = 0; isNew && i < Ready; ++i)
+        well->second.push_back(_server.Things().Make("fresh_water"));
+    touched.Dispenser = {touch.EntityId, well->second};
 }
 
 // --- Chests and the bags of pets
@@ -226,6 +238,13 @@ void InventoryRules::AnswerWarehouses() {
         session.Send(Messages::SectionUpdated{
             .EntityId = request.EntityId, .Tile = request.Tile, .Removed = request.SectionName});
     });
+    _server.On<Messages::SetSectionOrder>(
+        [=, this](Session& session, const Messages::SetSectionOrder& request, const auto&) {
+            std::ranges::stable_sort(WarehouseOf(request.EntityId), {}, [&](const auto& section) {
+                return std::ranges::find(request.SectionOrder, section.first) - request.SectionOrder.begin();
+            });
+            tellAll(session, request.EntityId);
+        });
     _server.On<Messages::RenameWarehouseSection>(
         [=, this](Session& session, const Messages::RenameWarehouseSection& request, const auto&) {
             for (auto& [name, items] : WarehouseOf(request.EntityId))
@@ -308,6 +327,7 @@ void InventoryRules::AnswerClothes() {
         Equip(session, request);
         session.Send(Messages::OK{}, header.Seq);
         session.Send(_server.Things().Of(session).Worn);
+        _server.SendAll(_server.LookOf(session.PlayerId));
     });
     _server.On<Messages::GetEquipments>([this](Session& session, const Messages::GetEquipments&, const auto&) {
         session.Send(_server.Things().Of(session).Worn);
@@ -319,6 +339,7 @@ void InventoryRules::AnswerClothes() {
                 return session.Send(Messages::Failed{}, header.Seq);
             worn.CurrentType = request.SlotType;
             session.Send(Messages::OK{}, header.Seq);
+            _server.SendAll(_server.LookOf(session.PlayerId));
         });
     _server.On<Messages::GetAttachableAccessories>(
         [](Session& session, const Messages::GetAttachableAccessories&, const auto&) {

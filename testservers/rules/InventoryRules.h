@@ -18,6 +18,7 @@ public:
     explicit InventoryRules(GameServer& server);
 
     void OnEnter(Session& session) override;
+    void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
 
 private:
     using Items = Belongings::Items;

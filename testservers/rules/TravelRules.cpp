@@ -23,6 +23,7 @@
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
 #include "testservers/rules/MapRules.h"
+#include "testservers/rules/SurvivalRules.h"
 
 using InteractionData::Interaction;
 using R7Network::PacketHeader;
@@ -32,7 +33,7 @@ using Shared::Teleport::TeleportType;
 
 namespace TestServers {
 namespace {
-constexpr int PortType = 2090;
+constexpr int PortType = 6090;
 constexpr std::int64_t WayBackPrice = 120;
 
 std::int64_t WarpPrice(const Point2& from, const Point2& to) {
@@ -47,7 +48,9 @@ Role RoleOf(const std::string& templateId) {
 }
 }
 
-TravelRules::TravelRules(GameServer& server, const MapRules& map) : _server(server), _map(map) {
+TravelRules::TravelRules(GameServer& server, const MapRules& map, SurvivalRules& bodies)
+    : _server(server), _map(map), _bodies(bodies) {
+    AnswerTheDead();
     AnswerWarps();
     AnswerVoyages();
     AnswerRecommendations();
@@ -223,6 +226,23 @@ void TravelRules::OnTouch(Session& session, const Messages::Touch& touch, Messag
     touched.Interactions.push_back(static_cast<int>(Interaction::SailingRoutes));
     if (RoleOf(_server.RegionOf(session.PlayerId).TemplateId) == Role::Risky)
         touched.Interactions.push_back(static_cast<int>(Interaction::SailingWithdraw));
+}
+
+// Who has died lives again at home, or at the warphole of his choice.
+void TravelRules::AnswerTheDead() {
+    _server.On<Messages::Revive>([this](Session& session, const Messages::Revive& revive, const PacketHeader& header) {
+        if (_bodies.Life(session) > 0)
+            return session.Send(Messages::Failed{}, header.Seq);
+        const Messages::Region region = _server.RegionOf(session.PlayerId);
+        if (revive.WarpholeTile &&
+            !std::ranges::count(_map.KnownPlaces(session.PlayerId, region), *revive.WarpholeTile, &Place::Tile))
+            return session.Send(Messages::Error{.Text = {"찾지 못한 워프홀입니다."}}, header.Seq);
+        session.Send(Messages::Revived{}, header.Seq);
+        const auto place =
+            revive.WarpholeTile ? Messages::RegionTile{region, *revive.WarpholeTile + Point2(2, 2)} : Home();
+        Arrive({&session, place, TeleportType::Revive});
+        _bodies.Revive(session);
+    });
 }
 
 void TravelRules::OnPoll() {

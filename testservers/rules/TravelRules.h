@@ -13,12 +13,13 @@ namespace TestServers {
 
 class GameServer;
 class MapRules;
+class SurvivalRules;
 
 // Ways to places far away: through warpholes, home and back, and over the sea to other islands. The long ones cost
 // money.
 class TravelRules : public Rules {
 public:
-    TravelRules(GameServer& server, const MapRules& map);
+    TravelRules(GameServer& server, const MapRules& map, SurvivalRules& bodies);
 
     void OnEnter(Session& session) override;
     void OnLeave(Session& session) override;
@@ -36,6 +37,7 @@ private:
 
     void AnswerWarps();
     void AnswerVoyages();
+    void AnswerTheDead();
     void AnswerRecommendations();
     void Warp(Session& session, Messages::RegionTile to, Shared::Teleport::TeleportType type, std::uint32_t request);
     void Arrive(const Trip& trip);
@@ -46,6 +48,7 @@ private:
 
     GameServer& _server;
     const MapRules& _map;
+    SurvivalRules& _bodies;
     std::vector<Trip> _trips;                         // those that have begun
     std::map<std::string, Messages::Points> _points;  // by player
     std::map<std::string, Messages::Region> _found;   // islands that players were told of, by id

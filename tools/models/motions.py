@@ -29,6 +29,14 @@ def loop(name, length, pose, *tags, **more):
 
 
 DIRECTIONS = {'F': (1, 0), 'R': (0, 1), 'B': (-1, 0), 'L': (0, -1)}
+# How fighters move with each sort of weapon: those that are held alike share their steps.
+FIGHTERS = {'Barehand': 'Barehand', 'Onehand': 'Onehand', 'Twohand': 'Onehand', 'Shield': 'Onehand', 'Lance': 'Onehand',
+            'Chainsaw': 'Onehand', 'Bow': 'Bow', 'Crossbow': 'Bow', 'Sling': 'Barehand'}
+STEPS = {'Barehand_BattleRun': person.battle_walk, 'Onehand_BattleRun': person.battle_walk_armed,
+         'Bow_BattleRun': person.battle_walk_with_bow, 'Bow_Aim_Walk': person.aim_walk}
+MIXES = {f'{weapon}_BattleRun': f'{held}_BattleRun' for weapon, held in FIGHTERS.items()}
+MIXES |= {f'{weapon}_Walk': f'{held}_BattleRun' for weapon, held in FIGHTERS.items() if weapon not in ('Barehand', 'Onehand')}
+MIXES |= {f'{weapon}_Aim_Walk': 'Bow_Aim_Walk' if held == 'Bow' else f'{held}_BattleRun' for weapon, held in FIGHTERS.items()}
 SEATED, UP = person.ride(False)(0), STANDING
 
 MOTIONS = [
@@ -38,17 +46,19 @@ MOTIONS = [
     loop('Barehand_Walk', 1.0, person.walk(False), 'Run'), loop('Onehand_Walk', 1.0, person.walk(True), 'Run'),
     loop('Barehand_Walk_Tired', 1.3, person.walk(False, 22, 9, tired=True), 'Run'),
     loop('Barehand_Walk_Bush', .9, person.walk(False, 26, 30, 16), 'Run'),
-    Motion('Jump', .8, person.jump(), 'Jump', 'Irrevocable', 'BushResist'),
+    Motion('Jump', .8, person.jump(), 'Jump', 'Run', 'Irrevocable', 'BushResist'),
+    loop('Barehand_Stand_Cold', 1.2, person.shiver), loop('Barehand_Stand_Hot', 2.2, person.fan),
 
     loop('Water_Swim', 1.4, person.swim, 'Run'), loop('Water_Idle', 1.8, person.tread), loop('WashBody', 1.6, person.wash),
+    loop('Water_Wash', 1.6, person.wash_low), loop('Water_Gain', 2.0, person.draw_water),
 
     loop('Barehand_BattleStand', 1.4, person.battle_stand(False)), loop('Onehand_BattleStand', 1.4, person.battle_stand(True)),
-    *(loop(f'{hands}_BattleRun_{name}', .8, person.battle_walk(ahead, aside, hands == 'Onehand'), 'Run')
-      for hands in ('Barehand', 'Onehand') for name, (ahead, aside) in DIRECTIONS.items()),
-    loop('Barehand_BattleRun', .8, None, 'Run'), loop('Onehand_BattleRun', .8, None, 'Run'),
+    *(loop(f'{steps}_{name}', .8, pose(ahead, aside), 'Run') for steps, pose in STEPS.items() for name, (ahead, aside) in DIRECTIONS.items()),
+    *(loop(mix, .8, None, 'Run') for mix in MIXES),
     Motion('Barehand_Attack', .7, person.punch(), 'Irrevocable', 'LookAtTarget'),
     Motion('Onehand_Attack', .8, person.thrust(), 'Irrevocable', 'LookAtTarget'),
     loop('Bow_Aim', 2.0, person.aim, 'LookAtTarget'), Motion('Bow_Attack', .6, person.shoot(), 'Irrevocable', 'LookAtTarget'),
+    Motion('Sling_Attack', .8, person.throw(), 'Irrevocable', 'LookAtTarget'),
     Motion('Barehand_Damage', .5, person.hit()),
     Motion('Barehand_Damage_Blow_Begin', .6, person.blown_away(), 'Irrevocable', then='Barehand_Damage_Blow_Looping'),
     Motion('Barehand_Damage_Blow_Looping', .5, lambda t: person.LYING, 'Irrevocable', then='Barehand_Damage_Blow_End'),
@@ -67,12 +77,15 @@ MOTIONS = [
     loop('Onehand_Hammer', .8, person.hammer), loop('Craft_Sit', 1.8, person.weave),
     Motion('Craft_Success', 1.2, person.cheer()), Motion('Craft_Fail', 1.6, person.cry),
     loop('Farming_Gather', 1.2, person.gather), loop('Farming_Water', 1.6, person.water_plants),
-    loop('Warp_Find', 2.4, person.search),
+    loop('Barehand_Eat', 1.0, person.eat),
+    loop('Warp_Find', 2.4, person.search), Motion('Warp_Begin', 1.2, person.vanish(), 'Irrevocable'), Motion('Warp_End', 1.0, person.arrive(), 'Irrevocable'),
 
     loop('Rest_Sit', 3.2, person.sit), loop('Rest_Sleep', 3.6, person.sleep),
 
     Motion('Avatar_Greeting', 1.8, person.greet()), Motion('Avatar_Levelup', 1.4, person.cheer()), Motion('Avatar_Bow', 1.4, person.bow()),
     Motion('Avatar_Jump', .8, person.jump()), loop('Avatar_Dance', 1.2, person.dance), loop('Avatar_Crying', 1.8, person.cry),
+    loop('Avatar_Speak', 2.0, person.speak), loop('Avatar_Laugh', 1.0, person.laugh), loop('Avatar_Ransack', 1.4, person.rummage),
+    Motion('Avatar_Head_nod', 1.2, person.shake_head(12, 0)), Motion('Avatar_Head_shake', 1.4, person.shake_head(0, 24)),
     Motion('Avatar_Dress', 1.2, person.wash), loop('Play_Guitar_A', 1.6, person.play_guitar),
 
     Motion('Ride_Mount', .5, person.between(UP, SEATED), 'Riding', 'Irrevocable'),
@@ -91,6 +104,7 @@ ARMED = 'ONEHAND|TWOHAND|SHIELD|LANCE|CHAINSAW'
 # Of the clips of a state, the one with the most conditions that hold is shown.
 STATES = {
     'Stand': [('Barehand_Stand', []), ('Onehand_Stand', when(Framework=ARMED)), ('Barehand_Stand_Tired', when(IsTired='true', StandState='Stand|Hot')),
+              ('Barehand_Stand_Cold', when(StandState='Cold')), ('Barehand_Stand_Hot', when(StandState='Hot')),
               ('Barehand_BattleStand', when(StandState='BattleStand|HoldMode')),
               ('Onehand_BattleStand', when(StandState='BattleStand|HoldMode', Framework=ARMED)), ('Bow_Aim', when(StandState='BattleStand', Framework='BOW'))],
     'Run': [('Barehand_Run', []), ('Onehand_Run', when(Framework=ARMED)), ('Barehand_Walk_Bush', when(IsBushWhack='true', IsMoving='true')),
@@ -103,7 +117,8 @@ STATES = {
     'Die': [('Barehand_Die', [])],
     'Damage': [('Barehand_Damage', [])],
     'Blow_Begin': [('Barehand_Damage_Blow_Begin', [])],
-    'Attack': [('Barehand_Attack', []), ('Onehand_Attack', when(Framework=ARMED)), ('Bow_Attack', when(Framework='BOW'))],
+    'Attack': [('Barehand_Attack', []), ('Onehand_Attack', when(Framework=ARMED)), ('Bow_Attack', when(Framework='BOW|CROSSBOW')),
+               ('Sling_Attack', when(Framework='SLING'))],
 }
 
 
@@ -115,9 +130,8 @@ def clips(male):
 def blend_trees():
     order = list(DIRECTIONS)
     nodes = [{'Clip': '', 'Param': 90 * i, 'Min': 90 * (i - 1), 'Max': 90 * (i + 1)} for i in range(len(order))]
-    return [{'Name': f'{hands}_BattleRun', 'Parameter': 'DirAngle', 'ParamMin': 0, 'ParamMax': 360,
-             'Clips': [{**node, 'Clip': f'{hands}_BattleRun_{name}'} for node, name in zip(nodes, order)]}
-            for hands in ('Barehand', 'Onehand')]
+    return [{'Name': mix, 'Parameter': 'DirAngle', 'ParamMin': 0, 'ParamMax': 360,
+             'Clips': [{**node, 'Clip': f'{steps}_{name}'} for node, name in zip(nodes, order)]} for mix, steps in MIXES.items()]
 
 
 def write_documents(folder):

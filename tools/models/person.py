@@ -492,7 +492,7 @@ def battle_stand(holds):
     return pose
 
 
-def battle_walk(ahead, aside, holds):
+def battle_walk(ahead, aside, holds=False):
     """Steps of a fighter who keeps his eyes on somebody: `ahead` and `aside` from -1 to 1."""
     def pose(t):
         pose = {}
@@ -506,6 +506,33 @@ def battle_walk(ahead, aside, holds):
         pose.update({'hips': hips, **arms((-44, 12, 84), (-36, 14, 92)), **trunk(11, 12 + wave(t) * 3)})
         return holding(pose, 58) if holds else pose
     return pose
+
+
+def battle_walk_armed(ahead, aside):
+    return battle_walk(ahead, aside, True)
+
+
+def battle_walk_with_bow(ahead, aside):
+    """The bow low in the left hand, the right one near its string."""
+    steps = battle_walk(ahead, aside)
+    return lambda t: {**steps(t), **arms((-34, 16, 22), (-26, 8, 84)), **trunk(10, 20 + wave(t) * 3)}
+
+
+def aim_walk(ahead, aside):
+    steps = battle_walk(ahead, aside)
+
+    def pose(t):
+        aiming = aim(t)
+        return {**steps(t), **{bone: turn for bone, turn in aiming.items() if any(part in bone for part in ('arm', 'Arm', 'Spine', 'Head'))}}
+    return pose
+
+
+def throw():
+    """A stone out of a sling: round above the head, then ahead."""
+    back = {**legs((14, 0, 0), (-18, 0, 0), (0, -9, -6), 5), **arms((-60, 16, 30), (-150, 40, 70)), **trunk(-4, 38)}
+    over = {**legs((18, 0, 0), (-18, 0, 10), (0, -8, 2), 5), **arms((-30, 20, 50), (-176, 4, 30)), **trunk(4, 4)}
+    gone = {**legs((24, 0, 0), (-22, 0, 26), (0, -13, 12), 5), **arms((14, 22, 50), (-74, -10, 8)), **trunk(24, -34)}
+    return through((0, READY), (.24, back), (.38, over), (.5, gone), (.66, gone), (1, READY))
 
 
 def hit():
@@ -558,6 +585,20 @@ def wash(t):
             **trunk(16, rub * 5, head=(8, rub * 6, 0))}
 
 
+def wash_low(t):
+    """Water from the river over neck and arms."""
+    up = smooth(wave(t) * .8 + .5)
+    return {**crouched(34 - up * 10, 2), **arms((-64 - up * 50, -4, 24 + up * 90), (-60 - up * 62, -8, 20 + up * 104)),
+            **trunk(44 - up * 26, wave(t, .2) * 8, head=(-6 + up * 14, 0, 0))}
+
+
+def draw_water(t):
+    """Something dipped in and lifted out."""
+    up = smooth(wave(t) * .8 + .5)
+    return {**crouched(44 - up * 18, 3), **arms((-66 + up * 14, 2, 14 + up * 46), (-74 + up * 12, 0, 10 + up * 52)),
+            **trunk(50 - up * 26, -6, head=(-8, 0, 0))}
+
+
 # --- At work
 
 
@@ -595,6 +636,34 @@ def search(t):
             **trunk(2, look * 26, head=(-4, look * 14, 0))}
 
 
+def eat(t):
+    bite = smooth(.5 + .5 * wave(t))
+    return {**legs((4, 0, 0), (-4, 0, 0), (0, -2, 0), 4), **arms((-36, 2, 92), (-52 - bite * 12, -8, 106 + bite * 24)),
+            **trunk(4, head=(8 - bite * 10 + wave(3 * t) * 2, 0, 0))}
+
+
+def rummage(t):
+    """Both hands in a bag on the ground."""
+    dig = wave(2 * t)
+    return {**crouched(44, 2, 4), **arms((-58 + dig * 14, 4, 30 - dig * 16), (-58 - dig * 14, 4, 30 + dig * 16)),
+            **trunk(44, dig * 8, head=(6, -dig * 4, 0))}
+
+
+# --- Through a warphole
+
+GATHERED = {**legs((4, 0, 14), (-4, 0, 14), (0, -30, 0), 4), **arms((-70, -16, 118), (-70, -16, 118)), **trunk(38, head=(20, 0, 0))}
+STRETCHED = {**legs((0, 0, 34), (0, 0, 34), (0, 30, 0), 2), **arms((-172, 4, 4), (-172, 4, 4)), **trunk(-8, head=(-14, 0, 0))}
+
+
+def vanish():
+    return through((0, {**legs(STANDING, STANDING), **arms((0, 4, 8), (0, 4, 8)), **trunk()}), (.45, GATHERED), (.8, STRETCHED), (1, STRETCHED))
+
+
+def arrive():
+    end = {**legs((3, 0, 0), (-4, 0, 0), (0, -1, 0), 3), **arms((2, 5, 12), (2, 5, 10)), **trunk(1)}
+    return through((0, STRETCHED), (.3, GATHERED), (.5, GATHERED), (1, end))
+
+
 # --- At rest
 
 SITTING = {'hips': (0, -66, -8), 'Bip001_L_Thigh': (-84, 0, -14), 'Bip001_L_Calf': (38, 0, 0), 'Bip001_L_Foot': (20, 0, 0),
@@ -618,6 +687,20 @@ def get_up():
     return through((0, LYING), (.3, SITTING), (.6, KNEES), (1, end))
 
 
+def shiver(t):
+    """Arms about the body, in the cold."""
+    shake = wave(4 * t) * 1.4
+    return {**legs((2, 0, 0), (-2, 0, 0), (shake, -5, 0), 1), **arms((-42, -20 + shake, 112), (-36, -22 - shake, 120)),
+            **trunk(16 + shake, head=(10 + shake, 0, 0))}
+
+
+def fan(t):
+    """A hand for a fan, in the heat."""
+    air = wave(3 * t)
+    return {**legs((4, 0, 0), (-4, 0, 0), (wave(t) * 2, -4, 0), 4), **arms((4, 8, 14), (-58 + air * 4, 2, 112 + air * 16)),
+            **trunk(9 + wave(t) * 2, head=(-10, wave(t) * 6, 6))}
+
+
 # --- To others
 
 
@@ -634,6 +717,29 @@ def cheer():
     low = {**crouched(22, 0, 6), **arms((20, 10, 60), (20, 10, 60)), **trunk(18)}
     high = {**legs((2, 0, 30), (-6, 4, 40), (0, 34, 0), 8), **arms((-164, 20, 12), (-164, 20, 12)), **trunk(-10, head=(-12, 0, 0))}
     return through((0, start), (.2, low), (.42, high), (.6, low), (.8, {**start, **arms((-160, 26, 16), (-160, 26, 16))}), (1, start))
+
+
+def speak(t):
+    """Hands that tell half of it."""
+    left, right = wave(t), wave(t, .35)
+    return {**legs((4, 0, 0), (-4, 0, 0), (left, -2, 0), 4), **arms((-26 - left * 12, 10, 74 + left * 12), (-30 - right * 16, 12, 70 + right * 16)),
+            **trunk(3, left * 5, head=(-3 + wave(2 * t) * 4, left * 6, 0))}
+
+
+def laugh(t):
+    shake = abs(wave(2 * t))
+    return {**legs((4, 0, 0), (-4, 0, 0), (0, -4 - shake * 2, -2), 4), **arms((-30, -14, 104), (-26, -16, 110)),
+            **trunk(-8 + shake * 6, head=(-20 + shake * 6, 0, 0))}
+
+
+def shake_head(nod, turn):
+    """Yes or no."""
+    still = {**legs((3, 0, 0), (-4, 0, 0), (0, -1, 0), 3), **arms((2, 5, 12), (2, 5, 10))}
+
+    def pose(t):
+        share = math.sin(t * math.pi) * wave(2 * t)
+        return {**still, **trunk(1, head=(-1 + abs(share) * nod * 1.6, share * turn, 0))}
+    return pose
 
 
 def dance(t):

@@ -10,6 +10,7 @@
 #include "buildings/kinds/SearchLight.h"
 #include "buildings/screens/ArtifactSiteDecoration.h"
 #include "buildings/screens/DecorationGroup.h"
+#include "combat/DamageEffectManager.h"
 #include "core/ColorExtensions.h"
 #include "core/KUtility.h"
 #include "engine/documents/Document.h"
@@ -324,7 +325,10 @@ void Artifact::OnDestroyed() {
             effect->Destoryed();
 }
 
-void Artifact::OnTakeDamage(const Messages::Damage&, SceneObject*) {
+void Artifact::OnTakeDamage(const Messages::Damage& damage, SceneObject* attacker) {
+    Messages::Damage blow = damage;
+    blow.AttackType = Shared::Battle::AttackType::Demolition;
+    DamageEffectManager::PlayDamagerEffectSet(attacker, blow, Center());
     for (const auto& effect : _damagedEffects)
         if (effect)
             effect->Damaged();

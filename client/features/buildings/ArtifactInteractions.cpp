@@ -229,7 +229,7 @@ void SnapToAttachment(const engine::SceneObject& attachment) {
     const engine::Vec3 place = attachment.Place().Position();
     PlayerController& player = *PlayerController::Instance();
     player.RotateToPosition(place + attachment.Place().Forward(), true);
-    player.Teleport({place.x, 0, place.z}, PlayerController::TeleportType::None, true);
+    player.Teleport({place.x, 0, place.z}, PlayerController::TeleportType::Unknown, true);
     player.SetHeight(place.y);
 }
 
@@ -273,7 +273,7 @@ void Wash(Artifact& artifact) {
         .Rest([before](const Packet& packet) {
             if (Packet::IsSuccess(packet) || !PlayerController::HasInstance())
                 return;
-            PlayerController::Instance()->Teleport(before, PlayerController::TeleportType::None, true);
+            PlayerController::Instance()->Teleport(before, PlayerController::TeleportType::Unknown, true);
             PlayerController::MotionUpdater()->RefreshMotion({}, false, true);
         });
 }

@@ -127,6 +127,9 @@ void CPRSystem::HandleCPR(const Messages::PlayerCPR& message) {
 void CPRSystem::RunCPR(PlayerBehavior& rescuer, PlayerBehavior& target) {
     if (target.IsReceivingCPR || target.IsAlive())
         return;
+    // Who has walked on before his own word comes back doesn't help any more.
+    if (rescuer.IsLocalPlayer() && !(_hasTarget && _target.Get() == &target))
+        return;
     if (target.IsLocalPlayer())
         UIManager::SystemMsg(T::_("<{0}>님이 당신을 구조하려고 합니다.", rescuer.GetName()), 3);
     target.IsReceivingCPR = true;
@@ -134,8 +137,6 @@ void CPRSystem::RunCPR(PlayerBehavior& rescuer, PlayerBehavior& target) {
     target.PlayMotionForcely("Barehand_CPR_Dead", 1);
     if (!rescuer.IsLocalPlayer())
         return;
-    _target = &target;
-    _hasTarget = true;
     PlayerController::Instance()->PrepareCPR(target);
     CPRStarted();
 }

@@ -109,6 +109,7 @@ void CombatSystem::ChangePolicy(const std::string& policyId) {
 
 void CombatSystem::OnPolicyChanged(const Messages::PolicyChanged& message) {
     RunAwayNow = message.Runaway;
+    UseDirection = message.UseDirection;
     _currentPolicy = message.PolicyName;
     PolicyChanged(_currentPolicy);
 }

@@ -1,5 +1,6 @@
 #include "combat/CombatSystem.h"
 
+#include "buildings/Artifact.h"
 #include "combat/ColosseumTimers.h"
 #include "combat/DamageRecorder.h"
 #include "combat/DeathActionDescriptor.h"
@@ -322,8 +323,11 @@ void CombatSystem::OnBattleTargetChanged(const Messages::TargetChanged& message)
 void CombatSystem::OnBattleTargetChangedNoDelay(const Messages::TargetChanged& message) {
     SceneObject* attacker = FindObject(message.EntityId);
     SceneObject* target = FindObject(message.TargetId);
-    if (attacker && target)
-        EnemySelector::SetTarget(attacker, target);
+    if (!attacker || !target)
+        return;
+    EnemySelector::SetTarget(attacker, target);
+    if (auto* building = attacker->Get<Artifact>())
+        building->SetEnemy(target);
 }
 
 // --- What else is told of a battle

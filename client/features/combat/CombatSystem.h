@@ -96,7 +96,8 @@ public:
 
     // Ways to fight that the server offers in this battle.
     std::vector<Messages::PolicyInfo> AvailablePolicies;
-    bool RunAwayNow = false;  // the present one flees
+    bool RunAwayNow = false;    // the present one flees
+    bool UseDirection = false;  // it asks from which side to strike
     const std::string& GetCurrentPolicyId() const { return _currentPolicy; }
     std::string GetValidPolicy(std::string_view policyId) const;  // that one, or the first that is offered
     void ChangePolicy(const std::string& policyId);

@@ -52,6 +52,11 @@ void DamageEffectManager::PlayDamagerEffectSet(const engine::SceneObject* attack
         Instance()->PlayEffectSet(damage.AttackType, Result::Critical, position, isOwn);
 }
 
+void DamageEffectManager::PlayDamagerEffectSet(const engine::SceneObject* attacker, const Messages::Damage& damage,
+                                               CharacterBehavior& victim) {
+    PlayDamagerEffectSet(attacker, damage, victim.GetBodyPartTransform(damage.Part, false)->Place().Position());
+}
+
 void DamageEffectManager::PlayEffectSet(AttackType type, Result result, const engine::Vec3& position,
                                         bool isAttackerLocalPlayer) const {
     const auto weapon = static_cast<std::size_t>(type), outcome = static_cast<std::size_t>(result);

@@ -9,6 +9,7 @@
 namespace Messages {
 struct Damage;
 }
+class CharacterBehavior;
 
 // What is seen, heard and felt when somebody is hit, by the weapon and by how it went; and what flies when somebody
 // shoots.
@@ -54,6 +55,8 @@ public:
     // Nothing happens in scenes without such effects.
     static void PlayDamagerEffectSet(const engine::SceneObject* attacker, const Messages::Damage& damage,
                                      const engine::Vec3& position);
+    static void PlayDamagerEffectSet(const engine::SceneObject* attacker, const Messages::Damage& damage,
+                                     CharacterBehavior& victim);  // where he was hit
 
     REFLECTED_COMPONENT(DamageEffectManager)
 

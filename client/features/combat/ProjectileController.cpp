@@ -133,12 +133,15 @@ void ProjectileController::OnShootProjectile(SceneObject* target, const Vec3& ta
     if (_arrowObjTrail)
         _arrowObjTrail->SetActive(true);
     _arrowObj = _arrowObjTrail = nullptr;
-    _projectileList.push_back(_lastProjectile);
+    _projectileList.push_back(std::exchange(_lastProjectile, nullptr));
 }
 
+// Results come in the order of the shots; the next arrow may be drawn by then.
 void ProjectileController::DamageResultReceived(const Messages::Damage& damage) {
-    if (const auto shot = std::exchange(_lastProjectile, nullptr))
-        shot->Result = damage.Result;
+    const auto shot = std::ranges::find_if(
+        _projectileList, [](const auto& flying) { return flying->Result == DamageResult::Invalid; });
+    if (shot != _projectileList.end())
+        (*shot)->Result = damage.Result;
 }
 
 void ProjectileController::ForceRemovUnfiredArrow() {

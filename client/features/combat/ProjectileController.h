@@ -45,7 +45,7 @@ public:
     // Without a target it flies to that place on the ground.
     void OnShootProjectile(SceneObject* target, const Vec3& targetPosition = Vec3(0),
                            const OnDetonated& detonated = {});
-    void DamageResultReceived(const Messages::Damage& damage);  // of the last shot
+    void DamageResultReceived(const Messages::Damage& damage);  // of the oldest shot without one
     void ForceRemovUnfiredArrow();
 
     void UpdateProjectiles();  // once per frame
@@ -68,6 +68,6 @@ private:
     std::shared_ptr<engine::Document> _arrowObjTemplate;  // null until it is loaded
     engine::Ref<SceneObject> _arrowObj;                   // ready to be shot
     engine::Ref<SceneObject> _arrowObjTrail;
-    std::shared_ptr<Projectile> _lastProjectile;  // its result is not known yet
+    std::shared_ptr<Projectile> _lastProjectile;  // drawn, not shot yet
     std::vector<std::shared_ptr<Projectile>> _projectileList;
 };

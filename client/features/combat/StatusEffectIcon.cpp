@@ -50,10 +50,15 @@ void StatusEffectIcon::UpdateEffect(float alertRemainTime) {
 
 void StatusEffectIcon::MoveTo(const Vec3& position, bool glides) {
     constexpr float GlideTime = 0.3f;
-    if (IsPlayingEffect())
+    if (_flight == Flight::Sink) {  // it comes back
+        _flight = Flight::None;
+        SetAlpha(1);
+        TweenPosition::Begin(Object(), GlideTime, position);
+    } else if (IsPlayingEffect()) {
         _target = position;
-    else if (_target != position || !glides)
+    } else if (_target != position || !glides) {
         TweenPosition::Begin(Object(), glides ? GlideTime : 0, position);
+    }
     _target = position;
 }
 

@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 
+#include "combat/DamageEffectManager.h"
 #include "core/Collisions.h"
 #include "core/KUtility.h"
 #include "core/LayerHelper.h"
@@ -267,6 +268,7 @@ engine::Routine AnimalBehavior::CoTransitTexture(float time, float beginRatio, f
 
 void AnimalBehavior::OnTakeDamage(const Messages::Damage& damage, SceneObject* attacker) {
     CharacterBehavior::OnTakeDamage(damage, attacker);
+    DamageEffectManager::PlayDamagerEffectSet(attacker, damage, *this);
     TakeBoneFlinching(BodyPart::Body);
     _nextEyeCloseTime = Time::Now + FadeDelay;
     if (_needToCallOnDieAtTakeDamage)

@@ -3,12 +3,21 @@
 #include <algorithm>
 
 #include "combat/DeathActionDescriptor.h"
+#include "crafting/RecipeSystem.h"
+#include "crafting/browser/RecipeSelectorGroup.h"
 #include "engine/objects/SceneObject.h"
+#include "hud/MenuSystem.h"
 #include "hud/TimerSystem.h"
 #include "hud/alarms/AlarmGroup.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
+#include "items/EquipSystem.h"
+#include "items/InventorySystem.h"
+#include "items/ItemUtil.h"
+#include "items/LockQuestion.h"
+#include "market/screens/MarketGroup.h"
 #include "messages/items/Gathering.h"
+#include "messages/items/ItemLoss.h"
 #include "messages/progression/Skill.h"
 #include "messages/world/EnergyWarning.h"
 #include "messages/world/Timer.h"
@@ -18,6 +27,7 @@
 #include "player/PlayerController.h"
 #include "player/animation/MotionMap.h"
 #include "player/movement/LocalMotionUpdater.h"
+#include "progression/SkillSystem.h"
 #include "sound/SoundManager.h"
 #include "start/GameManager.h"
 #include "text/T.h"
@@ -52,6 +62,7 @@ void GatheringSystem::OnCreate() {
         UpdateCollectibleDisplay(message.EntityId, message);
     });
     GameManager::PreReconnect.Add(*this, [this] { _permissions.clear(); });
+    InventorySystem::Instance().PlayerItemExpired.Add(*this, &GatheringSystem::OnPlayerItemExpired);
     InteractionSystem::Instance().AddInteractionHandler(Interaction::GiveUpDistribution, AskToGiveUpDistribution);
     // Who walks away or is hurt leaves the work.
     InteractionSystem::Instance().MenuList().CollectTimer().Ended.Add(*this, [this](TimerData::PredictTimer& timer) {
@@ -65,14 +76,16 @@ void GatheringSystem::SetCollectible(const Messages::Collectible& message, Inter
     if (!target || target->EntityId != message.EntityId)
         return;
     _lastGatherSize = message.Size;
-    std::vector<GatheringDataPtr> list;
+    for (const GatheringDataPtr& data : _gatheringList)
+        data->IsValid = false;
     for (const Messages::Generator& generator : message.Generators) {
         const auto known = std::ranges::find(_gatheringList, generator.Id, [](const auto& data) { return data->Id; });
-        list.push_back(known == _gatheringList.end() ? std::make_shared<GatheringData>() : *known);
-        static_cast<Messages::Generator&>(*list.back()) = generator;
-        list.back()->IsCritical = generator.Id == message.CriticalGenerator;
+        const auto& data =
+            known == _gatheringList.end() ? _gatheringList.emplace_back(std::make_shared<GatheringData>()) : *known;
+        data->Set(generator, generator.Id == message.CriticalGenerator);
     }
-    _gatheringList = std::move(list);
+    std::erase_if(_gatheringList, [](const auto& data) { return !data->IsValid; });
+    FindBestTools();
     menuList.RemoveAll(Interaction::Collect);
     for (const GatheringDataPtr& data : _gatheringList)
         menuList.Add(InteractionMenuData(data));
@@ -125,12 +138,33 @@ int GatheringSystem::CountPlanned(std::string_view id) const {
            isCurrent;
 }
 
-// Nobody plans to take more than there is.
+// What the player would work with, of all that he has.
+void GatheringSystem::FindBestTools() {
+    Logic::Item::ItemDataList tools = InventorySystem::Instance().PlayerItemList();
+    tools.push_back(EquipSystem::Instance().Barehands());
+    for (const GatheringDataPtr& data : _gatheringList)
+        data->FindBestTool(tools);
+}
+
+void GatheringSystem::OnPlayerItemExpired(const Messages::ItemExpired& message) {
+    if (std::ranges::any_of(_gatheringList, [&](const auto& data) {
+            return data->BestTool && message.ItemNames.Contains(data->BestTool->Id);
+        }))
+        FindBestTools();
+}
+
+// Nobody plans to take more than there is. Without a tool that will do, the server says what is missing.
 void GatheringSystem::Gathering(const GatheringDataPtr& data) {
+    const bool hasTool = !data->CanGateringWithThisTool(data->BestTool.get()).empty();
     if (!_currentGatheringData) {
-        DoGathering(data);
+        if (hasTool)
+            LockQuestion::ShowLockConfirm(*data->BestTool, [this, data] { DoGathering(data); });
+        else
+            DoGathering(data);
         return;
     }
+    if (!hasTool)
+        return;
     if (CountPlanned(data->Id) < data->Amount)
         _gatheringQueue.push_back(data);
     while (CountPlanned(data->Id) > data->Amount) {
@@ -155,6 +189,7 @@ void GatheringSystem::DoGathering(const GatheringDataPtr& data) {
         return;
     PlayTimer(0);
     _currentGatheringData = data;
+    _currentGatheringTool = data->BestTool;
     PlayerController::Instance()->MoveToTarget(
         target->Target(), [this] { ReadyForGathering(); }, {}, target->CalcInteractionDistance());
 }
@@ -164,14 +199,8 @@ void GatheringSystem::ReadyForGathering() {
     if (!target || !_currentGatheringData)
         return;
     const GatheringData& data = *_currentGatheringData;
-    if (data.Enabled) {
-        PlayTimer(GuessDuration(data));
-        const auto* immovable = target->ImmovableTarget();
-        const auto* info = immovable ? TerrainDataHelper::GetBiomeSpriteInfo(immovable->EntityType) : nullptr;
-        const std::string& motion = MotionInfo::MotionMap::Instance().GetGatheringMotion(
-            "", data.Id, immovable ? 0 : target->EntityType, info, _lastGatherSize);
-        PlayerController::MotionUpdater()->Motion(motion, {.Time = data.Duration});
-    }
+    if (data.IsAvailableForGathering())
+        MakePredictGahteringTimer();
     const auto isConfirming = std::make_shared<bool>();  // the player is asked whether he goes on
     const auto fail = [this, isConfirming] {
         if (std::exchange(*isConfirming, false))
@@ -179,7 +208,11 @@ void GatheringSystem::ReadyForGathering() {
         OnGatheringFailed();
     };
     const auto replies = Connections::Frontend().Send(Messages::Collect{
-        .EntityId = target->EntityId, .Tile = target->Tile, .GeneratorId = data.Id, .Level = data.Level});
+        .EntityId = target->EntityId,
+        .Tile = target->Tile,
+        .GeneratorId = data.Id,
+        .Level = data.Level,
+        .ToolItemId = _currentGatheringTool ? _currentGatheringTool->Id : std::string()});
     replies
         .On<Messages::Timer>(*this,
                              [this](const Messages::Timer& message) {
@@ -196,6 +229,7 @@ void GatheringSystem::ReadyForGathering() {
                                   })
         .On<Messages::SkillNeeded>(*this,
                                    [this, fail](const Messages::SkillNeeded& message) {
+                                       Logic::SkillSystem::Instance().SkillNeeded(message);
                                        SkillNeeded(message);
                                        fail();
                                    })
@@ -211,25 +245,55 @@ void GatheringSystem::ReadyForGathering() {
                     *isConfirming = false;
                     if (result != LowEnergyWarning::Result::IgnoreWarning)
                         OnGatheringFailed();
-                    else if (_currentGatheringData)
-                        PlayTimer(GuessDuration(*_currentGatheringData));
+                    else
+                        MakePredictGahteringTimer();
                 });
             })
         .Rest(*this, [fail](const R7Network::Packet&) { fail(); });
 }
 
+void GatheringSystem::MakePredictGahteringTimer() {
+    if (_currentGatheringData)
+        PlayTimer(GuessDuration(*_currentGatheringData));
+}
+
+// The avatar works with the tool as long.
+void GatheringSystem::PlayMotion(float duration) const {
+    constexpr float Longer = 0.5f;  // seconds, until the next one begins
+    const auto& target = InteractionSystem::Instance().LastInteractionTarget;
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    LocalMotionUpdater* motions = PlayerController::MotionUpdater();
+    if (!target || !player || !motions)
+        return;
+    const GatheringData& data = *_currentGatheringData;
+    const auto* immovable = target->ImmovableTarget();
+    const auto* info = immovable ? TerrainDataHelper::GetBiomeSpriteInfo(immovable->EntityType) : nullptr;
+    const std::string& motion = MotionInfo::MotionMap::Instance().GetGatheringMotion(
+        data.CanGateringWithThisTool(data.BestTool.get()), data.Id, immovable ? 0 : target->EntityType, info,
+        _lastGatherSize);
+    const auto& tool = _currentGatheringTool;
+    motions->Motion(motion,
+                    {.Time = duration + Longer,
+                     .Equip = tool ? Logic::Item::Util::GetItemModel(*tool, player->IsMale).value_or("") : "",
+                     .EquipColor = tool ? tool->Colors : ItemColor()});
+}
+
 // 0 for nothing.
 void GatheringSystem::PlayTimer(float duration) {
     InteractionMenuList& menu = InteractionSystem::Instance().MenuList();
-    if (duration > 0 && _currentGatheringData)
+    if (duration > 0 && _currentGatheringData) {
         menu.SetCollectTimer(Interaction::Collect, _currentGatheringData->Id, duration);
-    else if (menu.CollectType() == Interaction::Collect)
+        PlayMotion(duration);
+    } else if (menu.CollectType() == Interaction::Collect) {
         menu.SetCollectTimer(Interaction::Invalid, "", 0);
+    }
 }
 
 void GatheringSystem::OnGatheringFailed() {
     _currentGatheringData = nullptr;  // the end of the timer is no news then
     PlayTimer(0);
+    if (LocalMotionUpdater* motions = PlayerController::MotionUpdater())
+        motions->RefreshMotion({}, false, true);
     ResetGatheringData();
 }
 
@@ -263,6 +327,8 @@ void GatheringSystem::ShowResult(const Messages::Collected& message) const {
         return;
     const Messages::Item& item = message.Item;
     UI::Alarm::RewardArgs announcement{.Icon = item.Icon, .Colors = ItemColor::Of(item)};
+    if (message.Result != Result::BigFailure)
+        announcement.Sub = Logic::Item::Util::ItemQualityString(item);
     const char* sound = "UI_Gathering_Fail_01";
     switch (message.Result) {
         case Result::Failure:
@@ -287,7 +353,7 @@ void GatheringSystem::ShowResult(const Messages::Collected& message) const {
     SoundManager::PlayEvent(sound);
 }
 
-void GatheringSystem::OnToolNeeded(const Messages::ToolNeeded& message) const {
+void GatheringSystem::OnToolNeeded(const Messages::ToolNeeded& message) {
     int level = 0;
     for (const auto& [tag, required] : message.Tags)
         level = std::max(level, required);
@@ -297,10 +363,32 @@ void GatheringSystem::OnToolNeeded(const Messages::ToolNeeded& message) const {
     ShowRequireTagPopup(message.RecipeIds, message.Tags, level, comment);
 }
 
-void GatheringSystem::ShowRequireTagPopup(const std::vector<std::string>&, const engine::OrderedMap<std::string, int>&,
-                                          int, const std::string& comment) {
+void GatheringSystem::ShowWaterContainerNeeded() {
+    OnToolNeeded({.RecipeIds = {"pot_01"}, .TagNames = {std::string(T::_("<em>용기</em>"))}, .Tags = {{"container", 1}}});
+}
+
+void GatheringSystem::ShowRequireTagPopup(const std::vector<std::string>& recipeIds,
+                                          const engine::OrderedMap<std::string, int>& requireTags, int level,
+                                          const std::string& comment) {
     constexpr float ReadingTime = 600;
-    if (PopupGroup* popups = UIManager::Popup())
-        if (auto* popup = popups->Tooltip<ConfirmPopup>())
-            popup->Show(comment, ReadingTime);
+    auto* popup = UIManager::Popup() ? UIManager::Popup()->Tooltip<ConfirmPopup>() : nullptr;
+    if (!popup)
+        return;
+    if (!recipeIds.empty()) {
+        const auto known = std::ranges::find_if(recipeIds, [](const std::string& id) {
+            const auto recipe = RecipeSystem::Instance().GetRecipe(id);
+            return recipe && recipe->Available;
+        });
+        const bool isKnown = known != recipeIds.end();
+        popup->AddButton({std::string(isKnown ? T::_("제작하기") : T::_("스킬 배우기")), true},
+                         [id = isKnown ? *known : recipeIds.front()] {
+                             RecipeSelectorGroup::OpenRecipeSelectorOrSkillUI(RecipeSystem::RecipeType::Crafting, id);
+                         });
+    }
+    if (!requireTags.empty() && MenuSystem::Instance().IsEnabled(MenuSystem::MenuType::Market))
+        popup->AddButton({std::string(T::_("장터 구매"))}, [requireTags, level] {
+            if (auto* market = UIManager::FindScript<UI::Market::MarketGroup>())
+                market->OpenAndSearch(Logic::Item::OrTagFilter(requireTags), {}, level);
+        });
+    popup->Show(comment, ReadingTime);
 }

@@ -14,6 +14,7 @@
 namespace Messages {
 struct Collected;
 struct Item;
+struct ItemExpired;
 struct SkillNeeded;
 struct ToolNeeded;
 }
@@ -43,10 +44,12 @@ public:
     void UpdateCollectibleDisplay(const std::string& entityId,
                                   const std::optional<Messages::CollectibleDisplay>& display);
 
-    // Says which things are missing, one of which is needed; by tag and level.
+    // Says which things are missing, one of which is needed; by tag and level. The player can make one, learn how, or
+    // look for one on the market.
     static void ShowRequireTagPopup(const std::vector<std::string>& recipeIds,
                                     const engine::OrderedMap<std::string, int>& requireTags, int level,
                                     const std::string& comment);
+    static void ShowWaterContainerNeeded();
 
     void OnCreate() override;
 
@@ -54,12 +57,16 @@ private:
     void Gathering(const GatheringDataPtr& data);
     void DoGathering(const GatheringDataPtr& data);
     void ReadyForGathering();
+    void MakePredictGahteringTimer();
     void PlayTimer(float duration);
+    void PlayMotion(float duration) const;
     void OnCollectible(const Messages::Collectible& message);
     void OnCollectibleChanged(const Messages::CollectibleChanged& message);
     void OnCollected(const Messages::Collected& message);
     void ShowResult(const Messages::Collected& message) const;
-    void OnToolNeeded(const Messages::ToolNeeded& message) const;
+    static void OnToolNeeded(const Messages::ToolNeeded& message);
+    void FindBestTools();
+    void OnPlayerItemExpired(const Messages::ItemExpired& message);
     void OnGatheringFailed();
     void ResetGatheringData();
     static void AskToGiveUpDistribution(const InteractionObject& target);
@@ -67,7 +74,8 @@ private:
 
     std::vector<GatheringDataPtr> _gatheringList;  // of the present target
     std::vector<GatheringDataPtr> _gatheringQueue;
-    GatheringDataPtr _currentGatheringData;  // null while nothing is gathered
+    GatheringDataPtr _currentGatheringData;       // null while nothing is gathered
+    Logic::Item::ItemPtr _currentGatheringTool;  // null for none
     std::string _lastGatherSize;
     std::set<std::string, std::less<>> _permissions;  // whose loot the player may take
 };

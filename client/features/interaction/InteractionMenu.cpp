@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/app/Time.h"
+#include "gamedata/Prototypes.h"
 #include "hud/TimerSystem.h"
 #include "interaction/GatheringData.h"
 #include "start/GameManager.h"
@@ -25,6 +26,15 @@ engine::Color InteractionMenuColor(InteractionData::Interaction verb) {
             return {};
     }
 }
+
+// Of a resource, only the icon is known.
+std::string ThingWithIcon(std::string_view icon) {
+    if (const auto& things = Yaml::PrototypeYaml::Instance())
+        for (const auto& [id, rows] : *things)
+            if (std::ranges::count(rows, icon, &Yaml::Prototype::Icon) > 0)
+                return id;
+    return {};
+}
 }
 
 InteractionMenuData::InteractionMenuData(Interaction verb, bool disabled, bool accessDenied)
@@ -40,6 +50,7 @@ InteractionMenuData::InteractionMenuData(std::shared_ptr<const InteractionData::
     Id = resource->Id;
     Name = T::Format("{0} [FFD85B]{1:lv:}[-]", resource->Name, resource->Level);
     Icon = resource->Icon;
+    PrototypeId = ThingWithIcon(Icon);
     Description = resource->Amount >= 1 ? std::to_string(resource->Amount) : "";
     Duration = resource->Duration;
     GatheringData = std::move(resource);

@@ -22,6 +22,7 @@ struct InteractionMenuData {
     std::string Id;  // which item, recipe or resource the verb means; may be empty
     std::string Name;
     std::string Icon;
+    std::string PrototypeId;  // of the thing that the icon shows, if it is one
     engine::Color Color;
     std::string Description;  // a second line
     float Duration = -1;      // seconds that it takes; -1 for none to show

@@ -164,6 +164,7 @@ void InteractionSystem::RefreshInteractionMenu() {
             entry.Id = item.Id;
             entry.Name = item.Name;
             entry.Icon = item.Icon;
+            entry.PrototypeId = item.Prototype;
             _menuList.Add(std::move(entry));
         }
     _menuList.Name = touched.EntityName;

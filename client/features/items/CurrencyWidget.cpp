@@ -1,15 +1,20 @@
 #include "items/CurrencyWidget.h"
 
+#include "clans/ClanSystem.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "gamedata/Vouchers.h"
+#include "hud/MenuSystem.h"
 #include "items/Inventory.h"
 #include "items/InventorySystem.h"
 #include "market/WalletExtension.h"
+#include "market/shop/screens/ShopGroup.h"
+#include "ui/UIManager.h"
+#include "ui/UISound.h"
 
-REFLECT_COMPONENT(CurrencyWidget, PurseWidget, FIELDS(_iconSprite, _amountLabel), CALLS())
+REFLECT_COMPONENT(CurrencyWidget, PurseWidget, FIELDS(_iconSprite, _amountLabel, _chargeButton), CALLS())
 
 using Logic::Item::Inventory;
 
@@ -48,6 +53,29 @@ void CurrencyWidget::Refresh() {
         _iconSprite->SetSpriteName(icon);
     if (_amountLabel)
         _amountLabel->SetText(amount);
+    const bool isSold = _currencyType == Currency::Gem || _currencyType == Currency::Coin;
+    if (_chargeButton)
+        _chargeButton->SetActive(isSold && MenuSystem::Instance().IsEnabled(MenuSystem::MenuType::Shop));
+    if (_clanFund)
+        AskForClanFund();
+}
+
+void CurrencyWidget::AskForClanFund() {
+    ClanSystem::GetClanFund([self = engine::Ref(this)](const Messages::Costs& fund) {
+        if (self && self->_clanFund && self->_amountLabel)
+            self->_amountLabel->SetText(Inventory::CurrencyFormat(fund._Costs.Get(Currency::TStone)));
+    });
+}
+
+void CurrencyWidget::OnClick() {
+    using UI::Shop::ShopGroup;
+    auto* shop = _chargeButton && _chargeButton->OwnActive() ? UIManager::FindScript<ShopGroup>() : nullptr;
+    if (!shop)
+        return;
+    if (!shop->IsOpened())
+        UIBase::CloseAllUI();
+    UISound::PlayClick(UISound::ClickType::ButtonDefault);
+    shop->Open(_currencyType == Currency::Coin ? ShopGroup::TabType::Coin : ShopGroup::TabType::Gem);
 }
 
 void CurrencyWidget::OnEnable() {

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/ui/TouchHandler.h"
 #include "uikit/PurseWidget.h"
 
 namespace engine::ui {
@@ -10,8 +11,8 @@ class Label;
 class Sprite;
 }
 
-// How much the player has of something, with its picture.
-class CurrencyWidget : public PurseWidget {
+// How much the player has of something, with its picture. Where the shop sells it, a tap leads there.
+class CurrencyWidget : public PurseWidget, public engine::ui::TouchHandler {
 public:
     void SetCurrencyType(Currency type) override;
     void SetVoucherType(std::string_view voucherId) override;
@@ -20,14 +21,17 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
+    void OnClick() override;
 
     REFLECTED_COMPONENT(CurrencyWidget)
 
 private:
     void Set(Currency type, std::string_view voucherId, bool isClanFund);
+    void AskForClanFund();
 
     engine::Ref<engine::ui::Sprite> _iconSprite;
     engine::Ref<engine::ui::Label> _amountLabel;
+    engine::Ref<engine::SceneObject> _chargeButton;  // the sign that there is more in the shop
     Currency _currencyType = Currency::Invalid;
     std::string _voucherId;
     bool _clanFund = false;

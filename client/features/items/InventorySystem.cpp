@@ -28,6 +28,7 @@
 #include "net/Connections.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
+#include "social/SocialSystem.h"
 #include "start/GameManager.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -215,8 +216,11 @@ void InventorySystem::OnInventoryUpdated(const Messages::InventoryUpdated& messa
             inventory.SetOrder(*message.ItemOrder);
     };
     if (message.EntityId == GameManager::PlayerId) {
-        if (message.ProtectedItems)
+        if (message.ProtectedItems) {
             _protectedItems.insert(message.ProtectedItems->ItemIds.begin(), message.ProtectedItems->ItemIds.end());
+            for (const ItemPtr& item : _playerInventory.Items)
+                SetSafeLevel(*item);
+        }
         for (const Messages::Item& record : message.Items)
             AddPlayerInventoryItem(record);
         reorder(_playerInventory);
@@ -248,6 +252,7 @@ void InventorySystem::RefreshDispenserMenu(const Messages::InventoryUpdated& mes
         entry.Id = item.Id;
         entry.Name = item.Name;
         entry.Icon = item.Icon;
+        entry.PrototypeId = item.Prototype;
         menu.Add(std::move(entry));
     }
     if (isChanged)
@@ -263,8 +268,12 @@ void InventorySystem::OnWarehouse(const Messages::Warehouse& message) {
     for (const auto& section : message.SectionInfos)
         _trackingInventory.Categories.emplace_back(section.SectionName, section.UsedSize);
     _trackingInventory.CategoryCapacity = MostSections;
-    _trackingInventory.SelectedCategory.reset();
     _trackingInventory.Requested();
+    // The section that the player looks into is still shown, with what is in it now.
+    const std::string selected = std::exchange(_trackingInventory.SelectedCategory, std::nullopt).value_or("");
+    for (std::size_t i = 0; i < _trackingInventory.Categories.size(); ++i)
+        if (_trackingInventory.Categories[i].first == selected)
+            GetWarehouseCategory(static_cast<int>(i));
     TrackingInventoryUpdated();
 }
 
@@ -296,15 +305,25 @@ void InventorySystem::OnSectionUpdated(const Messages::SectionUpdated& message) 
     } else if (message.Renamed) {
         if (const auto section = find(message.Renamed->Item1); section != sections.end())
             section->first = message.Renamed->Item2;
+        if (_trackingInventory.SelectedCategory == message.Renamed->Item1)
+            _trackingInventory.SelectedCategory = message.Renamed->Item2;
     } else if (message.Removed) {
         if (const auto section = find(*message.Removed); section != sections.end())
             sections.erase(section);
+        if (_trackingInventory.SelectedCategory == message.Removed)
+            _trackingInventory.SelectedCategory.reset();
     }
     TrackingInventoryUpdated();
 }
 
 void InventorySystem::OnItemExpired(const Messages::ItemExpired& message) {
     PlayerItemExpired(message);
+    std::string lines;
+    for (const auto& [id, name] : message.ItemNames)
+        lines += (lines.empty() ? "" : "\n") +
+                 T::_("<em>{0}</em>{0:-이} 내구도가 다 되어 파괴되었습니다.", std::string(name));
+    if (!lines.empty())
+        SocialSystem::Instance().AddSystemChat(lines);
 }
 
 void InventorySystem::OnItemUsed(const Messages::ItemUsed& message) {

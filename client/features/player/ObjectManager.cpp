@@ -2,12 +2,14 @@
 
 #include "buildings/Artifact.h"
 #include "buildings/ArtifactManager.h"
+#include "buildings/Blueprint.h"
 #include "buildings/kinds/Defensive.h"
 #include "combat/DamageIndicator.h"
 #include "combat/PlayerStatusEffectSystem.h"
 #include "combat/ProjectileController.h"
 #include "combat/TargetStatusEffectSystem.h"
 #include "core/KUtility.h"
+#include "crafting/RecipeSystem.h"
 #include "creatures/AnimalBehavior.h"
 #include "creatures/AnimalManager.h"
 #include "engine/objects/ReflectComponent.h"
@@ -21,7 +23,9 @@
 #include "messages/entities/Survival.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerController.h"
 #include "player/PlayerManager.h"
+#include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/VehicleBase.h"
 #include "render/CameraShaker.h"
 #include "render/bones/BoneLookAtTarget.h"
@@ -43,6 +47,9 @@ bool IsPlayer(int entityTypeId) {
 }
 bool IsAnimal(int entityTypeId) {
     return entityTypeId > 2000 && entityTypeId <= 3000;
+}
+bool IsBuilding(int entityTypeId) {
+    return entityTypeId >= 6000 && entityTypeId <= 10000;
 }
 }
 
@@ -83,7 +90,8 @@ float ObjectManager::GetBoundRadius(int entityTypeId) {
     if (IsPlayer(entityTypeId))
         return Yaml::PlayerEntity::BoundRadius;
     const auto animal = IsAnimal(entityTypeId) ? Yaml::AnimalYaml::Get(entityTypeId) : nullptr;
-    return animal ? animal->BoundRadius : 1;
+    const auto building = IsBuilding(entityTypeId) ? RecipeSystem::Instance().GetBlueprint(entityTypeId) : nullptr;
+    return animal ? animal->BoundRadius : building ? building->BoundRadius : 1;
 }
 
 void ObjectManager::OnMove(const Messages::Move& message) {
@@ -126,9 +134,14 @@ void ObjectManager::OnDamaged(const Messages::Damaged& message) {
     if (!attacker)
         return;
     const float delay = Until(message.EventAt);
-    const auto* building = attacker->Get<Artifact>();
-    if (auto* tower = building ? building->GetArtifactComponent<Defensive>() : nullptr)
-        tower->ShootProjectile(FindObject(message.VictimId), message.Damage.Part, delay);
+    if (auto* shooter = attacker->Get<PlayerBehavior>())  // his arrow, which may still fly, goes there
+        shooter->ProjectileController().LastAttackBodyPart = message.Damage.Part;
+    if (auto* building = attacker->Get<Artifact>()) {
+        SceneObject* victim = FindObject(message.VictimId);
+        if (auto* tower = building->GetArtifactComponent<Defensive>())
+            tower->ShootProjectile(victim, message.Damage.Part, delay);
+        building->SetEnemy(victim);
+    }
     KUtility::DelayedCall(
         *this, [=, this] { ShowDamage(message, attacker); }, delay);
 }
@@ -137,10 +150,8 @@ void ObjectManager::ShowDamage(const Messages::Damaged& message, SceneObject* at
     if (!attacker)
         return;
     const bool isOwnAttack = message.AttackerId == GameManager::PlayerId;
-    if (auto* shooter = attacker->Get<PlayerBehavior>()) {
-        shooter->ProjectileController().LastAttackBodyPart = message.Damage.Part;
+    if (auto* shooter = attacker->Get<PlayerBehavior>())
         shooter->ProjectileController().DamageResultReceived(message.Damage);
-    }
     if (CharacterBehavior* victim = FindCharacter(message.VictimId))
         victim->OnTakeDamage(message.Damage, attacker);
     else if (Artifact* building =
@@ -160,6 +171,9 @@ void ObjectManager::OnCombatInteraction(const Messages::CombatInteraction& messa
         return;
     if (auto* head = object->Get<BoneLookAtTarget>(); head && message.Details.Contains("look_at"))
         head->SetLookTarget(FindObject(message.TargetId), true);
+    if (const std::int64_t* holds = message.Details.Find("hold"); holds && message.EntityId == GameManager::PlayerId)
+        if (LocalMotionUpdater* motions = PlayerController::MotionUpdater())
+            motions->Hold(*holds != 0);
     engine::Ref<AnimalBehavior> animal = object->Get<AnimalBehavior>();
     if (!animal)
         return;

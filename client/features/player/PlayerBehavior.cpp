@@ -23,7 +23,7 @@
 #include "player/PathMovable.h"
 #include "player/riding/Driver.h"
 #include "player/riding/VehicleBase.h"
-#include "progression/StatisticsSystem.h"
+#include "progression/FatigueSystem.h"
 #include "render/CameraShaker.h"
 #include "render/animation/AnimationEventController.h"
 #include "render/bones/BoneFlinchingController.h"
@@ -176,11 +176,8 @@ bool PlayerBehavior::IsAlive() const {
 }
 
 bool PlayerBehavior::IsTired() const {
-    const GaugePtr fatigue = GetSurvivalGauge("fatigue");
-    if (!fatigue)
-        return false;
-    const int danger = StatisticsSystem::Instance().GetDerivedAbility(StatisticsSystem::Derived::FatigueDanger, -1);
-    return fatigue->Get() >= (danger < 0 ? fatigue->RealMax() : static_cast<float>(danger));
+    return GetSurvivalGauge("fatigue") &&
+           Logic::FatigueSystem::Instance().Fatigue().GetState() == Logic::Fatigue::State::Danger;
 }
 
 void PlayerBehavior::SetSurvivalGauge(GaugePtr life, const Gauges& gauges) {
@@ -235,8 +232,7 @@ void PlayerBehavior::OnTakeDamage(const Messages::Damage& damage, SceneObject* a
             CameraShaker::Instance()->DamageShake(std::max(damage.Value / 3, 3));
         TakeBoneFlinching(damage.Part);
     }
-    DamageEffectManager::PlayDamagerEffectSet(attacker, damage,
-                                              GetBodyPartTransform(damage.Part, false)->Place().Position());
+    DamageEffectManager::PlayDamagerEffectSet(attacker, damage, *this);
     DamageTaken(enemy, damage);
 }
 

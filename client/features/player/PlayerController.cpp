@@ -10,11 +10,13 @@
 #include "gamedata/Constants.h"
 #include "input/InputSystem.h"
 #include "interaction/InteractionObject.h"
+#include "items/InventorySystem.h"
 #include "messages/entities/Death.h"
 #include "messages/entities/Drawing.h"
 #include "messages/entities/Effects.h"
 #include "messages/entities/PlayerNotices.h"
 #include "net/Connections.h"
+#include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
 #include "player/movement/LocalMotionUpdater.h"
@@ -122,6 +124,7 @@ void PlayerController::OnFirstFrame() {
     input.Draw().DrawLineSegmentAdded.Add(*this, [] { Lines().AddLineSegment(); });
     input.Draw().DrawLinePointAdded.Add(*this, [](const Vec3& place) { Lines().AddLinePoint(place); });
     GameManager::PreReconnect.Add(*this, &PlayerController::OnPreReconnect);
+    InventorySystem::Instance().UseItemStarted.Add(*this, [this](auto&&...) { StopMove(); });
 
     MoveStarted.Add(*this, &UIBase::OnPlayerMoveStart);
     UIBase::AvatarMotion.Add(*this, [this](const std::string& motion, bool isOpening) {
@@ -280,9 +283,8 @@ Messages::PlayerInfo PlayerController::Info() {
 
 void PlayerController::OnTargetChanged(SceneObject* target) {
     R7Network::Connection& server = Connections::Frontend();
-    const auto* character = target ? target->Get<CharacterBehavior>() : nullptr;
-    server.Send(Messages::PlayerAimTarget{server.GetPredictedServerTime(), Info(),
-                                          character ? character->EntityId : std::string()});
+    server.Send(
+        Messages::PlayerAimTarget{server.GetPredictedServerTime(), Info(), ObjectIdentifier::GetEntityId(target)});
 }
 
 void PlayerController::ParticleEffect(std::string_view path) {
@@ -293,7 +295,7 @@ void PlayerController::ParticleEffect(std::string_view path) {
 
 void PlayerController::PrepareCPR(CharacterBehavior& target) {
     const Vec3 beside = target.GetSidePos(true);
-    Teleport(beside, TeleportType::None, true);
+    Teleport(beside, TeleportType::Unknown, true);
     const Vec3 body = InteractionObject::GetInteractionPosition(&target.Object(), true);
     TurnToYaw(Utils::Maths::CalcYawWithTarget(body, beside), true);
     _localMotionUpdater->Motion("Barehand_CPR");

@@ -13,6 +13,7 @@
 #include "engine/math/Vectors.h"
 #include "player/movement/LocalMoveNavigator.h"
 #include "player/movement/LocalMoveOperator.h"
+#include "shared/Teleport.h"
 
 namespace Logic::Combat {
 class Music;
@@ -35,7 +36,7 @@ struct InputCommandMessage;
 class PlayerController : public KSingleton<PlayerController> {
 public:
     using Vec3 = engine::Vec3;
-    enum class TeleportType { None, Revive, Warp, WarpBack };
+    using TeleportType = Shared::Teleport::TeleportType;
 
     static constexpr float DefaultMoveSpeed = 500;  // units a second
     static constexpr float DefaultRotSpeed = 540;   // degrees a second

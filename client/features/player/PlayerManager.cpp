@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "combat/CombatSystem.h"
 #include "combat/DeathActionDescriptor.h"
 #include "combat/screens/SideEffectGroup.h"
 #include "core/AdvertisingKit.h"
@@ -29,10 +30,12 @@
 #include "player/ObjectManager.h"
 #include "player/PathMovable.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerController.h"
 #include "player/riding/Driver.h"
 #include "render/animation/AnimationEventController.h"
 #include "render/bones/BoneLookAtTarget.h"
 #include "shared/NetworkEnums.h"
+#include "social/SocialSystem.h"
 #include "start/GameManager.h"
 #include "ui/UIManager.h"
 #include "world/TerrainA6.h"
@@ -253,8 +256,9 @@ bool PlayerManager::HandleMoveMsg(const Messages::Move& message) {
 }
 
 void PlayerManager::OnTeleported(const Messages::Teleported& message) {
-    if (PlayerBehavior* player = PlayerBehavior::LocalPlayer)
-        player->SetCurrentPosition(TerrainA6::TilePositionToClientPosition(message.Tile, true));
+    if (PlayerController::HasInstance())
+        PlayerController::Instance()->Teleport(TerrainA6::TilePositionToClientPosition(message.Tile, true),
+                                               message.Type, false);
     Teleported(message.Type);
 }
 
@@ -334,6 +338,8 @@ void PlayerManager::OnParticleEffect(const Messages::ParticleEffect& message, fl
 
 void PlayerManager::OnPlayerDrawLine(const Messages::PlayerDrawLine& message) {
     PlayerBehavior* player = ShowDrawLine ? GetPlayer(message.PlayerId) : nullptr;
-    if (player && player->GetVisible())
+    const bool isUnwanted =
+        SocialSystem::Instance().IsBlocked(message.PlayerId) || (player && CombatSystem::IsHostilePlayer(*player));
+    if (player && player->GetVisible() && !isUnwanted)
         player->AddDrawLineBuffer(message.DrawCommands);
 }

@@ -7,6 +7,8 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/ui/TouchRouter.h"
+#include "guide/PlayGuideSystem.h"
+#include "guide/scenes/CustomCommand.h"
 #include "hud/TimerSystem.h"
 #include "input/InputSystem.h"
 #include "messages/world/Session.h"
@@ -36,6 +38,12 @@ void SleepChecker::OnFirstFrame() {
         if (!UIBase::HasOpendUI())
             ResumeTimer(UIOpen);
     });
+    TimerSystem::Instance().StartSubjectProgress.Add(*this, [this](const std::string&) { StopTimer(DoSomething); });
+    TimerSystem::Instance().FinishedSubjectProgress.Add(
+        *this, [this](const std::string&, bool) { ResumeTimer(DoSomething); });
+    auto& scenes = PlayGuideSystem::Instance().Command();
+    scenes.GuideOfKBegin.Add(*this, stop(GuideOfK));
+    scenes.GuideOfKEnd.Add(*this, resume(GuideOfK));
     CombatSystem::Instance().ChangedCombatMode.Add(
         *this, [this](bool isFighting) { isFighting ? StopTimer(Battle) : ResumeTimer(Battle); });
     engine::ui::TouchRouter::Pressed.Add(*this, [this](engine::SceneObject*, bool) { OnPress(); });
@@ -57,13 +65,16 @@ void SleepChecker::ResumeTimer(WhyCannotSleep reason) {
 
 // The tap that wakes the player up does nothing else.
 void SleepChecker::OnPress() {
-    TouchEvent* touch = InputSystem::Instance().Touch().CurrentTouchEvent();
-    if (_isSleep && touch && touch->Used == TouchEvent::UsedBy::None)
-        touch->Used = TouchEvent::UsedBy::Joystick;
+    _wakesByTouch |= _isSleep;
     WakeUp();
 }
 
 void SleepChecker::OnFrame() {
+    if (TouchEvent* touch = _wakesByTouch ? InputSystem::Instance().Touch().CurrentTouchEvent() : nullptr) {
+        _wakesByTouch = false;
+        if (touch->Used == TouchEvent::UsedBy::None)
+            touch->Used = TouchEvent::UsedBy::Joystick;
+    }
     if (_isSleep || _whyCannotSleep || InputSystem::Instance().Touch().TouchCount() > 0)
         return;
     _sleepTimer += engine::Time::Delta;

@@ -31,4 +31,5 @@ private:
     float _sleepTimer = 0;
     int _whyCannotSleep = Loading;
     bool _isSleep = false;
+    bool _wakesByTouch = false;  // a finger woke him up, of which the input has yet to hear
 };

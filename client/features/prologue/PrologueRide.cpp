@@ -232,7 +232,7 @@ void PrologueManager::BeginPlayer(NPCActorBehavior& actor, const Vec3& destPos) 
     PlayerBehavior::SetLocalPlayer(player);
     if (before)
         engine::Destroy(before->Object());
-    controller.Teleport(destPos, PlayerController::TeleportType::None, true);
+    controller.Teleport(destPos, PlayerController::TeleportType::Unknown, true);
     controller.TurnToYaw(yaw, true);
     controller.IgnoreOcclusionCheck = true;
     PlayerExtensionsPrologue::MakePrologueMode(player);

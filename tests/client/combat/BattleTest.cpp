@@ -37,6 +37,12 @@ TEST_F(Battle, ThePlayerStrikesIsStruckGetsAwayDiesAndLivesAgain) {
     EXPECT_TRUE(Until([&] { return smash->CurState() == ActionState::Cooling; })) << "it is done, and not ready soon";
     EXPECT_TRUE(Until([&] { return enemy->Life->Get() < enemysLife && Life() < life; }));
 
+    const std::string before = Combat().GetCurrentPolicyId();
+    for (const std::string& policy : {std::string("careful"), before}) {
+        Combat().ChangePolicy(policy);
+        EXPECT_TRUE(Until([&] { return Combat().GetCurrentPolicyId() == policy; })) << policy;
+    }
+
     Combat().RequestServerSideBattleLeaving();
     EXPECT_TRUE(Until([] { return Combat().CombatState() == CombatSystem::State::Leaving; }));
     EXPECT_TRUE(Until([] { return !Combat().CombatMode(); }));
@@ -48,6 +54,7 @@ TEST_F(Battle, ThePlayerStrikesIsStruckGetsAwayDiesAndLivesAgain) {
     EXPECT_TRUE(Until([&] { return menu.Find(InteractionData::Interaction::Revive); })) << "he has read why he died";
     PlayerController::Instance()->ResurrectionRequest({});
     EXPECT_TRUE(Until([] { return Player().IsAlive(); }));
+    EXPECT_TRUE(Until([this] { return Player().CurrentTile == server->EntryPoint; })) << "he wakes up at home";
     EXPECT_EQ(app.Log.Errors(), 0) << app.Log.Texts();
 }
 }

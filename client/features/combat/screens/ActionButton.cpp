@@ -153,7 +153,7 @@ void ActionButton::OnFrame() {
 }
 
 void ActionButton::ProcessCooltime() {
-    float ready = 1;
+    float ready = 1;  // the cover grows with it
     if (_curState == ActionState::Grayed) {
         ready = 0;
     } else if (_curState != ActionState::NotLearned) {
@@ -167,7 +167,7 @@ void ActionButton::ProcessCooltime() {
         }
     }
     _cooltime->Object().SetActive(ready < 1);
-    _cooltime->SetFillAmount(1 - ready);
+    _cooltime->SetFillAmount(ready);
 }
 
 // It stays full for a moment before it begins anew.

@@ -17,8 +17,6 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Texture.h"
 #include "input/InputSystem.h"
-#include "messages/entities/Battle.h"
-#include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 
 using engine::Time;
@@ -86,8 +84,8 @@ void CombatPolicyUI::OnFirstFrame() {
         for (const DamageDirection direction : directions)
             SetArcSelection(true, direction);
     });
-    Connections::Frontend().On<Messages::PolicyChanged>(
-        *this, [this](const Messages::PolicyChanged& message) { SetDirectionEnable(message.UseDirection); });
+    combat.PolicyChanged.Add(
+        *this, [this](const std::string&) { SetDirectionEnable(CombatSystem::Instance().UseDirection); });
     DirectionChanged.Add(*this, [](DamageDirection side) { CombatSystem::Instance().SelectDirectionPolicy(side); });
     InputSystem::Instance().On(InputCommand::TouchPicking, *this,
                                [this](const InputCommandMessage& message) { OnPickObject(message); });

@@ -33,7 +33,7 @@ void Inspector::Set(const DamageableEntityPtr& target, bool isEnemy, const std::
         type = ShowPlayer(isEnemy);
     else if (target->Object()->Get<Artifact>())
         type = isEnemy ? Type::EnemyArtfaict : Type::AllyArtifact;
-    else if (GameManager::Region.Level() < target->GetLevel())
+    else if (GameManager::Region.Level() >= target->GetLevel())
         type = Type::HardAnimal;
     _offset = Vec3(0, target->Height() - target->GetInteractionPosition().y, 0);
     const auto look = static_cast<std::size_t>(type);

@@ -19,7 +19,7 @@ void TakeAxe(const Vec3& place, bool instance) {
     PrologueManager::Instance()->DoPhase2(true);
     InputSystem::Instance().SetMoveLock(false);
     PrologueManager::Instance()->DoGetAxe();
-    PlayerController::Instance()->Teleport(place, Teleport::None, instance);
+    PlayerController::Instance()->Teleport(place, Teleport::Unknown, instance);
 }
 }
 
@@ -32,7 +32,7 @@ void Commands::AddPrologueCommands() {
         });
     };
     jump("p2", [] {
-        PlayerController::Instance()->Teleport(Seat, Teleport::None, false);
+        PlayerController::Instance()->Teleport(Seat, Teleport::Unknown, false);
         PlayerBehavior::LocalPlayer->SetWeaponData({.WeaponFramework = "BAREHAND"});
         PrologueManager::Instance()->DoPhase2(false);
     });

@@ -51,6 +51,6 @@ void ContextActionButton::SetCooltime(double since, double until) {
 void ContextActionButton::OnFrame() {
     const double now = Connections::Frontend().GetPredictedServerTime();
     const bool isWaiting = _until > _since && now < _until;
-    _cooltime->SetFillAmount(isWaiting ? static_cast<float>(std::clamp((_until - now) / (_until - _since), 0.0, 1.0))
-                                       : 0);
+    _cooltime->SetFillAmount(isWaiting ? static_cast<float>(std::clamp((now - _since) / (_until - _since), 0.0, 1.0))
+                                       : 1);
 }

@@ -21,14 +21,21 @@
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "interaction/screens/InteractionMenuListWidget.h"
+#include "items/InventorySystem.h"
+#include "map/indicators/MapIndicators.h"
 #include "map/scanner/DetectWarpHoleUI.h"
+#include "map/screens/WorldMapGroup.h"
 #include "messages/world/WarpholeSearch.h"
+#include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "progression/StatisticsSystem.h"
 #include "render/CameraController.h"
 #include "render/MainCamera.h"
+#include "social/PartySystem.h"
+#include "social/screens/ChattingGroup.h"
+#include "social/screens/PlayerInfoPopup.h"
 #include "start/GameManager.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -89,23 +96,25 @@ void InteractionGroup::OnFirstFrame() {
             ClearTarget();
     });
     CombatSystem::Instance().ChangedCombatMode.Add(*this, [](bool) { ClearTarget(); });
-    if (PlayerBehavior* player = PlayerBehavior::LocalPlayer)
+    if (PlayerBehavior* player = PlayerBehavior::LocalPlayer) {
         player->SurvivalGaugeInitialized.Add(*this, [](CharacterBehavior& character) {
             if (!character.IsAlive())
                 ShowPlayerDeadInteractionMenu();
         });
+        player->Respawned.Add(*this, [](PlayerBehavior&) { ClearTarget(); });
+    }
 }
 
 void InteractionGroup::OnPickObject(const InputCommandMessage& message) {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    if (!Visible() || !player || player->IsMoving || player->IsCombatMode())
+    const LocalMotionUpdater* motions = PlayerController::MotionUpdater();
+    const bool isWalking = player && player->IsMoving && !(motions && motions->IsWaterCarried());
+    if (!Visible() || !player || isWalking || player->IsCombatMode())
         return;
     InputSystem::Instance().Touch().NotifyObjectPicked();
     const TouchEvent& touch = *message.PickingTouchEvent;
     if (!player->IsAlive()) {
-        if (InteractionSystem::Instance().Target)
-            ClearTarget();
-        else
+        if (!InteractionSystem::Instance().Target)
             ShowPlayerDeadInteractionMenu();
         return;
     }
@@ -146,10 +155,11 @@ void InteractionGroup::MarkingTarget(SceneObject* target) {
     const auto mark = [](SceneObject* object, bool isMarked) {
         if (!object || !object->IsActive())
             return;
+        const engine::Color colour = ObjectIdentifier::IsAlly(object) ? engine::Color{1, 1, 1} : engine::Color{1, 0, 0};
         if (auto* immovable = object->Get<ImmovableBase>())
             immovable->Selected(isMarked);
         else if (auto* character = object->Get<CharacterBehavior>())
-            character->Select(isMarked, {}, isMarked ? 1.0f : 0.0f);
+            character->Select(isMarked, isMarked ? colour : engine::Color(), isMarked ? 1.0f : 0.0f);
     };
     mark(_selectedObject, false);
     _selectedObject = target;
@@ -174,7 +184,9 @@ void InteractionGroup::OnSelectInteractionTarget(const InteractionObject* target
 
 void InteractionGroup::OnClickInteractionMenu(const InteractionMenuData& entry) {
     InteractionSystem::Instance().SelectInteractionMenu(entry);
-    if (!InteractionData::IsKeepInteractionMenuAction(entry.Action))
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const bool isDead = player && !player->IsAlive();  // he keeps the choice until he lives again
+    if (!isDead && !InteractionData::IsKeepInteractionMenuAction(entry.Action))
         ClearTarget();
 }
 
@@ -184,6 +196,8 @@ void InteractionGroup::ShowPlayerDeadInteractionMenu() {
     menu.Reset();
     if (!StatisticsSystem::Instance().IsNewbie())
         menu.Add(InteractionMenuData(Interaction::SetReviveReward));
+    if (MapIndicators::HasInstance() && MapIndicators::Instance()->HasOneOrMoreWarpHoles())
+        menu.Add(InteractionMenuData(Interaction::ReviveAtWarphole));
     const bool isRisky = GameManager::Region.Role() == Shared::Region::Role::Risky;
     menu.Add(InteractionMenuData(isRisky ? Interaction::ReviveAtCamp : Interaction::Revive));
     interactions.ShowClientMenuList(nullptr);
@@ -191,6 +205,36 @@ void InteractionGroup::ShowPlayerDeadInteractionMenu() {
 
 // The verbs that belong to no other feature.
 void InteractionGroup::AddInteractionHandlers() {
+    AddReviveHandlers();
+    AddPlayerHandlers();
+    AddWaterHandlers();
+    InteractionSystem& interactions = InteractionSystem::Instance();
+    interactions.AddInteractionHandler(Interaction::Take, [](const InteractionObject& target) {
+        InteractionSystem& interactions = InteractionSystem::Instance();
+        const std::string id = interactions.CurrentMenu().Id;
+        InventorySystem::TakeOutItems(target.EntityId, target.Tile, {id});
+        if (interactions.MenuList().Remove(Interaction::Take, id))
+            interactions.MenuList().Apply();
+    });
+    interactions.AddInteractionHandler(Interaction::Dash, [](const InteractionObject&) {
+        if (PlayerController::HasInstance())
+            PlayerController::Instance()->TryJump();
+    });
+    interactions.AddInteractionHandler(Interaction::CaptureScreenShot,
+                                       [](const InteractionObject&) { UIManager::Open<ScreenCaptureGroup>(); });
+    interactions.AddInteractionHandler(Interaction::SearchWarphole, [](const InteractionObject&) {
+        InteractionSystem::Instance().SearchWarpholes([](const Messages::SearchedWarpholes& found) {
+            if (!PlayerController::HasInstance())
+                return;
+            PlayerController::Instance()->StopMove();
+            PlayerController::MotionUpdater()->Motion("Warp_Find", {.Time = 5, .ForceTransition = true});
+            if (DetectWarpHoleUI::HasInstance())
+                DetectWarpHoleUI::Instance()->ShowScanner(found.Results);
+        });
+    });
+}
+
+void InteractionGroup::AddReviveHandlers() {
     InteractionSystem& interactions = InteractionSystem::Instance();
     const auto askToRevive = [](std::string_view question) {
         UIManager::MessageBox()->Show(question, [](bool isOk) {
@@ -209,20 +253,63 @@ void InteractionGroup::AddInteractionHandlers() {
             T::_("캠프로 <em>귀환</em>해 부활하시겠습니까?\n죽은 곳에 아이템 일부가 떨어집니다.\n"
                  "(상점에서 구매한 아이템 포함)"));
     });
-    interactions.AddInteractionHandler(Interaction::Dash, [](const InteractionObject&) {
-        if (PlayerController::HasInstance())
-            PlayerController::Instance()->TryJump();
+    interactions.AddInteractionHandler(Interaction::ReviveAtWarphole, [](const InteractionObject&) {
+        if (auto* map = UIManager::FindScript<WorldMapGroup>())
+            map->OpenForRevive();
     });
-    interactions.AddInteractionHandler(Interaction::CaptureScreenShot,
-                                       [](const InteractionObject&) { UIManager::Open<ScreenCaptureGroup>(); });
-    interactions.AddInteractionHandler(Interaction::SearchWarphole, [](const InteractionObject&) {
-        InteractionSystem::Instance().SearchWarpholes([](const Messages::SearchedWarpholes& found) {
-            if (!PlayerController::HasInstance())
-                return;
-            PlayerController::Instance()->StopMove();
-            PlayerController::MotionUpdater()->Motion("Warp_Find", {.Time = 5, .ForceTransition = true});
-            if (DetectWarpHoleUI::HasInstance())
-                DetectWarpHoleUI::Instance()->ShowScanner(found.Results);
+}
+
+// What one can have with another player.
+void InteractionGroup::AddPlayerHandlers() {
+    const auto add = [](Interaction verb, std::function<void(const std::string& entityId)> deed) {
+        InteractionSystem::Instance().AddInteractionHandler(verb, [deed](const InteractionObject& target) {
+            const auto* player = dynamic_cast<const PlayerBehavior*>(target.CharacterTarget());
+            if (player && !player->EntityId.empty())
+                deed(player->EntityId);
         });
+    };
+    add(Interaction::GetProfile, [](const std::string& id) { UI::PlayerInfoPopup::RequestShow(id); });
+    add(Interaction::Whisper, [](const std::string& id) {
+        if (auto* chat = UIManager::FindScript<UI::ChattingGroup>())
+            chat->Open(id);
     });
+    add(Interaction::InviteIntoParty, [](const std::string& id) {
+        if (Logic::PartySystem::Instance().CanInvite(id))
+            Logic::PartySystem::Instance().InviteIntoParty(id);
+    });
+}
+
+void InteractionGroup::AddWaterHandlers() {
+    InteractionSystem& interactions = InteractionSystem::Instance();
+    interactions.AddInteractionHandler(Interaction::WashBody,
+                                       [](const InteractionObject&) { InventorySystem::Instance().WashBody(); });
+    interactions.AddInteractionHandler(Interaction::DrinkWater,
+                                       [](const InteractionObject&) { InventorySystem::Instance().DrinkWater(); });
+    interactions.AddInteractionHandler(Interaction::SelectWaterContainer,
+                                       [](const InteractionObject&) { SelectWaterContainer(); });
+    interactions.AddInteractionHandler(Interaction::DrawWater, [](const InteractionObject&) {
+        if (const std::string& id = InteractionSystem::Instance().CurrentMenu().Id; !id.empty())
+            InventorySystem::Instance().DrawWater(id);
+    });
+}
+
+// The player's containers, as a menu around him.
+void InteractionGroup::SelectWaterContainer() {
+    InteractionSystem& interactions = InteractionSystem::Instance();
+    InteractionMenuList& menu = interactions.MenuList();
+    menu.Reset();
+    for (const auto& container : InventorySystem::Instance().FilteringByTag("container")) {
+        if (container->IsDestroyed())
+            continue;
+        InteractionMenuData entry(Interaction::DrawWater);
+        entry.Id = container->Id;
+        entry.Name = container->Name;
+        entry.Icon = container->Icon;
+        entry.PrototypeId = container->PrototypeId;
+        menu.Add(std::move(entry));
+    }
+    if (menu.Entries().empty())
+        GatheringSystem::ShowWaterContainerNeeded();
+    else
+        interactions.ShowClientMenuList(nullptr);
 }

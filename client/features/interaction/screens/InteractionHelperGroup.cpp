@@ -16,6 +16,7 @@
 #include "player/riding/Driver.h"
 #include "player/riding/VehicleBase.h"
 #include "render/MainCamera.h"
+#include "social/PartySystem.h"
 #include "uikit/AnimationWidget.h"
 #include "uikit/Selectable.h"
 
@@ -42,6 +43,10 @@ void InteractionHelperGroup::OnFirstFrame() {
     InteractionSystem::Instance().InteractionTargetSelected.Add(*this, [this](const InteractionObject*) {
         if (_isShow)
             RefreshHelpers();
+    });
+    Logic::PartySystem::Instance().MembersUpdated.Add(*this, [this] {
+        for (InteractionHelperLabel* label : _helpers)
+            label->UpdateContents();
     });
     if (Preferences::GetInt(SettingKey) == 1)
         Show();

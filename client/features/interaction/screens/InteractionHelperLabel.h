@@ -14,6 +14,7 @@ public:
     bool IsShow = true;         // its target is still around
 
     void Set(engine::SceneObject& object);
+    void UpdateContents();
     engine::SceneObject* Target() const { return _target; }
     void UpdatePosition();
 
@@ -21,5 +22,6 @@ public:
 
 private:
     engine::Ref<engine::ui::Label> _nameLabel;
+    engine::Ref<engine::SceneObject> _permissionIconObject;  // the player may use the building
     engine::Ref<engine::SceneObject> _target;
 };

@@ -119,17 +119,19 @@ void InteractionMenuListWidget::Layout() {
     SetCraftSlots();
 }
 
-// The places of a workbench, in a row below its verbs. What was in one stays there.
+// The places of the workbench that the player deals with, in a row at the lower edge of the screen. What was in one
+// stays there.
 void InteractionMenuListWidget::SetCraftSlots() {
-    constexpr float Width = 96, Below = 110;
+    constexpr float Width = 96;
     const auto& workbench = InteractionSystem::Instance().LastTouched.Workbench;
-    _craftSlots.Set(workbench ? static_cast<int>(workbench->Capacity) : 0);
-    if (!workbench)
-        return;
+    if (!workbench || !_menuTarget || _menuTarget->EntityId != InteractionSystem::Instance().LastTouched.EntityId)
+        return _craftSlots.Clear();
+    const std::size_t crafts = workbench->Crafteds.size() + workbench->Craftings.size();
+    _craftSlots.Set(static_cast<int>(std::max<std::size_t>(crafts, workbench->Capacity)));
     for (int i = 0; i < _craftSlots.Count(); ++i) {
         _craftSlots[i]->Valid = false;
         _craftSlots[i]->Place().SetLocalPosition(
-            {(static_cast<float>(i) - static_cast<float>(_craftSlots.Count() - 1) / 2) * Width, -_radius - Below, 0});
+            {(static_cast<float>(i) - static_cast<float>(_craftSlots.Count() - 1) / 2) * Width, 0, 0});
     }
     const auto slotFor = [this](const std::string& id) -> InteractionCraftSlotWidget* {
         InteractionCraftSlotWidget* free = nullptr;

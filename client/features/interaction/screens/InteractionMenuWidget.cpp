@@ -1,14 +1,21 @@
 #include "interaction/screens/InteractionMenuWidget.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tweens.h"
 #include "engine/ui/UiTypes.h"
+#include "gamedata/Costs.h"
+#include "gamedata/Vouchers.h"
 #include "interaction/GatheringData.h"
+#include "items/InventorySystem.h"
+#include "items/icons/ItemIconTex.h"
+#include "market/WalletExtension.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 #include "ui/UIExtendEventListener.h"
@@ -24,8 +31,8 @@ using engine::ui::TweenPosition;
 using L10N::T;
 
 REFLECT_COMPONENT(InteractionMenuWidget, SelectableWidget,
-                  FIELDS(_iconSprite, _progress, _textWidget, _nameLabel, _description, _timeLabel, _warning,
-                         _gatheringQueueIcon),
+                  FIELDS(_iconSprite, _itemTexture, _progress, _textWidget, _nameLabel, _description, _timeLabel,
+                         _infoLabel, _warningLabel, _gatheringQueueIcon),
                   CALLS())
 
 namespace {
@@ -67,7 +74,23 @@ float InteractionMenuWidget::Scale() const {
 }
 
 bool InteractionMenuWidget::IsAvailable() const {
-    return !_data.Disabled && (!_data.GatheringData || _data.GatheringData->Enabled);
+    return !_data.Disabled && (!_data.GatheringData || _data.GatheringData->IsAvailableForGathering());
+}
+
+std::string InteractionMenuWidget::InfoText() const {
+    if (_data.GatheringData)
+        return _data.GatheringData->IsCritical ? "[icon=img_critical_item]" : "";
+    const auto costs = _data.Action == InteractionData::Interaction::RideBalloon ? Yaml::CostsYaml::Instance() : nullptr;
+    const int tickets =
+        costs ? WalletExtension::GetVoucherCount(InventorySystem::Wallet(), costs->BalloonTicket.VoucherId) : 0;
+    const auto voucher = tickets > 0 ? Yaml::Vouchers::Get(costs->BalloonTicket.VoucherId) : nullptr;
+    return voucher ? engine::Concat(voucher->GetIconText(), ' ', tickets) : std::string();
+}
+
+std::string InteractionMenuWidget::WarningText() const {
+    if (_data.GatheringData)
+        return !IsAvailable() && !_data.GatheringData->ToolRequirements.empty() ? "[icon=img_notool]" : "";
+    return _data.Action == InteractionData::Interaction::Warp && _data.Disabled ? "[icon=img_warpnono]" : "";
 }
 
 void InteractionMenuWidget::Set(const InteractionMenuData& data) {
@@ -80,8 +103,13 @@ void InteractionMenuWidget::Set(const InteractionMenuData& data) {
     ShowText(*_nameLabel, data.Name);
     ShowText(*_description, data.Description);
     ShowText(*_timeLabel, GetDurationText(data.Duration));
-    const bool needsTool = data.GatheringData && !IsAvailable() && !data.GatheringData->ToolRequirements.empty();
-    _warning->Object().SetActive(needsTool);
+    const bool isThing = !data.PrototypeId.empty();
+    _iconSprite->Object().SetActive(!isThing);
+    _itemTexture->Object().SetActive(isThing);
+    if (isThing)
+        _itemTexture->SetIcon(data.PrototypeId, data.GatheringData ? std::max(data.GatheringData->Level, 1) : 1);
+    ShowText(*_infoLabel, InfoText());
+    ShowText(*_warningLabel, WarningText());
     _progress->SetFillAmount(0);
     Widget()->SetAlpha(IsAvailable() ? 1 : DimmedAlpha);
 }

@@ -8,6 +8,7 @@ namespace engine::ui {
 class Label;
 class Sprite;
 }
+class ItemIconTex;
 
 // One verb of the menu around a thing: its icon, its name on the outer side, how long it takes, and what waits to be
 // gathered.
@@ -39,14 +40,18 @@ protected:
 
 private:
     bool IsAvailable() const;
+    std::string InfoText() const;
+    std::string WarningText() const;
 
     engine::Ref<engine::ui::Sprite> _iconSprite;
+    engine::Ref<ItemIconTex> _itemTexture;    // instead, for things
     engine::Ref<engine::ui::Sprite> _progress;  // fills up while the work lasts
     engine::Ref<engine::ui::Widget> _textWidget;
     engine::Ref<engine::ui::Label> _nameLabel;
     engine::Ref<engine::ui::Label> _description;
     engine::Ref<engine::ui::Label> _timeLabel;
-    engine::Ref<engine::ui::Sprite> _warning;  // something is missing for it
+    engine::Ref<engine::ui::Label> _infoLabel;     // signs beside the name: a rare find, a ticket for it
+    engine::Ref<engine::ui::Label> _warningLabel;  // something is missing for it
     engine::Ref<engine::ui::Sprite> _gatheringQueueIcon;
     ListObjectPool<engine::ui::Sprite> _gatheringQueueIcons;
 

@@ -3,6 +3,8 @@
 #include "core/Enums.h"
 #include "core/StringExtensions.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
+#include "engine/text/LetterCase.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchHandler.h"
 #include "hud/MenuSystem.h"
@@ -11,6 +13,7 @@
 #include "items/character/EquipSlotsWidget.h"
 #include "items/icons/ItemList.h"
 #include "items/info/ItemInfoPopup.h"
+#include "market/shop/screens/ShopGroup.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
@@ -45,9 +48,11 @@ void EquipWidget::OnFirstFrame() {
             SelectEquipPreset(EquipSlotType::Avatar);
     });
     engine::ui::EventListener::Get(*_titleSelector).Clicked.Add(*this, [this](engine::SceneObject*) { OpenTitles(); });
-    _buyButton->Clicked.Add(*this, [] {
-        if (UIBase* shop = MenuSystem::GetScript(MenuType::Shop))
-            shop->Open();
+    _buyButton->Clicked.Add(*this, [this] {
+        using UI::Shop::ShopGroup;
+        const std::string preset(Utils::Enums<EquipSlotType>::NameOf(_selectedEquipPreset));
+        if (auto* shop = UIManager::FindScript<ShopGroup>())
+            shop->Open(ShopGroup::TabType::Package, engine::Concat("equip_", engine::ToLowerAscii(preset), "_store"));
     });
     _equipButton->Clicked.Add(*this, &EquipWidget::ToggleEquipLastSelectedItem);
     _equipSlotWidget->SlotClicked.Add(*this, &EquipWidget::SelectSlot);

@@ -97,7 +97,7 @@ void ItemInfoView::Set(const ItemPtr& item, std::string_view warningText) {
     } else {
         _targetItem = item;
         UIUtility::SetLabelText(_itemName, item->IsDestroyed() ? T::_("부서진 {0}", item->Name) : item->Name);
-        UIUtility::SetLabelText(_prototypeNameLabel, item->PrototypeName);
+        UIUtility::SetLabelText(_prototypeNameLabel, item->PrototypeName == item->Name ? "" : item->PrototypeName);
         UIUtility::SetLabelText(_prototypeLevelLabel, LocalizeUtil::FormatLevel(item->Level));
     }
     _iconSprite->SetIcon(*_targetItem);

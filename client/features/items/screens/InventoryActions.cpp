@@ -2,6 +2,8 @@
 #include <map>
 #include <numeric>
 
+#include "buildings/Artifact.h"
+#include "buildings/ArtifactManager.h"
 #include "buildings/Blueprint.h"
 #include "buildings/BuildLocator.h"
 #include "buildings/BuildSystem.h"
@@ -14,6 +16,7 @@
 #include "items/LockQuestion.h"
 #include "items/screens/InventoryContainer.h"
 #include "items/screens/InventoryMenuBar.h"
+#include "items/screens/WarehouseTabs.h"
 #include "messages/buildings/Capsule.h"
 #include "messages/items/Item.h"
 #include "sound/SoundManager.h"
@@ -21,6 +24,7 @@
 #include "ui/UIBase.h"
 #include "ui/UIManager.h"
 #include "uikit/MessageBox.h"
+#include "uikit/PopupGroup.h"
 
 using L10N::T;
 using Logic::Item::ItemData;
@@ -77,7 +81,16 @@ std::string InventoryContainer::UseTypeToString(UseType type) const {
     const bool isMove = type == UseType::TakeOut || type == UseType::PutIn;
     if (isMove && _other && _other->Type == InventoryType::Warehouse)
         return std::string(T::_("옮기기"));
+    if (const std::string target = TargetInventoryName(); type == UseType::PutIn && !target.empty())
+        return T::_("{0:으로} 옮기기", target);
     return T::GetName(type);
+}
+
+std::string InventoryContainer::TargetInventoryName() const {
+    const Artifact* building = _other && _other->Type == InventoryType::Artifact && ArtifactManager::Exist()
+                                   ? ArtifactManager::Instance()->Find(_other->OwnerId)
+                                   : nullptr;
+    return building ? building->GetName() : std::string();
 }
 
 void InventoryContainer::ItemAction(UseType type, const ItemDataList& items) {
@@ -100,7 +113,7 @@ void InventoryContainer::ItemAction(UseType type, const ItemDataList& items) {
         case UseType::UnEquip:
             return EquipSystem::Instance().EquipItem(item);
         case UseType::Place:
-            return PlaceBuilding(item);
+            return LockQuestion::ShowLockConfirm(*item, [this, item] { PlaceBuilding(item); });
         case UseType::Resurrection_Rewards:
             return LockQuestion::ShowLockConfirm(items, [](const std::vector<std::string>& ids) {
                 InventorySystem::SetResurrectionReward(ids);
@@ -139,7 +152,14 @@ void InventoryContainer::DoTakeOut(const ItemDataList& items) {
     else if (_other->Type == InventoryType::Pet)
         InventorySystem::TakeOutItemsFromPet(_other->OwnerId, ids);
     else if (_other->Type == InventoryType::Warehouse)
-        InventorySystem::TakeOutItemsFromWarehouse(_other->OwnerId, _other->OwnerPosition, GetCurrentCategory(), ids);
+        ChooseSection(true, items, {GetCurrentCategory()},
+                      [owner = _other->OwnerId, tile = _other->OwnerPosition, from = GetCurrentCategory(),
+                       ids](const std::string* section) {
+                          if (section)
+                              InventorySystem::MoveToItemsFromWarehouse(owner, tile, from, *section, ids);
+                          else
+                              InventorySystem::TakeOutItemsFromWarehouse(owner, tile, from, ids);
+                      });
 }
 
 void InventoryContainer::PutIn(const ItemDataList& items) {
@@ -158,15 +178,32 @@ void InventoryContainer::PutIn(const ItemDataList& items) {
 void InventoryContainer::DoPutIn(const ItemDataList& movableItems, std::size_t totalCount) {
     if (!_other)
         return;
-    DisplayPutInMessage(movableItems, totalCount);
     const auto ids = Util::ItemsToIds(movableItems);
+    if (_other->Type == InventoryType::Warehouse && !movableItems.empty())
+        return ChooseSection(false, movableItems, {},
+                             [owner = _other->OwnerId, tile = _other->OwnerPosition, movableItems, totalCount,
+                              ids](const std::string* section) {
+                                 DisplayPutInMessage(movableItems, totalCount);
+                                 if (section)
+                                     InventorySystem::PutInItemsIntoWarehouse(owner, tile, *section, ids);
+                             });
+    DisplayPutInMessage(movableItems, totalCount);
     if (_other->Type == InventoryType::Artifact)
         InventorySystem::PutInItems(_other->OwnerId, _other->OwnerPosition, ids);
     else if (_other->Type == InventoryType::Pet)
         InventorySystem::PutInItemsIntoPet(_other->OwnerId, ids);
-    else if (_other->Type == InventoryType::Warehouse && !_other->Categories.empty())
-        InventorySystem::PutInItemsIntoWarehouse(_other->OwnerId, _other->OwnerPosition,
-                                                 _other->Categories.front().first, ids);
+}
+
+void InventoryContainer::ChooseSection(bool hasBag, const ItemDataList& items, std::vector<std::string> except,
+                                       std::function<void(const std::string* section)> onSelect) const {
+    auto* selector = UIManager::Popup()->Tooltip<WarehouseTabSelector>();
+    if (!selector)
+        return;
+    int size = 0;
+    for (const ItemPtr& item : items)
+        size += item->Size;
+    selector->Set(*_other, hasBag, std::move(onSelect), size, std::move(except));
+    selector->Show();
 }
 
 void InventoryContainer::DisplayPutInMessage(const ItemDataList& movableItems, std::size_t originalItemsCount) {

@@ -7,23 +7,27 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "gamedata/Constants.h"
+#include "gamedata/Prototypes.h"
 #include "items/EquipSystem.h"
 #include "items/InventorySystem.h"
 #include "items/ItemUtil.h"
 #include "items/info/ItemInfo.h"
+#include "items/screens/InventoryFilterPopup.h"
 #include "items/screens/InventoryMenuBar.h"
+#include "items/screens/WarehouseTabs.h"
 #include "sound/SoundManager.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "ui/UISound.h"
 #include "ui/UITitleWidget.h"
 #include "ui/UIUtility.h"
+#include "uikit/PopupGroup.h"
 #include "uikit/SelectableButton.h"
 #include "uikit/labels/KeyValueLabel.h"
 #include "uikit/scroll/KScrollView.h"
 
 REFLECT_COMPONENT(InventoryContainer, engine::Component,
-                  FIELDS(_titleWidget, _tabList, _itemInfo, _buttonContainer, _multiselectButton, _actionButtons,
+                  FIELDS(_titleWidget, _tabList, _warehouseTabAddBtn, _warehouseTabConfigBtn, _itemInfo, _buttonContainer, _multiselectButton, _actionButtons,
                          _menuBar, _itemList, _inventorySizeIcon, _textInventorySize, _rearrangeSound),
                   CALLS())
 
@@ -35,6 +39,12 @@ using InventoryMode = Logic::Item::Inventory::InventoryMode;
 using InventoryState = Logic::Item::Inventory::InventoryState;
 using InventoryType = Logic::Item::Inventory::InventoryType;
 
+namespace {
+std::string NameOr(std::string name, std::string_view otherwise) {
+    return name.empty() ? std::string(otherwise) : name;
+}
+}
+
 void InventoryContainer::OnCreate() {
     _itemList->EquipmentsSelectable = true;
     _itemList->OnUpdateSelectItem.Add(*this, &InventoryContainer::OnUpdateSelectItem);
@@ -45,6 +55,12 @@ void InventoryContainer::OnCreate() {
     _menuBar->OnRemove.Add(*this, &InventoryContainer::AskDropSelectItem);
     _menuBar->OnLock.Add(*this, &InventoryContainer::OnLockItem);
     _menuBar->OnSelectAll.Add(*this, &InventoryContainer::OnSelectAllItem);
+    _menuBar->OnFilter.Add(*this, &InventoryContainer::OnFilterItem);
+    _warehouseTabAddBtn->Clicked.Add(*this, [] { WarehouseTabConfig::AskForNewSection(); });
+    _warehouseTabConfigBtn->Clicked.Add(*this, [] {
+        if (auto* sections = UIManager::Popup()->Tooltip<WarehouseTabConfig>())
+            sections->Show();
+    });
     _actionButtons->UseTypeToString = [this](UseType type) { return UseTypeToString(type); };
     _actionButtons->OnUse.Add(*this, [this](UseType type) {
         if (const ItemDataList selected = _itemList->SelectedList(); !selected.empty())
@@ -75,6 +91,8 @@ void InventoryContainer::OnDisable() {
     if (EquipSystem::HasInstance())
         EquipSystem::Instance().EquipmentsUpdated.Remove(*this);
     _inventoryMode = InventoryMode::Normal;
+    _categoryFilters.clear();
+    _tagFilters.clear();
     if (!_itemList)  // the whole window is going
         return;
     MultiselectMode(false);
@@ -133,12 +151,29 @@ void InventoryContainer::LateRefresh() {
             _inventoryMode == InventoryMode::Exchange && _other && _other->Type != InventoryType::Warehouse;
         _selectedTab = beginsWithOther ? 1 : 0;
     }
+    FollowSection();
     if (std::exchange(_prevSelectedTab, _selectedTab) != _selectedTab)
         RequestContents();
     UpdateInventorySize();
     UpdateTabList();
     UpdateItemList();
     UpdateSelectedItemCount();
+}
+
+// The sections of a warehouse can be moved, renamed and removed while the player looks into one.
+void InventoryContainer::FollowSection() {
+    if (!_other || _other->Type != InventoryType::Warehouse || _other->State != InventoryState::Loaded ||
+        _selectedTab < 1 || _selectedTab != _prevSelectedTab)
+        return;
+    const auto& sections = _other->Categories;
+    const auto shown = std::ranges::find(sections, _other->SelectedCategory.value_or(""),
+                                         &std::pair<std::string, int>::first);
+    if (shown != sections.end()) {
+        _selectedTab = _prevSelectedTab = static_cast<int>(shown - sections.begin()) + 1;
+        return;
+    }
+    _selectedTab = std::min(_selectedTab, static_cast<int>(sections.size()));
+    _prevSelectedTab = -1;
 }
 
 void InventoryContainer::RequestContents() {
@@ -162,10 +197,15 @@ void InventoryContainer::UpdateInventorySize() {
 }
 
 void InventoryContainer::UpdateTabList() {
+    const bool isWarehouse = HasOther() && _other->Type == InventoryType::Warehouse;
     _tabList->Object().SetActive(HasOther());
+    _warehouseTabConfigBtn->Object().SetActive(isWarehouse);
+    _warehouseTabAddBtn->Object().SetActive(
+        isWarehouse && static_cast<int>(_other->Categories.size()) < _other->CategoryCapacity);
+    constexpr int BelowTabs = -68, BelowTitle = -4;
+    _itemList->Object().Get<engine::ui::RectBase>()->Anchor.Top.Absolute = HasOther() ? BelowTabs : BelowTitle;
     if (!HasOther())
         return;
-    const bool isWarehouse = _other->Type == InventoryType::Warehouse;
     const bool isLoaded = _other->State == InventoryState::Loaded;
     auto& tabs = _tabList->Nodes();
     tabs.BeginLoad();
@@ -179,7 +219,7 @@ void InventoryContainer::UpdateTabList() {
         for (const auto& [name, size] : _other->Categories)
             add(name, isLoaded, size, Yaml::Constants::Instance()->Warehouse.SectionSize);
     else
-        add(T::_("보관함"), isLoaded, _other->CurrentSize(), _other->Capacity);
+        add(NameOr(TargetInventoryName(), T::_("알수없음")), isLoaded, _other->CurrentSize(), _other->Capacity);
     tabs.EndLoad();
     for (int i = 0; i < tabs.Count(); ++i)
         tabs.Get<Selectable>(i)->SetSelected(i == _selectedTab);
@@ -194,6 +234,8 @@ void InventoryContainer::UpdateItemList() {
         return std::ranges::any_of(_other->StorableTags, [&](const std::string& tag) { return item.HasTag(tag); });
     };
     ::ItemList::SetStruct source{.List = shown ? &shown->Items : nullptr};
+    if (IsFilterApplied())
+        source.Predicate = [this](const ItemData& item) { return PassesFilter(item); };
     if (isChoosy) {
         const Util::Comparison comparison = Util::GetItemComparison(_menuBar->CurrentSortOption());
         const int sign = _menuBar->IsReversedSort() ? -1 : 1;
@@ -232,7 +274,40 @@ void InventoryContainer::OnSortItemList(Util::SortOption option, bool descending
     SoundManager::PlayEvent(_rearrangeSound);
     Util::SortItems(shown->Items, option, descending);
     InventorySystem::SendItemLocationInfo(*shown);
-    _itemList->SetItemList({.List = &shown->Items});
+    UpdateItemList();
+}
+
+// --- Filters
+
+bool InventoryContainer::PassesFilter(const ItemData& item) const {
+    const bool isOnShelf =
+        _categoryFilters.empty() || (item.Prototype && _categoryFilters.contains(item.Prototype->Category));
+    return isOnShelf && std::ranges::all_of(_tagFilters, [&](const std::string& tag) {
+               return std::ranges::count(item.Tags, tag, &Logic::Item::TagData::Id) > 0;
+           });
+}
+
+// It takes the filter away again, too.
+void InventoryContainer::OnFilterItem() {
+    if (IsFilterApplied())
+        return ApplyFilter({}, {});
+    auto* popup = UIManager::Popup()->Tooltip<InventoryFilterPopup>();
+    const Inventory* shown = GetCurrentInventory();
+    if (!popup || !shown)
+        return;
+    popup->Set(_categoryFilters, [this](const std::set<std::string>& categories) { ApplyFilter(categories, {}); });
+    popup->SetTagSelector(
+        _tagFilters, [this](const std::set<std::string>& tags) { ApplyFilter({}, tags); },
+        Util::SelectManyTags(shown->Items));
+    popup->Show();
+}
+
+void InventoryContainer::ApplyFilter(std::set<std::string> categories, std::set<std::string> tags) {
+    SoundManager::PlayEvent(_rearrangeSound);
+    _categoryFilters = std::move(categories);
+    _tagFilters = std::move(tags);
+    _menuBar->ItemFilterSelection(IsFilterApplied());
+    UpdateItemList();
 }
 
 // --- What is selected
@@ -269,7 +344,7 @@ void InventoryContainer::ShowItemInfo(const ItemPtr& item) {
         for (const std::string& tag : _other->StorableTags)
             names.push_back(Logic::Item::TagData::GetTagName(tag));
         warning = T::_("[icon=icon_make_alert] {0:l:{}|, } 속성이 없어 {1:으로} 옮길 수 없습니다.", names,
-                       T::_("보관함"), names.size());
+                       NameOr(TargetInventoryName(), T::_("알수없음")), names.size());
     }
     _itemInfo->Show(item, warning);
     _actionButtons->UpdateUseButtonAction(GetUsableActions(), _itemList->SelectedList());

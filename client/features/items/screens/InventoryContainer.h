@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -51,9 +53,16 @@ private:
     void UpdateInventorySize();
     void UpdateTabList();
     void UpdateItemList();
+    void FollowSection();
     void UpdateSelectedItemCount();
     void OnTabSelect(int index);
     void OnSortItemList(Logic::Item::Util::SortOption option, bool descending);
+
+    // Only some categories of items, or those with all of some tags.
+    bool IsFilterApplied() const { return !_categoryFilters.empty() || !_tagFilters.empty(); }
+    bool PassesFilter(const Logic::Item::ItemData& item) const;
+    void OnFilterItem();
+    void ApplyFilter(std::set<std::string> categories, std::set<std::string> tags);
 
     // What is selected.
     void OnUpdateSelectItem();
@@ -71,6 +80,9 @@ private:
     void PutIn(const ItemDataList& items);
     void PlaceBuilding(const ItemPtr& item);
     void DoPutIn(const ItemDataList& movableItems, std::size_t totalCount);
+    void ChooseSection(bool hasBag, const ItemDataList& items, std::vector<std::string> except,
+                       std::function<void(const std::string* section)> onSelect) const;
+    std::string TargetInventoryName() const;  // empty for who is not in view
     static void DisplayPutInMessage(const ItemDataList& movableItems, std::size_t originalItemsCount);
     void DoTaming(const ItemPtr& reinItem);
     void AskDropSelectItem();
@@ -78,6 +90,8 @@ private:
 
     engine::Ref<UITitleWidget> _titleWidget;
     engine::Ref<KScrollView> _tabList;
+    engine::Ref<SelectableButton> _warehouseTabAddBtn;
+    engine::Ref<SelectableButton> _warehouseTabConfigBtn;
     engine::Ref<ItemInfoContainer> _itemInfo;
     engine::Ref<engine::SceneObject> _buttonContainer;
     engine::Ref<SelectableButton> _multiselectButton;
@@ -93,5 +107,7 @@ private:
     Inventory* _player = nullptr;
     Inventory* _other = nullptr;  // null when the player looks into nothing else
     Inventory::InventoryMode _inventoryMode = Inventory::InventoryMode::Normal;
+    std::set<std::string> _categoryFilters;  // of the market
+    std::set<std::string> _tagFilters;
     bool _isDirty = false;
 };

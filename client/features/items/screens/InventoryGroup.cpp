@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "buildings/Artifact.h"
 #include "engine/objects/ReflectComponent.h"
 #include "hud/TimerSystem.h"
 #include "hud/gains/IndicatorGroup.h"
@@ -77,7 +78,10 @@ void InventoryGroup::Open() {
 }
 
 void InventoryGroup::OpenArtifactInventory(const InteractionObject& building, bool isBroken) {
-    InventorySystem::Instance().SetArtifactInventory(building.EntityId, building.Tile, isBroken, {});
+    const auto* artifact = dynamic_cast<const Artifact*>(building.ImmovableTarget());
+    const auto state = artifact ? artifact->ArtifactState.Inventory : std::nullopt;
+    InventorySystem::Instance().SetArtifactInventory(building.EntityId, building.Tile, isBroken,
+                                                     state ? state->StorableTags : std::vector<std::string>());
     Open(InventoryMode::Exchange);
 }
 

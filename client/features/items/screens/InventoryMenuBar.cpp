@@ -12,7 +12,7 @@
 #include "uikit/popups/StringSelector.h"
 
 REFLECT_COMPONENT(InventoryMenuBar, engine::Component,
-                  FIELDS(_sortButton, _removeButton, _lockButton, _selectAllButton), CALLS())
+                  FIELDS(_sortButton, _removeButton, _lockButton, _selectAllButton, _filterButton), CALLS())
 REFLECT_COMPONENT(InventoryActionButtons, engine::Component, FIELDS(_useButton), CALLS())
 
 using engine::Time;
@@ -61,7 +61,7 @@ void InventoryMenuBar::OnFirstFrame() {
     _sortButton->SetText(T::GetName(_currentSortOption));
     for (const auto& [button, event] :
          {std::pair(_removeButton.Get(), &OnRemove), std::pair(_lockButton.Get(), &OnLock),
-          std::pair(_selectAllButton.Get(), &OnSelectAll)})
+          std::pair(_selectAllButton.Get(), &OnSelectAll), std::pair(_filterButton.Get(), &OnFilter)})
         button->Clicked.Add(*this, [button = button, event = event] {
             if (!button->Suppressed())
                 (*event)();
@@ -84,7 +84,8 @@ void InventoryMenuBar::SortSelected(SortOption option) {
     if (Time::Now < _sortLockTime)
         return;
     _sortLockTime = Time::Now + SecondsBetweenPresses;
-    OnSort(option, std::exchange(_descending, !_descending));
+    _isSortedDescending = std::exchange(_descending, !_descending);
+    OnSort(option, _isSortedDescending);
 }
 
 void InventoryMenuBar::SetSelectAllButtonActive(bool isActive) {
@@ -101,6 +102,9 @@ void InventoryMenuBar::ItemRemoveEnable(bool isOn) {
 }
 void InventoryMenuBar::SetLockButtonSelection(bool isOn) {
     _lockButton->SetSelected(isOn);
+}
+void InventoryMenuBar::ItemFilterSelection(bool isOn) {
+    _filterButton->SetSelected(isOn);
 }
 
 // --- What can be done with the selected items
@@ -138,8 +142,9 @@ SelectableButton* InventoryActionButtons::GetUseButton() const {
     return _useButton;
 }
 
+// The server says why something can't be done, so a greyed button asks it, too.
 void InventoryActionButtons::Submit() {
-    if (_useButton->Suppressed() || Time::Now < _buttonLockedTime)
+    if (_useType == UseType::None || Time::Now < _buttonLockedTime)
         return;
     _buttonLockedTime = Time::Now + SecondsBetweenPresses;
     OnUse(_useType);

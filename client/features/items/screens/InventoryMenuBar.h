@@ -12,7 +12,8 @@
 class SelectableButton;
 class StringSelector;
 
-// The buttons that go for the whole inventory: sort, throw away, lock, select all. They only tell what was pressed.
+// The buttons that go for the whole inventory: sort, throw away, lock, select all, filter. They only tell what was
+// pressed.
 class InventoryMenuBar : public engine::Component {
 public:
     using SortOption = Logic::Item::Util::SortOption;
@@ -21,15 +22,17 @@ public:
     engine::Signal<> OnRemove;
     engine::Signal<> OnLock;
     engine::Signal<> OnSelectAll;
+    engine::Signal<> OnFilter;
 
     SortOption CurrentSortOption() const { return _currentSortOption; }
-    bool IsReversedSort() const { return _descending; }  // the next press sorts that way
+    bool IsReversedSort() const { return _isSortedDescending; }
 
     void SetSelectAllButtonActive(bool isActive);
     void SetSelectAllButtonState(bool isPressed);
     void ItemLockEnable(bool isOn);
     void ItemRemoveEnable(bool isOn);
     void SetLockButtonSelection(bool isOn);
+    void ItemFilterSelection(bool isOn);
 
     void OnFirstFrame() override;
 
@@ -43,9 +46,11 @@ private:
     engine::Ref<SelectableButton> _removeButton;
     engine::Ref<SelectableButton> _lockButton;
     engine::Ref<SelectableButton> _selectAllButton;
+    engine::Ref<SelectableButton> _filterButton;
     engine::Ref<StringSelector> _stringSelector;  // while it is open
     SortOption _currentSortOption = SortOption::Default;
-    bool _descending = false;
+    bool _descending = false;          // the next press sorts that way
+    bool _isSortedDescending = false;  // the last one did
     float _sortLockTime = 0;  // a second press comes too early until then
 };
 

@@ -48,6 +48,7 @@ public:
     static void Remove(const std::string& id, IndicatorType type);
     static void Remove(IndicatorType type);
     std::vector<MapIndicator*> Indicators(IndicatorType type) const;
+    bool HasOneOrMoreWarpHoles() const { return !Indicators(IndicatorType::Warphole).empty(); }
 
     void Hide(IndicatorType type, bool hide);  // also those that are still to come
     void HideTypesClear();

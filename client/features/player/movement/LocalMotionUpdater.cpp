@@ -100,6 +100,17 @@ void LocalMotionUpdater::SetStandState(StandStateEnum state) {
         RequestRefresh(false);
 }
 
+void LocalMotionUpdater::Hold(bool isHeld) {
+    if (isHeld == _stateBeforeHold.has_value())
+        return;
+    if (isHeld) {
+        _stateBeforeHold = _standState;
+        SetStandState(StandStateEnum::HoldMode);
+    } else {
+        SetStandState(*std::exchange(_stateBeforeHold, std::nullopt));
+    }
+}
+
 void LocalMotionUpdater::SetRunState(RunStateEnum state) {
     if (std::exchange(_runState, state) != state)
         RequestRefresh(false);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -39,10 +40,12 @@ public:
 
     void SetStandState(StandStateEnum state);
     StandStateEnum StandState() const { return _standState; }
+    void Hold(bool isHeld);  // somebody holds the avatar; afterwards it stands as before
     void SetRunState(RunStateEnum state);
     RunStateEnum RunState() const { return _runState; }
     void SetIsSleep(bool isSleep);
     void SetIsWaterCarried(bool isCarried);  // a river takes the avatar along
+    bool IsWaterCarried() const { return _isWaterCarried; }
     bool IsWaterResist() const { return _isWaterResist; }
 
     // Riding. A ride begins and ends with a motion of its own.
@@ -95,6 +98,7 @@ private:
     void FatigueEffectChanged();
 
     StandStateEnum _standState = StandStateEnum::None;
+    std::optional<StandStateEnum> _stateBeforeHold;  // while it is held
     RunStateEnum _runState = RunStateEnum::None;
     bool _isWaterCarried = false;
     bool _isWaterResist = false;

@@ -158,7 +158,7 @@ bool TriggerTeleport::TriggerEntered(Collider& other) {
     const PlayerBehavior* player = PlayerOf(other);
     if (player && player->IsLocalPlayer())
         PlayerController::Instance()->Teleport(_teleportTo == Vec3(0) ? Place().Position() : _teleportTo,
-                                               PlayerController::TeleportType::None, true);
+                                               PlayerController::TeleportType::Unknown, true);
     return player;
 }
 
