@@ -5,11 +5,13 @@
 #include "buildings/ArtifactTimers.h"
 #include "buildings/ArtifactUtil.h"
 #include "buildings/Blueprint.h"
+#include "buildings/CraterProgressGauge.h"
 #include "buildings/DamagedEffect.h"
 #include "buildings/ModelComponent.h"
 #include "buildings/kinds/SearchLight.h"
 #include "buildings/screens/ArtifactSiteDecoration.h"
 #include "buildings/screens/DecorationGroup.h"
+#include "combat/DamageEffectManager.h"
 #include "core/ColorExtensions.h"
 #include "core/KUtility.h"
 #include "engine/documents/Document.h"
@@ -299,11 +301,11 @@ bool Artifact::CrackTimerUpdate() {
         return false;
     const auto span = ArtifactTimers::SpanOf(*crack->ActivatedSince, *crack->ActivatedUntil);
     if (span)
-        ArtifactTimers::Run<TimerProgressGauge>(*this, ArtifactTimer, "crack_activated", *span, LocalCenter(100),
-                                                [this] {
-                                                    ArtifactTimer = nullptr;
-                                                    RefreshArtifactLook();
-                                                });
+        ArtifactTimers::Run<CraterProgressGauge>(*this, ArtifactTimer, "crack_activated", *span, LocalCenter(100),
+                                                 [this] {
+                                                     ArtifactTimer = nullptr;
+                                                     RefreshArtifactLook();
+                                                 });
     return span.has_value();
 }
 
@@ -324,7 +326,10 @@ void Artifact::OnDestroyed() {
             effect->Destoryed();
 }
 
-void Artifact::OnTakeDamage(const Messages::Damage&, SceneObject*) {
+void Artifact::OnTakeDamage(const Messages::Damage& damage, SceneObject* attacker) {
+    Messages::Damage demolition = damage;
+    demolition.AttackType = Shared::Battle::AttackType::Demolition;
+    DamageEffectManager::PlayDamagerEffectSet(attacker, demolition, Center());
     for (const auto& effect : _damagedEffects)
         if (effect)
             effect->Damaged();

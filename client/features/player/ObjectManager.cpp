@@ -126,7 +126,9 @@ void ObjectManager::OnDamaged(const Messages::Damaged& message) {
     if (!attacker)
         return;
     const float delay = Until(message.EventAt);
-    const auto* building = attacker->Get<Artifact>();
+    auto* building = attacker->Get<Artifact>();
+    if (building)
+        building->SetEnemy(FindObject(message.VictimId));
     if (auto* tower = building ? building->GetArtifactComponent<Defensive>() : nullptr)
         tower->ShootProjectile(FindObject(message.VictimId), message.Damage.Part, delay);
     KUtility::DelayedCall(

@@ -20,6 +20,8 @@ public:
     REFLECTED_COMPONENT(InteractionHelperLabel)
 
 private:
+    void ShowName(std::string_view text);
+
     engine::Ref<engine::ui::Label> _nameLabel;
     engine::Ref<engine::SceneObject> _target;
 };
