@@ -1,6 +1,7 @@
 #include "testservers/rules/BuildingRules.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/text/Concat.h"
 #include "engine/types/Reflect.h"
@@ -12,6 +13,7 @@
 #include "messages/buildings/Construction.h"
 #include "messages/buildings/Postprocess.h"
 #include "messages/buildings/Scribble.h"
+#include "messages/entities/Damage.h"
 #include "messages/entities/DisappearEntity.h"
 #include "messages/entities/Movement.h"
 #include "messages/world/Timer.h"
@@ -32,16 +34,21 @@ constexpr int ChunkSize = 16;
 constexpr double Day = 86400;
 constexpr double LongestFinishing = 20;  // nobody who tries things wants to wait for an hour
 
+constexpr const char* Visitor = "visitor";  // a founder that means whoever looks
+
 struct Plan {  // one that has always been there
     std::string Blueprint;
     int X = 0, Y = 0;          // its tile
     int Width = 0, Depth = 0;  // in tiles; 0 for as large as such buildings are
     int Turns = 0;
     std::string Crop;
+    std::string Founder = "carpenter";
+    std::string State = "Completed";  // how far it is built
+    std::string Condition = "Normal";
     engine::OrderedMap<int, std::string> AddOns;  // things by wall
     REFLECTED
 };
-REFLECT(Plan, Blueprint, X, Y, Width, Depth, Turns, Crop, AddOns)
+REFLECT(Plan, Blueprint, X, Y, Width, Depth, Turns, Crop, Founder, State, Condition, AddOns)
 
 bool IsNear(const Point2& tile, const Point2& chunk) {
     return std::abs(tile.x / ChunkSize - chunk.x) <= 1 && std::abs(tile.y / ChunkSize - chunk.y) <= 1;
@@ -80,12 +87,23 @@ BuildingRules::~BuildingRules() = default;
 BuildingRules::BuildingRules(GameServer& server) : _server(server), _data(std::make_unique<Data>()) {
     for (const Plan& plan : _data->Plans) {
         Building& building = Place(plan.Blueprint, {plan.X, plan.Y}, {plan.Width, plan.Depth},
-                                   static_cast<Shared::Artifact::Rotation>(plan.Turns), "carpenter");
+                                   static_cast<Shared::Artifact::Rotation>(plan.Turns), plan.Founder);
         for (const auto& [wall, thing] : plan.AddOns) {
             const Messages::Item& item = building.AddOns[wall] = _server.Things().Make(thing);
             building.Look.Display.AddOns[wall] = AddOnOf(item);
         }
-        Finish(building);
+        if (plan.State == "Completed")
+            Finish(building);
+        else if (plan.State == "Built")
+            building.Look.States.BuildingState = BuildingState::Built;
+        if (plan.Condition != "Normal") {
+            constexpr double Left = 12;
+            const bool isBroken = plan.Condition == "Broken";
+            building.Look.Display.Condition =
+                isBroken ? Shared::Artifact::Condition::Broken : Shared::Artifact::Condition::Worn;
+            building.Look.States.Durability =
+                WearsOut(isBroken ? 0 : _server.Now() - 14 * Day, _server.Now() + Left * Day / 6);
+        }
     }
     AnswerConstruction();
     AnswerUse();
@@ -141,10 +159,19 @@ void BuildingRules::Finish(Building& building) {
     state.Durability = WearsOut(_server.Now(), _server.Now() + 14 * Day);
     state.Access.emplace();
     state.Stats.emplace();
-    if (_data->Has(building, "Inventory"))
+    if (_data->Has(building, "Inventory")) {
         state.Inventory.emplace();
+        state.Access->InventoryAccess.emplace();
+    }
     if (_data->Has(building, "Growable"))
         building.Look.Display.Crop = "";
+}
+
+void BuildingRules::Complete(Building& building) {
+    Finish(building);
+    Tell(building);
+    TellLook(building);
+    _server.SendAll(Messages::ArtifactCompleted{building.Look.EntityId});
 }
 
 BuildingRules::Building* BuildingRules::Find(const std::string& id) {
@@ -202,12 +229,23 @@ void BuildingRules::OnChunk(Session& session, const Point2& chunk) {
     for (const auto& [id, building] : _buildings)
         if (IsNear(building.Look.Tile, chunk) &&
             (before == _views.end() || !IsNear(building.Look.Tile, before->second)))
-            session.Send(building.Look);
+            Appear(session, building);
     _views[session.PlayerId] = chunk;
+}
+
+void BuildingRules::Appear(Session& session, const Building& building) const {
+    Messages::AppearArtifact look = building.Look;
+    if (look.FounderEntityId == Visitor)
+        look.FounderEntityId = session.PlayerId;
+    session.Send(look);
 }
 
 void BuildingRules::OnPoll() {
     const double now = _server.Now();
+    if (now >= _watchAt) {
+        _watchAt = now + 1;
+        Watch();
+    }
     std::vector<Work> done;
     std::erase_if(_works, [&](const Work& work) {
         if (work.DoneAt > now)
@@ -220,6 +258,77 @@ void BuildingRules::OnPoll() {
         if (work.Request)
             work.Player->SendBracket(work.Request);
     }
+}
+
+// What buildings do by themselves: small ones need nobody who finishes them, traps spring and towers shoot.
+void BuildingRules::Watch() {
+    for (auto& [id, building] : _buildings) {
+        const auto& finishing = building.Look.States.Postprocess;
+        if (building.Look.States.BuildingState == BuildingState::Built && finishing &&
+            finishing->EndsAt <= _server.Now() && !_data->Has(building, "Modular"))
+            Complete(building);
+        if (building.Look.States.BuildingState != BuildingState::Completed)
+            continue;
+        if (_data->Has(building, "Trap"))
+            WatchTrap(building);
+        if (_data->Has(building, "Defensive"))
+            WatchTower(building);
+    }
+}
+
+float BuildingRules::DistanceOf(const Session& player, const Building& building) const {
+    constexpr float TileSize = 200;
+    const auto place = _server.Places.find(player.PlayerId);
+    if (place == _server.Places.end())
+        return 1e6f;
+    const auto& look = building.Look;
+    const float x = static_cast<float>(place->second.Position.x) / TileSize - static_cast<float>(look.Tile.x) -
+                    static_cast<float>(look.Size.x) / 2;
+    const float y = static_cast<float>(place->second.Position.y) / TileSize - static_cast<float>(look.Tile.y) -
+                    static_cast<float>(look.Size.y) / 2;
+    return std::hypot(x, y);
+}
+
+// Who steps on it springs it; nobody is hurt. It breaks with the third time, and is set up again later.
+void BuildingRules::WatchTrap(Building& building) {
+    constexpr float Reach = 0.8f;
+    constexpr double OpensAfter = 6, RepairedAfter = 20;
+    constexpr int Lasts = 3;
+    auto& trap = building.Look.States.Trap;
+    if (!trap)
+        trap.emplace();
+    const double now = _server.Now();
+    if (trap->Trapped || trap->Broken) {
+        if (now < building.ReadyAt)
+            return;
+        trap.emplace();
+        return Tell(building);
+    }
+    for (const auto& player : _server.Players())
+        if (DistanceOf(*player, building) < Reach) {
+            trap->Trapped = true;
+            trap->Broken = ++building.Uses % Lasts == 0;
+            building.ReadyAt = now + (trap->Broken ? RepairedAfter : OpensAfter);
+            return Tell(building);
+        }
+}
+
+// It warns strangers with a bolt that misses.
+void BuildingRules::WatchTower(Building& building) {
+    constexpr float Reach = 5;
+    constexpr double Pause = 4, Flight = 0.8;
+    if (_server.Now() < building.ReadyAt)
+        return;
+    for (const auto& player : _server.Players())
+        if (DistanceOf(*player, building) < Reach && building.Look.FounderEntityId != player->PlayerId) {
+            building.ReadyAt = _server.Now() + Pause;
+            return _server.SendAll(Messages::Damaged{player->PlayerId,
+                                                     building.Look.EntityId,
+                                                     {.Result = Shared::Battle::DamageResult::Missed,
+                                                      .Part = Shared::Battle::BodyPart::Body,
+                                                      .AttackType = Shared::Battle::AttackType::Arrow},
+                                                     _server.Now() + Flight});
+        }
 }
 
 void BuildingRules::Take(Session& session, std::uint32_t request, float seconds, std::function<void()> finish) {
@@ -348,27 +457,19 @@ void BuildingRules::AnswerConstruction() {
             _server.SendAll(Messages::ArtifactBuilt{id, session.PlayerId});
         });
     });
-    const auto complete = [this](Building& building) {
-        Finish(building);
-        Tell(building);
-        TellLook(building);
-        _server.SendAll(Messages::ArtifactCompleted{building.Look.EntityId});
-    };
-    On<Messages::CompleteArtifact>(
-        [this, complete](Session& session, Building& building, const auto&, std::uint32_t request) {
-            const auto& finishing = building.Look.States.Postprocess;
-            if (finishing && finishing->EndsAt > _server.Now())
-                return session.Send(Messages::Failed{}, request);
-            session.Send(Messages::OK{}, request);
-            complete(building);
-            _server.TellDeed(session, engine::Concat("build:", building.Blueprint));
-        });
-    On<Messages::SkipPostprocess>(
-        [this, complete](Session& session, Building& building, const auto&, std::uint32_t request) {
-            session.Send(Messages::OK{}, request);
-            complete(building);
-            _server.TellDeed(session, engine::Concat("build:", building.Blueprint));
-        });
+    On<Messages::CompleteArtifact>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
+        const auto& finishing = building.Look.States.Postprocess;
+        if (finishing && finishing->EndsAt > _server.Now())
+            return session.Send(Messages::Failed{}, request);
+        session.Send(Messages::OK{}, request);
+        Complete(building);
+        _server.TellDeed(session, engine::Concat("build:", building.Blueprint));
+    });
+    On<Messages::SkipPostprocess>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
+        session.Send(Messages::OK{}, request);
+        Complete(building);
+        _server.TellDeed(session, engine::Concat("build:", building.Blueprint));
+    });
     On<Messages::HelpPostprocess>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
         constexpr double Help = 5;
         auto& finishing = building.Look.States.Postprocess;

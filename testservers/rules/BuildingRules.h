@@ -39,6 +39,8 @@ private:
         std::string Blueprint;
         engine::OrderedMap<std::string, std::vector<Messages::Item>> Materials;  // by slot
         engine::OrderedMap<std::int32_t, Messages::Item> AddOns;                 // by wall
+        double ReadyAt = 0;                                                      // of a trap or a tower
+        int Uses = 0;
     };
     struct Work {
         Session* Player;
@@ -57,6 +59,13 @@ private:
     void TellLook(const Building& building);  // how it looks
     bool HasMaterials(const Building& building) const;
     void Finish(Building& building);
+    void Complete(Building& building);  // and tells everybody
+    void Appear(Session& session, const Building& building) const;
+
+    void Watch();
+    void WatchTrap(Building& building);
+    void WatchTower(Building& building);
+    float DistanceOf(const Session& player, const Building& building) const;  // in tiles
 
     // The player works for some seconds, unless he walks away.
     void Take(Session& session, std::uint32_t request, float seconds, std::function<void()> finish);
@@ -76,5 +85,6 @@ private:
     std::map<std::string, Point2> _views;        // the chunk where each player is
     std::vector<Work> _works;
     int _made = 0;
+    double _watchAt = 0;
 };
 }

@@ -174,12 +174,24 @@ def gate_clips():
     return [Clip('open_gate', .7, lambda t: swing(smooth(t)), root='Gate'), Clip('close_gate', .7, lambda t: swing(1 - smooth(t)), root='Gate')]
 
 
+SPIKE_SKELETON = Bone('Trap', (0, 0, 0), Bone('Spikes', (0, 4, 0)))
+
+
 def spike_trap():
-    g, chance = Geometry().box(0, 4, 0, 170, 8, 170, SOIL, taper=.94), random(12)
+    g, spikes, chance = Geometry('Trap').box(0, 4, 0, 170, 8, 170, SOIL, taper=.94), Geometry('Spikes'), random(12)
     for i in range(16):
         x, z = -66 + i % 4 * 44 + (chance() - .5) * 14, -66 + i // 4 * 44 + (chance() - .5) * 14
-        g.tube([((x, 4, z), 7), ((x + (chance() - .5) * 16, 62 + chance() * 14, z + (chance() - .5) * 16), .8)], '#D3AE7B', corners=5, ref=FORWARD)
-    return g
+        spikes.tube([((x, 4, z), 7), ((x + (chance() - .5) * 16, 62 + chance() * 14, z + (chance() - .5) * 16), .8)], '#D3AE7B', corners=5, ref=FORWARD)
+    return g.add(spikes)
+
+
+def spike_trap_clips():
+    """Set up, it quivers and stands still; sprung, the spikes thrust to and fro; broken, they lie flat."""
+    def tilt(x, z=0):
+        return {'Spikes': (x, 0, z)}
+    return [Clip('Damage_Open', .5, lambda t: tilt(6 * (1 - t) * math.sin(t * 20)), root='Trap'),
+            Clip('Damage_Action', .7, lambda t: tilt(16 * (1 - t) * math.sin(t * 26), 10 * (1 - t) * math.cos(t * 20)), root='Trap'),
+            Clip('Damage_Close', .6, lambda t: tilt(74 * smooth(t)), root='Trap')]
 
 
 def watchtower():
@@ -218,10 +230,13 @@ def catapult():
 
 
 def field():
-    g = Geometry().box(0, 3, 0, 192, 6, 192, SOIL, taper=.97)
-    for i in range(4):
-        x = -72 + i * 48
-        g.tube([((x, 6, -90), (17, 9)), ((x, 6, 90), (17, 9))], mix(SOIL, '#5B3D2C', .35), corners=6, ref=(0, 1, 0))
+    """Dark soil, hoed into low rows, so that what grows on it is seen first."""
+    g, dark = Geometry(), '#5E4433'
+    g.plate([(-100, 2, -100), (-100, 2, 100), (100, 2, 100), (100, 2, -100)], dark)
+    for i in range(5):
+        x = -80 + i * 40
+        for s in (-1, 1):
+            g.plate([(x, 7, -97), (x, 7, 97), (x + s * 13, 2.5, 99), (x + s * 13, 2.5, -99)], mix(dark, SOIL, .55 if s < 0 else .2))
     return g
 
 
@@ -261,15 +276,27 @@ def pet_cage():
     return g.box(190, 42, 180, 56, 4, 136, STRAW)
 
 
+FISH_SKELETON = Bone('Trap', (0, 0, 0), Bone('Basket', (84, 0, 0)))
+
+
+def fish_trap_clips():
+    """Empty, it rocks in the water; with a fish in it, it shakes; broken, it lies on its side."""
+    def roll(x, y=0):
+        return {'Basket': (x, y, 0)}
+    return [Clip('Basket_Open', .8, lambda t: roll(12 * (1 - t) * math.sin(t * 14)), root='Trap'),
+            Clip('Basket_Close_Looping', 1.2, lambda t: roll(9 * math.sin(t * math.tau * 3), 5 * math.sin(t * math.tau * 2)), loops=True, root='Trap'),
+            Clip('Basket_Close', .7, lambda t: roll(70 * smooth(t)), root='Trap')]
+
+
 def fish_trap():
-    g = Geometry()
+    g, stake = Geometry('Basket'), Geometry('Trap')
     for i in range(10):
         a = i / 10 * math.tau
         y, z = math.sin(a), math.cos(a)
         rail(g, (-74, 26 + y * 30, z * 34), (70, 26 + y * 16, z * 18), 3, STRAW)
     for x, r in ((-70, 33), (-20, 28), (30, 22), (68, 17)):
         g.tube([((x, 26, 0), (r, r)), ((x + 5, 26, 0), (r, r))], ROPE, corners=10)
-    return post(g, 84, 30, 120, 6)
+    return g.add(post(stake, 84, 30, 120, 6))
 
 
 def bridge(begins=False):
@@ -437,10 +464,40 @@ def house_roof(across, is_gable, colours):
     return g
 
 
+def house_wall_deco():
+    """A horned skull on a board; the wall's face is to the left."""
+    g = Geometry().box(-13, 128, 0, 8, 62, 52, BEAM)
+    g.tube([((-18, 146, 0), (17, 13)), ((-26, 126, 0), (13, 10)), ((-30, 104, 0), (7, 6))], CREAM, corners=7, ref=FORWARD)
+    for s in (-1, 1):
+        g.tube([((-20, 150, s * 12), 6), ((-24, 162, s * 36), 5), ((-30, 186, s * 46), .8)], '#E0D2B0', corners=6, ref=FORWARD)
+    return g
+
+
+def inner_shadow():
+    """The dusk behind an open door."""
+    return Geometry(jitter=0).plate([(4, 4, -96), (4, 4, 96), (4, 190, 96), (4, 190, -96)], '#241D17')
+
+
+def light_beam():
+    """One unit long, so that it can be stretched to whom it follows."""
+    return Geometry(jitter=0).tube([((0, 0, 0), 5), ((1, 0, 0), 62)], '#FFF0B8', corners=10)
+
+
 # --- Sites
 
-def site():  # it stays under the finished building
-    return Geometry().box(0, 0, 0, 196, 3, 196, '#A08A66', taper=.97)
+def site():
+    """Trodden earth around a middle, with chipped edges. It stays under the finished building; tiles beside each other
+    become one patch."""
+    g, chance, count = Geometry(jitter=0), random(37), 20
+    edge = []
+    for i in range(count):
+        a = i / count * math.tau
+        square = 1 / max(abs(math.cos(a)), abs(math.sin(a)))
+        reach = min(square, 1.24) * (103 + chance() * 13)
+        edge.append((math.cos(a) * reach, 1.5, math.sin(a) * reach))
+    for i in range(count):
+        g.triangle((0, 1.5, 0), edge[(i + 1) % count], edge[i], '#FFFFFF')
+    return g
 
 
 def scaffolding(height=150):
@@ -473,7 +530,45 @@ SMOKE = {'name': 'Smoke', 'components': {'ParticleSystem': {
     'Lifetime': {'Low': 2.4, 'High': 3.4}, 'Speed': {'Low': 55, 'High': 75}, 'StartSize': {'Low': 14, 'High': 22},
     'StartAngle': {'Low': 0, 'High': 360}, 'StartColor': '#D9D3C6',
     'ColorOverLife': {'Keys': [{'Time': 0, 'Color': '#FFFFFF00'}, {'Time': 0.2, 'Color': '#FFFFFF80'}, {'Time': 1, 'Color': '#FFFFFF00'}]}}}}
+SEARCH_LIGHT = {'name': 'SearchLight', 'layer': 0, 'at': [0, 452, 0], 'components': {'SearchLight': {'_fixBoneRotation': [0, -90, 0]}},
+                'children': [{'name': 'Beam', 'model': {'file': 'models/buildings/light_beam', 'castsShadow': False}}]}
 REST = 'Attachment_Player_Rest_'
+
+
+def drawing_board(x, y, z, size, yaw=0):
+    """Where a picture hangs, to be seen from both sides."""
+    return {'name': 'drawing_board', 'active': False, 'layer': 0, 'at': [x, y, z], 'rotate': [0, yaw, 0], 'scale': [size, size, 1], 'components': {'ApngTexture': {}},
+            'model': {'file': 'models/quad', 'castsShadow': False}}
+
+
+def text_board(y, z, width, height):
+    """Where words stand, on the front and on the back."""
+    label = {'Label': {'Width': width // 3, 'Height': height // 3, 'FontSize': min(50, int(height * .8 / 3)), 'MinFontSize': 10, 'Overflow': 'Shrink', 'Alignment': 'Center', 'Color': '#2B211B'}}
+    return {'name': 'text_board', 'active': False, 'at': [0, y, 0], 'components': {'Panel': {'RenderQueueStart': 2990}},
+            'children': [{'name': 'Front', 'at': [0, 0, -z], 'scale': [3, 3, 3], 'components': label},
+                         {'name': 'Back', 'at': [0, 0, z], 'rotate': [0, 180, 0], 'scale': [3, 3, 3], 'components': label}]}
+
+
+def seen(particle, sound='', delay=0):
+    """What a hit or a fall shows."""
+    return {'Particles': [{'Value': {'Path': f'Particle/{particle}.prefab'}, 'Delay': delay}],
+            'Audios': [{'Value': {'Path': sound}, 'Delay': delay}] if sound else []}
+
+
+# Of everything that can be hit.
+HIT = {'DamagedEffect': {'_damagedEffects': seen('FX_Building_Hit_01'), '_destroyedEffects': seen('FX_Building_Fall_01', 'fall', .1)}}
+
+
+def trap(kind):
+    events = {'OnConstruct': ('FX_BuildingCom_01', 'craft'), 'OnTrapped': ('FX_Building_Hit_01', 'hit_blade'), 'OnBreak': ('FX_Building_Fall_01', 'fall')}
+    fields = {}
+    for event, (particle, sound) in events.items():
+        fields['_particle' + event] = {'Path': f'Particle/{particle}.prefab'}
+        fields['_sound' + event] = {'Path': sound}
+    return {'AnimatingProp': {}, kind: fields}
+
+
+NO_TARGETS = ('house_', 'site', 'scaffolding', 'preview_', 'fence_wall', 'port')
 
 # Name, shape, what stands in the way, what else belongs to it.
 THINGS = [
@@ -489,16 +584,14 @@ THINGS = [
     ('fence', fence_post(), [box(28, 120, 28)], []),
     ('fence_wall_a', fence_wall(1), [box(24, 110, 200)], []),
     ('fence_wall_b', fence_wall(2), [box(24, 110, 200)], []),
-    ('spike_trap', spike_trap(), [box(170, 60, 170)], []),
-    ('watchtower', watchtower(), [box(300, 420, 300)], []),
+    ('watchtower', watchtower(), [box(300, 420, 300)], [SEARCH_LIGHT]),
     ('catapult', catapult(), [box(460, 240, 240)], []),
     ('field', field(), [], []),
     ('well', well(), [box(220, 100, 220)], []),
     ('pet_cage', pet_cage(), [box(560, 128, 16, z=276), box(560, 128, 16, z=-276), box(16, 128, 560, x=276), box(16, 128, 190, x=-276, z=180), box(16, 128, 190, x=-276, z=-180)], []),
-    ('fish_trap', fish_trap(), [box(150, 60, 70)], []),
-    ('notice_board', notice_board(), [box(310, 210, 30)], []),
+    ('notice_board', notice_board(), [box(310, 210, 30)], [drawing_board(0, 122, -9, 108), text_board(122, 8, 280, 100)]),
     ('incense_burner', incense_burner(), [box(90, 110, 90)], [{**SMOKE, 'at': [-8, 150, 0]}]),
-    ('estate_flag', estate_flag(), [box(50, 300, 50)], []),
+    ('estate_flag', estate_flag(), [box(50, 300, 50)], [drawing_board(-12, 264, 66, 72, 90)]),
     ('laboratory', laboratory(), [box(320, 110, 140, x=60, z=170), box(320, 110, 140, x=40, z=-170)], []),
     ('port', port(), [], []),
     ('warphole_gate', warphole_gate(), [box(80, 330, 90, z=210), box(80, 330, 90, z=-210)], []),
@@ -508,7 +601,7 @@ THINGS = [
     ('house_wall_window', house_wall('window'), [box(24, 200, 200)], []),
     ('house_wall_door', house_wall('door'), [box(24, 200, 40, z=80), box(24, 200, 40, z=-80)], []),
     ('house_window', house_window(), [], []),
-    ('site', site(), [], []),
+    ('house_wall_deco', house_wall_deco(), [], []),
     ('scaffolding', scaffolding(), [], []),
     ('scaffolding_high', scaffolding(300), [], []),
     ('preview_shovel', shovel(), [], [])]

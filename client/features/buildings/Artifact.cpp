@@ -5,6 +5,7 @@
 #include "buildings/ArtifactTimers.h"
 #include "buildings/ArtifactUtil.h"
 #include "buildings/Blueprint.h"
+#include "buildings/CraterProgressGauge.h"
 #include "buildings/DamagedEffect.h"
 #include "buildings/ModelComponent.h"
 #include "buildings/kinds/SearchLight.h"
@@ -300,11 +301,11 @@ bool Artifact::CrackTimerUpdate() {
         return false;
     const auto span = ArtifactTimers::SpanOf(*crack->ActivatedSince, *crack->ActivatedUntil);
     if (span)
-        ArtifactTimers::Run<TimerProgressGauge>(*this, ArtifactTimer, "crack_activated", *span, LocalCenter(100),
-                                                [this] {
-                                                    ArtifactTimer = nullptr;
-                                                    RefreshArtifactLook();
-                                                });
+        ArtifactTimers::Run<CraterProgressGauge>(*this, ArtifactTimer, "crack_activated", *span, LocalCenter(100),
+                                                 [this] {
+                                                     ArtifactTimer = nullptr;
+                                                     RefreshArtifactLook();
+                                                 });
     return span.has_value();
 }
 

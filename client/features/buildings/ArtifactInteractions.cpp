@@ -13,6 +13,7 @@
 #include "buildings/screens/BuildPostprocessHelpTooltip.h"
 #include "combat/DeathActionDescriptor.h"
 #include "core/Maths.h"
+#include "engine/render/AnimatedPictures.h"
 #include "engine/render/Pictures.h"
 #include "engine/text/Concat.h"
 #include "engine/text/Utf8.h"
@@ -34,6 +35,7 @@
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
 #include "player/movement/LocalMotionUpdater.h"
+#include "prologue/appearance/ColorTable.h"
 #include "social/PlayerInfoManager.h"
 #include "social/screens/SendReportPopup.h"
 #include "text/T.h"
@@ -301,17 +303,19 @@ void ScribbleText(Artifact& artifact) {
     });
 }
 
-// One picture: it stays as it is once it hangs there.
+// With better boards come more colours. What hangs there stays as it is.
 void ScribbleDrawing(Artifact& artifact) {
     auto* editor = UIManager::FindScript<DrawPixelGroup>();
     const auto& kind = artifact.Blueprint ? artifact.Blueprint->Scribblable : std::nullopt;
     if (!editor || !artifact.BuildCompleted() || !kind || !kind->Canvas())
         return;
-    const auto save = [board = BuildingRef(&artifact)](const std::shared_ptr<engine::Texture>& picture) {
-        UIManager::MessageBox()->Show(T::_("저장하시겠습니까?"), [board, picture](bool isOk) {
+    const auto save = [board = BuildingRef(&artifact)](const DrawPixelGroup::Frames& frames) {
+        UIManager::MessageBox()->Show(T::_("저장하시겠습니까?"), [board, frames](bool isOk) {
             if (!isOk)
                 return;
-            const std::string png = engine::WritePng(*picture);
+            constexpr float FrameTime = 1;
+            const std::string png =
+                frames.size() > 1 ? engine::WriteAnimatedPng(frames, FrameTime) : engine::WritePng(*frames.front());
             if (board)
                 Connections::Frontend().Send(Messages::Scribble{board->EntityId,
                                                                 board->WorldTile,
@@ -320,8 +324,15 @@ void ScribbleDrawing(Artifact& artifact) {
             UIBase::CloseAllUI();
         });
     };
-    editor->Open(kind->CanvasSize,
-                 std::string(T::_("정말 그리기를 종료하시겠습니까?\n저장되지 않은 그림은 사라집니다.")), save);
+    const auto* colors = artifact.GetTag("color_scribble");
+    editor->Open(
+        {.Size = kind->CanvasSize,
+         .MaxFrame = kind->LimitFrame,
+         .Colors = ColorTableLoader::GetAll(T::Format("color_board_L{0:00}.raw", colors ? colors->Level : 1)),
+         .ExitWarning = std::string(T::_("정말 그리기를 종료하시겠습니까?\n저장되지 않은 그림은 사라집니다."))},
+        save);
+    editor->SetWarningText(
+        engine::Concat("<alert>[icon=icon_make_alert]", T::_("그림은 1회만 그릴 수 있습니다."), "</alert>"));
 }
 
 void Name(Artifact& artifact) {

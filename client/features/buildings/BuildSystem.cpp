@@ -267,19 +267,22 @@ void BuildSystem::GetAddons(const ModularArtifact& house, std::function<void(con
         .On<Messages::AddOns>(*this, [callback](const Messages::AddOns& answer) { callback(answer); });
 }
 
-// What the server refuses looks as before.
+// What the server refuses looks as before. While an item is not known, nothing is sent: the server would take the rest
+// for the whole layout, and strip the house.
 void BuildSystem::PlaceAddons(ModularArtifact& house, const ModularAddons& addons) {
-    using Placements = engine::OrderedMap<std::int32_t, std::string>;
     Artifact& artifact = house.Artifact();
+    const auto showAsBefore = [artifact = engine::Ref<Artifact>(&artifact)] {
+        auto* house = artifact ? artifact->GetArtifactComponent<ModularArtifact>() : nullptr;
+        if (!house)
+            return;
+        house->UpdateWalls(house->WallModel, house->GetAddons());
+        artifact->Models().SetActive(true);
+    };
+    const auto placed = addons.GetAddonIds(), before = house.GetAddons().GetAddonIds();
+    if (!placed || !before)
+        return showAsBefore();
     Connections::Frontend()
-        .Send(Messages::PlaceAddOns{artifact.EntityId, artifact.WorldTile, addons.GetAddonIds().value_or(Placements()),
-                                    house.GetAddons().GetAddonIds().value_or(Placements())})
+        .Send(Messages::PlaceAddOns{artifact.EntityId, artifact.WorldTile, *placed, *before})
         .On<Messages::OK>([](const Messages::OK&) {})
-        .Rest(*this, [artifact = engine::Ref<Artifact>(&artifact)](const Packet&) {
-            auto* house = artifact ? artifact->GetArtifactComponent<ModularArtifact>() : nullptr;
-            if (!house)
-                return;
-            house->UpdateWalls(house->WallModel, house->GetAddons());
-            artifact->Models().SetActive(true);
-        });
+        .Rest(*this, [showAsBefore](const Packet&) { showAsBefore(); });
 }

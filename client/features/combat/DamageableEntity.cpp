@@ -61,13 +61,17 @@ class ArtifactDamageableEntity : public DamageableEntity {
 public:
     explicit ArtifactDamageableEntity(Artifact& artifact) : DamageableEntity(artifact.Object()), _artifact(artifact) {}
 
-    Vec3 GetCurrentPosition() const override { return _artifact.Place().Position(); }
+    Vec3 GetCurrentPosition() const override { return _artifact.Center(); }
     Vec3 GetInteractionPosition() const override { return _artifact.InteractionPosition(); }
     std::string GetEntityId() const override { return _artifact.EntityId; }
     int GetEntityTypeId() const override { return _artifact.EntityType; }
     GaugePtr GetLife() const override { return _artifact.Durability(); }
     std::string GetName() const override { return _artifact.GetName(); }
-    int GetLevel() const override { return 0; }
+    int GetLevel() const override { return _artifact.ArtifactState.Level; }
+    float GetGaugeScale() const override {
+        const GaugePtr& life = _artifact.Durability();
+        return life && life->Max() > 0 ? static_cast<float>(_artifact.ArtifactState.MaxHealth) / life->Max() : 1;
+    }
     SceneObject* GetBodyPartTransform(BodyPart, bool allowNull, const Vec3&) const override {
         SceneObject* point = _artifact.InteractionTransform();
         return point || allowNull ? point : &_artifact.Object();

@@ -106,13 +106,19 @@ void EstateSystem::UpdateEstateInfos() {
     for (const auto& estate : _estates)  // also those that end now
         for (const Point2& unit : estate->Units())
             RefreshMap(ChunkOf(unit));
-    std::erase_if(_estates, [now](const auto& estate) { return !IsValidEstateInfo(*estate, now); });
+    // One that has not begun yet, or whose licence is still on its way, waits.
+    std::erase_if(_estates, [now](const auto& estate) {
+        const double end = estate->License().ExpiresAt.value_or(0);
+        return estate->Units().empty() || (end > 0 && end <= now);
+    });
     // Where two estates claim a cell, the one that came first has it.
     for (auto estate = _estates.rbegin(); estate != _estates.rend(); ++estate) {
         const Messages::EstateLicense& license = (*estate)->License();
         next.Add(license.ActivatedAt);
         next.Add(license.ExpiresAt);
         next.Add(license.ProtectedUntil);
+        if (!IsValidEstateInfo(**estate, now))
+            continue;
         for (const Point2& unit : (*estate)->Units()) {
             const Point2 at = unit - offset;
             if (at.x >= 0 && at.x < GridSize && at.y >= 0 && at.y < GridSize)

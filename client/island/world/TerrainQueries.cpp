@@ -97,6 +97,8 @@ ImmovableBase* TerrainA6::GetMoveAffectingObject(const Vec3& worldPosition) {
 TerrainA6::TileMoveType TerrainA6::GetTileMoveType(const Vec3& worldPosition) {
     const ImmovableBase* object = GetMoveAffectingObject(worldPosition);
     const KSprite* sprite = object ? SpriteOf(*object) : nullptr;
+    if (object && !sprite)
+        return TileMoveType::Road;  // beside plants, only finished roads change how one walks
     if (!sprite || !IsBushWhackableSize(*sprite))
         return TileMoveType::None;
     switch (sprite->SpriteColliderSize) {

@@ -3,6 +3,7 @@
 #include "buildings/ArtifactManager.h"
 #include "buildings/Blueprint.h"
 #include "buildings/ModelComponent.h"
+#include "buildings/addons/ArtifactAddonController.h"
 #include "buildings/kinds/ModularArtifact.h"
 #include "buildings/kinds/WallJointGridManager.h"
 #include "crafting/RecipeSystem.h"
@@ -87,9 +88,7 @@ protected:
         Connections::Frontend().Handle(message);
         return ArtifactManager::Instance()->Find(id);
     }
-    static Artifact* On(const Point2& tile) {
-        return Artifact::On(TerrainA6::GetTileObject(tile));
-    }
+    static Artifact* On(const Point2& tile) { return Artifact::On(TerrainA6::GetTileObject(tile)); }
 
     TestApp app;
 };
@@ -133,6 +132,34 @@ TEST_F(Buildings, CountTheWallsOfAHouseAroundIt) {
         EXPECT_EQ(house.WallPosToIndex(tile, side), i);
     }
     EXPECT_EQ(house.WallPosToIndex({1, 1}, ArtifactUtil::Direction::SouthEast), -1) << "that is inside";
+}
+
+TEST_F(Buildings, FindTheWallUnderAFinger) {
+    const auto& house = *Appear("house", House, {4, 4}, {2, 1})->GetArtifactComponent<ModularArtifact>();
+    const engine::Vec3 corner(1000, 0, 2000);
+    const auto touched = [&](const engine::Vec3& place, const engine::Vec3& way) {
+        const engine::Vec3 direction = glm::normalize(way);
+        return ArtifactAddonController::GetTouchedWall(house, corner, {corner + place - direction * 500.0f, direction});
+    };
+    const engine::Vec3 down(0.3f, -1, 1), along(1, -1, 0.3f);
+    EXPECT_EQ(touched({50, 100, 0}, down), 0);
+    EXPECT_EQ(touched({350, 100, 0}, down), 1);
+    EXPECT_EQ(touched({0, 100, 100}, along), 5);
+    EXPECT_EQ(touched({50, 500, 0}, {0, 0, 1}), -1) << "above the roof";
+    EXPECT_EQ(touched({-300, 100, 0}, {0, 0, 1}), -1) << "beside the house";
+}
+
+TEST_F(Buildings, KeepWhatIsKnownOfTheirAddOns) {
+    ModularAddons addons;
+    addons.Set({{0, {"round", "window"}}, {1, {"oak", "door"}}});
+    EXPECT_FALSE(addons.GetAddonIds()) << "nobody has told yet which items they are";
+    for (const int wall : {0, 1}) {
+        addons.Get(wall)->Item = std::make_shared<Logic::Item::ItemData>();
+        addons.Get(wall)->Item->Id = std::to_string(wall);
+    }
+    addons.Set({{0, {"round", "window"}}, {1, {"pine", "door"}}});
+    EXPECT_TRUE(addons.Get(0)->Item);
+    EXPECT_FALSE(addons.Get(1)->Item) << "that is another door";
 }
 
 TEST_F(Buildings, JoinFencesThatStandSideBySide) {

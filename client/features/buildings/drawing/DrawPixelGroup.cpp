@@ -2,68 +2,140 @@
 
 #include <algorithm>
 
+#include "buildings/drawing/ColorSelectorWidget.h"
 #include "engine/objects/ReflectComponent.h"
-#include "prologue/appearance/ColorTable.h"
+#include "engine/ui/Label.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "ui/UITitleWidget.h"
 #include "uikit/MessageBox.h"
 #include "uikit/SelectableButton.h"
-#include "uikit/SelectableWidget.h"
 
 REFLECT_COMPONENT(DrawPixelGroup, UIBase,
-                  FIELDS(_titleWidget, _drawableCanvas, _colorBase, _okButton, _clearButton, _undoButton), CALLS())
+                  FIELDS(_titleWidget, _colorSelector, _canvasArea, _drawableCanvas, _okButton, _clearButton,
+                         _undoButton, _warningTextLabel, _nextFrameButton, _prevFrameButton, _frameCountLabel),
+                  CALLS())
 
 using L10N::T;
 
+namespace {
+constexpr engine::Color Eraser{0, 0, 0, 0};
+}
+
 void DrawPixelGroup::OnFirstFrame() {
-    constexpr int PerRow = 8, Rows = 3, Distance = 76;
     _titleWidget->OnBack.Add(*this, [this] { Leave([this] { Close(); }); });
     _titleWidget->OnClose.Add(*this, [this] { Leave([] { CloseAllUI(); }); });
     _okButton->Clicked.Add(*this, [this] {
-        if (_texture && _onResult)
-            _onResult(_texture);
+        if (_onResult)
+            _onResult(_frames);
     });
-    _clearButton->Clicked.Add(*this, [this] { _drawableCanvas->Ink = {0, 0, 0, 0}; });
+    _clearButton->Clicked.Add(*this, [this] {
+        _colorSelector->SelectColor(Eraser);
+        _drawableCanvas->Ink = engine::ToPixel(Eraser);
+    });
     _undoButton->Clicked.Add(*this, [this] { _drawableCanvas->Undo(); });
-
-    const auto& palette = ColorTableLoader::GetAll(ColorTableLoader::ClothFile);
-    const std::size_t count = std::min<std::size_t>(PerRow * Rows, palette.size());
-    _colors.SetBaseObject(&_colorBase->Object());
-    _colors.Init();
-    const engine::Vec3 first = _colorBase->Place().LocalPosition();
-    _colors.Set(static_cast<int>(count));
-    for (std::size_t i = 0; i < count; ++i) {
-        SelectableWidget& button = *_colors[static_cast<int>(i)];
-        const engine::Color color = palette[i * palette.size() / count];
-        button.Widget()->SetColor(color);
-        button.Place().SetLocalPosition(first + engine::Vec3(static_cast<int>(i) % PerRow * Distance,
-                                                             -(static_cast<int>(i) / PerRow * Distance), 0));
-        button.Clicked.Add(*this, [this, color] { _drawableCanvas->Ink = engine::ToPixel(color); });
-    }
+    _nextFrameButton->Clicked.Add(*this, [this] { NextFrame(); });
+    _prevFrameButton->Clicked.Add(*this, [this] { SetFrame(_frameIndex - 1); });
+    _canvasArea->Changed.Add(*this, [this](auto*) { FitCanvas(); });
     SetChildrenActive(false);
 }
 
-void DrawPixelGroup::Open(const Point2& size, std::string exitWarning, OnResult onResult) {
-    _exitWarning = std::move(exitWarning);
+void DrawPixelGroup::Open(Task task, OnResult onResult) {
+    _task = std::move(task);
     _onResult = std::move(onResult);
-    _texture = std::make_shared<engine::Texture>(size.x, size.y);
-    _texture->Filter = engine::TextureFilter::Point;
-    _texture->Fill({0, 0, 0, 0});
-    _texture->Changed();
+    _frames = {MakeTexture()};
     UIBase::Open();
-    const int width = _drawableCanvas->Width();
-    _drawableCanvas->SetHeight(width * size.y / size.x);
-    _drawableCanvas->SetCanvas(_texture);
-    _drawableCanvas->Ink = {0, 0, 0, 255};
+    // Somebody who taps at once expects to see something.
+    const engine::Color ink = _task.Colors.empty() ? engine::Color{0, 0, 0, 1} : _task.Colors.front();
+    _colorSelector->Set(_task.Colors, ink,
+                        [this](const engine::Color& color) { _drawableCanvas->Ink = engine::ToPixel(color); });
+    _drawableCanvas->Ink = engine::ToPixel(ink);
     _drawableCanvas->IsDrawing = false;
+    SetWarningText({});
+    SetFrame(0);
+    FitCanvas();
+}
+
+void DrawPixelGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    FitCanvas();
+}
+
+// As large as it can be, in whole units a pixel.
+void DrawPixelGroup::FitCanvas() {
+    const Point2 size = _task.Size;
+    if (size.x < 1 || size.y < 1)
+        return;
+    const int scale = std::max(1, std::min(_canvasArea->Width() / size.x, _canvasArea->Height() / size.y));
+    _drawableCanvas->SetDimensions(size.x * scale, size.y * scale);
+}
+
+void DrawPixelGroup::SetWarningText(std::string_view text) {
+    _warningTextLabel->SetText(text);
+}
+
+void DrawPixelGroup::SetTexture(const engine::Texture& texture, const engine::Rect& area) {
+    const std::shared_ptr<engine::Texture> frame = MakeTexture();
+    for (int y = 0; y < frame->Height(); ++y)
+        for (int x = 0; x < frame->Width(); ++x) {
+            const engine::Vec2 share = (engine::Vec2(x, y) + 0.5f) / frame->Size();
+            const engine::Vec2 place = (area.Min() + share * area.Size()) * texture.Size();
+            frame->Set(x, y, texture.At(static_cast<int>(place.x), static_cast<int>(place.y)));
+        }
+    frame->Changed();
+    _frames = {frame};
+    SetFrame(0);
+}
+
+// --- Frames
+
+std::shared_ptr<engine::Texture> DrawPixelGroup::MakeTexture() const {
+    const auto texture = std::make_shared<engine::Texture>(_task.Size.x, _task.Size.y);
+    texture->Filter = engine::TextureFilter::Point;
+    texture->Fill(engine::ToPixel(Eraser));
+    texture->Changed();
+    return texture;
+}
+
+void DrawPixelGroup::SetFrame(int index) {
+    const int count = static_cast<int>(_frames.size());
+    _frameIndex = std::clamp(index, 0, count - 1);
+    _drawableCanvas->SetCanvas(_frames[static_cast<std::size_t>(_frameIndex)]);
+    _prevFrameButton->Object().SetActive(_frameIndex > 0);
+    _nextFrameButton->Object().SetActive(_task.MaxFrame == 0 || _frameIndex < _task.MaxFrame - 1);
+    _frameCountLabel->SetText(count > 1 ? T::Format("{0} / {1}", _frameIndex + 1, count) : std::string());
+}
+
+void DrawPixelGroup::AddFrame(bool isCopy) {
+    const std::shared_ptr<engine::Texture> frame = MakeTexture();
+    if (isCopy) {
+        std::ranges::copy(_frames.back()->Bytes(), frame->Bytes().begin());
+        frame->Changed();
+    }
+    _frames.push_back(frame);
+    SetFrame(static_cast<int>(_frames.size()) - 1);
+}
+
+void DrawPixelGroup::NextFrame() {
+    if (_frameIndex + 1 < std::ssize(_frames))
+        return SetFrame(_frameIndex + 1);
+    const std::vector<MessageBox::ButtonText> answers{{std::string(T::_("새 프레임")), true},
+                                                      {std::string(T::_("마지막 그림 복사")), true},
+                                                      {std::string(T::_("취소"))}};
+    UIManager::MessageBox()->Show(
+        T::_("새 프레임을 추가하시겠습니까?"),
+        [this](int answer) {
+            if (answer < 2)
+                AddFrame(answer == 1);
+        },
+        answers);
 }
 
 void DrawPixelGroup::Leave(std::function<void()> close) {
     if (!_drawableCanvas->IsDrawing)
         return close();
     UIManager::MessageBox()->Show(
-        _exitWarning,
+        _task.ExitWarning,
         [close](bool isOk) {
             if (isOk)
                 close();

@@ -3,22 +3,38 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "buildings/drawing/DrawableCanvas.h"
 #include "ui/UIBase.h"
-#include "uikit/ListObjectPool.h"
 
+namespace engine::ui {
+class Label;
+}
+class ColorSelectorWidget;
+class Selectable;
 class SelectableButton;
-class SelectableWidget;
 class UITitleWidget;
 
-// Where the player draws a small picture, such as one for a message board.
+// Where the player draws a small picture, or several that play: for a message board, or as the emblem of his tribe.
 class DrawPixelGroup : public UIBase {
 public:
-    using OnResult = std::function<void(const std::shared_ptr<engine::Texture>&)>;
+    using Frames = std::vector<std::shared_ptr<engine::Texture>>;
+    using OnResult = std::function<void(const Frames&)>;
 
-    // The warning is asked before a drawing is given up. The caller closes the screen once he has the result.
-    void Open(const Point2& size, std::string exitWarning, OnResult onResult);
+    struct Task {
+        Point2 Size;                        // in pixels
+        int MaxFrame = 1;                   // 0 for any number
+        std::vector<engine::Color> Colors;  // to draw with
+        std::string ExitWarning;            // asked before a drawing is given up
+    };
+
+    // The caller closes the screen once he has the result.
+    void Open(Task task, OnResult onResult);
+    // Once it is open: a line below the canvas, and a picture to begin with, or an area of it in shares.
+    void SetWarningText(std::string_view text);
+    void SetTexture(const engine::Texture& texture, const engine::Rect& area = {0, 0, 1, 1});
 
     void OnFirstFrame() override;
 
@@ -26,18 +42,30 @@ public:
 
 protected:
     void Open() override {}  // it needs to know what for
+    void OnScreenResized() override;
 
 private:
+    std::shared_ptr<engine::Texture> MakeTexture() const;  // an empty one
+    void SetFrame(int index);
+    void AddFrame(bool isCopy);
+    void NextFrame();
+    void FitCanvas();
     void Leave(std::function<void()> close);
 
     engine::Ref<UITitleWidget> _titleWidget;
+    engine::Ref<ColorSelectorWidget> _colorSelector;
+    engine::Ref<engine::ui::Widget> _canvasArea;  // that it may fill
     engine::Ref<DrawableCanvas> _drawableCanvas;
-    engine::Ref<SelectableWidget> _colorBase;
     engine::Ref<SelectableButton> _okButton;
     engine::Ref<SelectableButton> _clearButton;
     engine::Ref<SelectableButton> _undoButton;
-    ListObjectPool<SelectableWidget> _colors;
-    std::shared_ptr<engine::Texture> _texture;
-    std::string _exitWarning;
+    engine::Ref<engine::ui::Label> _warningTextLabel;
+    engine::Ref<Selectable> _nextFrameButton;
+    engine::Ref<Selectable> _prevFrameButton;
+    engine::Ref<engine::ui::Label> _frameCountLabel;
+
+    Task _task;
     OnResult _onResult;
+    Frames _frames;
+    int _frameIndex = 0;
 };

@@ -27,6 +27,10 @@ public:
 
     REFLECTED_COMPONENT(DrawableCanvas)
 
+protected:
+    virtual void SetPixel(const Point2& place);
+    engine::Texture& Canvas() const { return *_canvas; }
+
 private:
     struct Change {
         Point2 Place;
@@ -34,7 +38,6 @@ private:
     };
 
     Point2 PixelUnderTouch() const;
-    void SetPixel(const Point2& place);
 
     std::shared_ptr<engine::Texture> _canvas;
     std::deque<Change> _changes;

@@ -5,6 +5,7 @@
 
 #include "buildings/info/ArtifactInfoManageRights.h"
 #include "buildings/info/ArtifactInfoRights.h"
+#include "buildings/info/ArtifactInventoryAccessWidget.h"
 #include "buildings/info/ArtifactStatsInfo.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
@@ -20,7 +21,7 @@
 
 REFLECT_COMPONENT(ArtifactInfoGroup, UIBase,
                   FIELDS(_container, _mainWidget, _titleLabel, _subTitleLabel, _scrollView, _textLabelBase, _separator,
-                         _tagInfoWidget, _rightsWidget, _manageRights, _statsInfo, _headHeight),
+                         _tagInfoWidget, _rightsWidget, _manageRights, _inventoryAccess, _statsInfo, _headHeight),
                   CALLS())
 
 using engine::ui::EventListener;
@@ -39,6 +40,15 @@ void ArtifactInfoGroup::OnFirstFrame() {
     _separators.Init();
     _rightsWidget->ManageButtonClicked.Add(*this, [this] { SetPhase(Phase::ManageRights, false); });
     _manageRights->Closed.Add(*this, [this] { SetPhase(Phase::Main, false); });
+    _manageRights->InventoryAccessEdited.Add(*this, [this](ArtifactInfoManageRightsNode& group) {
+        _inventoryAccess->Set(group.Text(), *group.InventoryAccessCount(),
+                              [node = engine::Ref<ArtifactInfoManageRightsNode>(&group)](int count) {
+                                  if (node)
+                                      node->ChangeInventoryAccessCount(count);
+                              });
+        SetPhase(Phase::InventoryAccess, false);
+    });
+    _inventoryAccess->Closed.Add(*this, [this] { SetPhase(Phase::ManageRights, false); });
     _statsInfo->Closed.Add(*this, [this] { SetPhase(Phase::Main, false); });
     OnOpenSucceed.Add(*this, [this] { SetPhase(Phase::Main, true); });
     OnCloseSucceed.Add(*this, [this] {
@@ -70,6 +80,8 @@ Widget& ArtifactInfoGroup::ViewOf(Phase phase) const {
     switch (phase) {
         case Phase::ManageRights:
             return *_manageRights->Object().Get<Widget>();
+        case Phase::InventoryAccess:
+            return *_inventoryAccess->Object().Get<Widget>();
         case Phase::StatsInfo:
             return *_statsInfo->Object().Get<Widget>();
         case Phase::Main:
@@ -84,7 +96,9 @@ void ArtifactInfoGroup::SetPhase(Phase phase, bool instant) {
     _previousPhase = std::exchange(_phase, phase);
     _fadeSince = instant ? -1 : engine::Time::Now;
     RefreshLayout();
-    if (_previousPhase == Phase::ManageRights)
+    if (_previousPhase == Phase::InventoryAccess)
+        _inventoryAccess->InvokeChanged();
+    if (_phase == Phase::Main)
         CheckRightsChanged();
 }
 
@@ -102,7 +116,7 @@ void ArtifactInfoGroup::RefreshLayout() {
 void ArtifactInfoGroup::UpdateFade() {
     constexpr float FadeTime = 0.1f;
     const float step = _fadeSince < 0 ? 3 : (engine::Time::Now - _fadeSince) / FadeTime;
-    for (const Phase phase : {Phase::Main, Phase::ManageRights, Phase::StatsInfo}) {
+    for (const Phase phase : {Phase::Main, Phase::ManageRights, Phase::InventoryAccess, Phase::StatsInfo}) {
         Widget& view = ViewOf(phase);
         const float alpha = phase == _phase           ? std::clamp(step - 2, 0.0f, 1.0f)
                             : phase == _previousPhase ? std::clamp(1 - step, 0.0f, 1.0f)
@@ -123,6 +137,8 @@ void ArtifactInfoGroup::OnFrame() {
 }
 
 void ArtifactInfoGroup::CheckRightsChanged() {
+    if (_phase == Phase::InventoryAccess)
+        _inventoryAccess->InvokeChanged();
     const auto access = _areRightsManaged ? _manageRights->GetChangedAccess() : std::nullopt;
     if (!_artifact || !access)
         return;

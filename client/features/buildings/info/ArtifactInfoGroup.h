@@ -13,6 +13,7 @@
 
 class ArtifactInfoManageRights;
 class ArtifactInfoRights;
+class ArtifactInventoryAccessWidget;
 class ArtifactStatsInfo;
 class ItemTagInfo;
 class KWidgetScrollView;
@@ -26,7 +27,7 @@ class Widget;
 // is open to. Its owner changes that here.
 class ArtifactInfoGroup : public UIBase {
 public:
-    enum class Phase { Main, ManageRights, StatsInfo };  // what it shows now
+    enum class Phase { Main, ManageRights, InventoryAccess, StatsInfo };  // what it shows now
 
     static constexpr int MaxHeight = 500;
 
@@ -79,6 +80,7 @@ private:
     engine::Ref<ItemTagInfo> _tagInfoWidget;
     engine::Ref<ArtifactInfoRights> _rightsWidget;
     engine::Ref<ArtifactInfoManageRights> _manageRights;
+    engine::Ref<ArtifactInventoryAccessWidget> _inventoryAccess;
     engine::Ref<ArtifactStatsInfo> _statsInfo;
     int _headHeight = 96;
 

@@ -1,20 +1,27 @@
 #include "buildings/info/ArtifactInfoRights.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "clans/Clan.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/TouchHandler.h"
 #include "estates/EstateInfo.h"
 #include "estates/EstateSystem.h"
 #include "items/InventoryAccessExtension.h"
+#include "login/OptionSystem.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "social/SocialSystem.h"
 #include "start/GameManager.h"
 #include "text/T.h"
+#include "text/TimedeltaFormatter.h"
+#include "ui/UIManager.h"
+#include "uikit/PopupGroup.h"
 #include "uikit/SelectableButton.h"
+#include "uikit/popups/WidgetTooltipControl.h"
 
 REFLECT_COMPONENT(ArtifactInfoRights, engine::Component, FIELDS(_rightsLabel, _inventoryAccessLabel, _manageButton),
                   CALLS())
@@ -34,6 +41,29 @@ int CountOf(const Counts& counts, const Key& key) {
 
 void ArtifactInfoRights::OnCreate() {
     _manageButton->Clicked.Add(*this, [this] { ManageButtonClicked(); });
+    engine::ui::EventListener::Get(_inventoryAccessLabel->Object()).Clicked.Add(*this, [this](auto*) {
+        ShowWhenItStartsAnew();
+    });
+}
+
+void ArtifactInfoRights::ShowWhenItStartsAnew() const {
+    constexpr float ShownFor = 20;
+    constexpr double Hour = 3600;
+    const double now = Connections::Frontend().GetPredictedServerTime();
+    const auto& access = _access.InventoryAccess;
+    if (GetTakeOutCount().value_or(0) <= 0 || !access->TakenCountsValidUntil)
+        return;
+    double until = *access->TakenCountsValidUntil;
+    const double period = OptionSystem::GetInventoryAccessRefreshPeriod() * Hour;
+    if (until < now && period < 1)
+        return;
+    if (until < now)
+        until += period * std::ceil((now - until) / period);
+    auto* popup = UIManager::Popup()->Tooltip<WidgetTooltipControl>();
+    const std::string text =
+        T::_("{0} 후에 초기화됩니다.", L10N::TimedeltaFormatter::FormatTimedelta(until - now, 2, "min"));
+    popup->Set({}, text, 300);
+    popup->Show(*_inventoryAccessLabel, {0, 5}, ShownFor);
 }
 
 void ArtifactInfoRights::Set(const Messages::ArtifactAccess& access, std::shared_ptr<EstateInfo> estate) {

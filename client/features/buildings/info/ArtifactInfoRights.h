@@ -29,6 +29,7 @@ private:
     using FriendType = Shared::Player::FriendType;
 
     void RefreshHasPermissionList();
+    void ShowWhenItStartsAnew() const;           // the counting of what he has taken out
     std::optional<int> GetTakeOutCount() const;  // -1 for any number; none while it is not known
 
     engine::Ref<engine::ui::Label> _rightsLabel;

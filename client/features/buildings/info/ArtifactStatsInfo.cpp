@@ -1,5 +1,7 @@
 #include "buildings/info/ArtifactStatsInfo.h"
 
+#include <cmath>
+
 #include "buildings/Artifact.h"
 #include "buildings/kinds/EnterableArtifact.h"
 #include "engine/objects/ReflectComponent.h"
@@ -7,10 +9,11 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchHandler.h"
 #include "text/T.h"
+#include "uikit/scroll/KScrollView.h"
 
 REFLECT_COMPONENT(ArtifactStatsInfo, engine::Component,
-                  FIELDS(_titleLabel, _statsHeadKeyLabel, _statsHeadValueLabel, _statsBodyKeyLabel,
-                         _statsBodyValueLabel),
+                  FIELDS(_titleLabel, _statsHeadKeyLabel, _statsHeadValueLabel, _scrollView, _statsBody,
+                         _statsBodyKeyLabel, _statsBodyValueLabel),
                   CALLS())
 
 using L10N::T;
@@ -48,4 +51,7 @@ void ArtifactStatsInfo::Set(const Artifact& house, std::string_view title, std::
         add(T::_("복잡함"), T::Format("<alert>{0:+0;-0;0}</alert>", complexity));
     _statsBodyKeyLabel->SetText(names);
     _statsBodyValueLabel->SetText(shares);
+    _statsBody->SetHeight(static_cast<int>(std::ceil(_statsBodyKeyLabel->PrintedSize().y)));
+    _scrollView->Widgets = {engine::Ref<engine::ui::Widget>(_statsBody.Get())};
+    _scrollView->ResetPosition();
 }

@@ -8,11 +8,13 @@
 
 namespace engine::ui {
 class Label;
+class Widget;
 }
 namespace Messages {
 struct ArtifactStats;
 }
 class Artifact;
+class KWidgetScrollView;
 
 // What makes a house comfortable, or clean: each piece of furniture in it with its share.
 class ArtifactStatsInfo : public engine::Component {
@@ -31,5 +33,7 @@ public:
 private:
     engine::Ref<engine::ui::Label> _titleLabel;
     engine::Ref<engine::ui::Label> _statsHeadKeyLabel, _statsHeadValueLabel;
+    engine::Ref<KWidgetScrollView> _scrollView;
+    engine::Ref<engine::ui::Widget> _statsBody;
     engine::Ref<engine::ui::Label> _statsBodyKeyLabel, _statsBodyValueLabel;
 };

@@ -79,7 +79,7 @@ void Bridge::Rebuild() {
         const std::string directory = ArtifactUtil::GetAssetDirectory({});
         model = models.PathLoad(BridgeKey, Artifact().ScaffoldingAssetPath.substr(directory.size()));
     } else {
-        _depth.fill(1);
+        _depth.fill(floor != 0 ? 1.0f : 0.0f);  // one on the ground lifts nobody
         const bool isRamp = floor > 0 && _isBegin;
         if (isRamp) {
             // It slopes down on the side away from the rest of the bridge.

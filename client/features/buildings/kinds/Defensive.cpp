@@ -12,10 +12,9 @@ Defensive::~Defensive() = default;
 ProjectileController& Defensive::Projectiles() {
     constexpr Vec3 AboveTower(0, 347, 0);
     if (!_projectileController) {
-        engine::SceneObject& tower = Artifact().Object();
-        engine::SceneObject* parent = tower.Children().empty() ? &tower : tower.Children().front();
-        _aimBasis = &engine::World::Current().Create("AimBasis", parent);
-        _aimBasis->Place().SetLocalPosition(AboveTower);
+        // Not below its model, which another one may replace.
+        _aimBasis = &engine::World::Current().Create("AimBasis", &Artifact().Object());
+        _aimBasis->Place().SetLocalPosition(Artifact().LocalCenter() + AboveTower);
         _projectileController = std::make_unique<ProjectileController>(*_aimBasis);
         _projectileController->SetWeaponData({.Projectile = "TurretBow"});
     }

@@ -53,6 +53,8 @@ void Gate::ResourcesLoadCompleted() {
 
 void Gate::UpdateOpenState() {
     const bool isOpen = Artifact().ArtifactState.GateOpened;
+    if (engine::SceneObject* barrier = Artifact().Object().FindBelow("barrier"))
+        barrier->SetActive(!isOpen);
     if (std::exchange(_opened, isOpen) == isOpen && _openStateInitialized)
         return;
     if (auto* player = Artifact().Object().GetInChildren<engine::ClipPlayer>(true))

@@ -2,20 +2,25 @@
 
 #include <algorithm>
 
+#include "buildings/drawing/ApngTexture.h"
 #include "clans/ClanSystem.h"
+#include "clans/EmblemAtlas.h"
 #include "core/KUtility.h"
+#include "engine/objects/SceneObject.h"
+#include "engine/render/Texture.h"
 #include "estates/EstateInfo.h"
 #include "estates/EstateLicenseExtension.h"
 #include "estates/EstateSystem.h"
 #include "hud/TimerSystem.h"
 #include "hud/alarms/AlarmGroup.h"
 #include "hud/alarms/War.h"
-#include "hud/timers/gauges/IconProgressGauge.h"
+#include "hud/timers/TimerProgressGauge.h"
 #include "net/Connections.h"
 #include "render/particles/ParticleManager.h"
 #include "ui/UIManager.h"
 #include "world/TerrainA6.h"
 
+using engine::SceneObject;
 using Alarm = UI::Alarm::War::Type;
 
 namespace {
@@ -57,10 +62,35 @@ bool Landowner::FindEstate(std::shared_ptr<EstateInfo>& estate) const {
     return isFound;
 }
 
+void Landowner::ShowEmblem(const EstateInfo* estate) {
+    SceneObject* board = KUtility::FindObjectByName(&Artifact().Object(), "drawing_board", true);
+    if (!board || !board->Get<ApngTexture>())
+        return;
+    if (!estate)
+        return board->SetActive(false);
+    ClanSystem::GetEmblem(estate->License().OwnerId, [board = engine::Ref(board)](const Point2& cell) {
+        const EmblemAtlas* atlas = ClanSystem::EmblemAtlas();
+        if (!board || !atlas)
+            return;
+        board->SetActive(cell.x >= 0 && cell.y >= 0);
+        if (cell.x < 0 || cell.y < 0)
+            return;
+        const engine::Texture& all = *atlas->Texture();
+        const auto emblem = std::make_shared<engine::Texture>(EmblemAtlas::EmblemSize, EmblemAtlas::EmblemSize);
+        const Point2 corner(atlas->GetUvRect(cell).Min() * all.Size());
+        for (int y = 0; y < emblem->Height(); ++y)
+            for (int x = 0; x < emblem->Width(); ++x)
+                emblem->Set(x, y, all.At(corner.x + x, corner.y + y));
+        emblem->Changed();
+        board->Get<ApngTexture>()->Set(emblem);
+    });
+}
+
 void Landowner::OnUpdateEstate() {
     std::shared_ptr<EstateInfo> estate;
     if (!FindEstate(estate))
         return;
+    ShowEmblem(estate.get());
     const bool isProtected = estate && EstateLicenseExtension::IsProtected(estate->License());
     if (isProtected)
         ShowProtection(
@@ -77,7 +107,7 @@ void Landowner::ShowProtection(float seconds) {
     if (_protectedTimer && !_protectedTimer->IsStop())
         return _protectedTimer->SetDuration(EntityId(), Subject, seconds, 0, Condition);
     _protectedTimer = std::make_shared<TimerData::Timer>(EntityId(), Subject, seconds, 0.0f, Condition);
-    if (auto* gauge = TimerSystem::Play<IconProgressGauge>(_protectedTimer))
+    if (auto* gauge = TimerSystem::Play<UnknownSinceProgressGauge>(_protectedTimer))
         gauge->SetTarget(&Artifact().Object(), Artifact().InteractionPosition() - Artifact().Place().Position());
 }
 

@@ -18,6 +18,7 @@ public:
 private:
     void OnUpdateEstate();
     bool FindEstate(std::shared_ptr<EstateInfo>& estate) const;  // false where nothing is known of estates
+    void ShowEmblem(const EstateInfo* estate);                   // of the tribe that holds the land
     void ShowProtection(float seconds);
 
     TimerData::TimerPtr _protectedTimer;

@@ -1,17 +1,16 @@
 #include "buildings/kinds/MessageBoard.h"
 
+#include "buildings/drawing/ApngTexture.h"
 #include "core/KUtility.h"
-#include "engine/objects/World.h"
-#include "engine/render/Material.h"
-#include "engine/render/Mesh.h"
-#include "engine/render/MeshRenderer.h"
-#include "engine/render/Pictures.h"
+#include "engine/objects/SceneObject.h"
 #include "engine/render/Texture.h"
+#include "engine/ui/Label.h"
 #include "render/MainCamera.h"
 #include "ui/UIManager.h"
 #include "uikit/PopupGroup.h"
 #include "uikit/popups/WidgetTooltipControl.h"
 
+using engine::SceneObject;
 using engine::Vec2;
 using Shared::MessageBoard::Drawing;
 
@@ -25,59 +24,44 @@ std::string Trim(const std::string& text) {
 
 bool MessageBoard::OnUpdateState(double) {
     const auto& scribble = Artifact().ArtifactState.Scribble;
-    if (!scribble) {
-        _data.clear();
-        _text.clear();
-        _image = nullptr;
-    } else if (scribble->Data != _data) {
-        _data = scribble->Data;
-        _text.clear();
-        _image = nullptr;
-        if (scribble->Type == Drawing::Text)
-            _text = Trim({_data.begin(), _data.end()});
-        else if (scribble->Type == Drawing::Canvas)
-            _image = engine::ReadPicture({reinterpret_cast<const char*>(_data.data()), _data.size()},
-                                         engine::MostDrawnPixels);
-    } else {
+    const std::vector<std::uint8_t> data = scribble ? scribble->Data : std::vector<std::uint8_t>();
+    if (data == _data)
         return true;
-    }
+    _data = data;
+    _text.clear();
+    _image.clear();
+    if (scribble && scribble->Type == Drawing::Text)
+        _text = Trim({_data.begin(), _data.end()});
+    else if (scribble && scribble->Type == Drawing::Canvas)
+        _image = engine::ReadAnimatedPicture({reinterpret_cast<const char*>(_data.data()), _data.size()},
+                                             engine::MostDrawnPixels);
     UpdateBoard();
     return true;
 }
 
-// For models without one: a sheet that can be seen from both sides.
-engine::SceneObject& MessageBoard::MakeDrawingBoard() {
-    constexpr float Height = 104, Middle = 134, Away = 9;
-    const float half = Height / 2, side = half * _image->Size().x / _image->Size().y;
-    const auto mesh = std::make_shared<engine::Mesh>();
-    for (const float z : {-1.0f, 1.0f})
-        for (const Vec2 corner : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)}) {
-            mesh->Positions.emplace_back((corner.x * 2 - 1) * side * -z, Middle + (corner.y * 2 - 1) * half, z * Away);
-            mesh->Uvs.push_back(corner);
-        }
-    mesh->SetQuads(2);
-    mesh->UpdateBounds();
-    engine::SceneObject& parent = Artifact().Object();
-    engine::SceneObject& board = engine::World::Current().Create(
-        "drawing_board", parent.Children().empty() ? &parent : parent.Children().front());
-    auto& renderer = board.AddComponent<engine::MeshRenderer>();
-    renderer.Shape = mesh;
-    renderer.SetSharedMaterial(engine::Material::Find("materials/building_site"));
-    return board;
-}
-
-// The picture hangs on the part of the model that is made for it.
+// Words and picture stand on the parts of the model that are made for them.
 void MessageBoard::UpdateBoard() {
-    engine::SceneObject* board = KUtility::FindObjectByName(&Artifact().Object(), "drawing_board", true);
-    if (!board && _image)
-        board = &MakeDrawingBoard();
-    auto* renderer = board ? board->Get<engine::MeshRenderer>() : nullptr;
-    const auto material = renderer ? renderer->OwnMaterial() : nullptr;
-    if (!material)
+    if (SceneObject* board = KUtility::FindObjectByName(&Artifact().Object(), "text_board", true)) {
+        board->SetActive(!_text.empty());
+        for (engine::ui::Label* label : board->GetAllInChildren<engine::ui::Label>(true)) {
+            label->SetText(_text);
+            label->SetAlpha(GetContentsAlpha());
+        }
+    }
+    SceneObject* board = KUtility::FindObjectByName(&Artifact().Object(), "drawing_board", true);
+    auto* picture = board ? board->Get<ApngTexture>() : nullptr;
+    if (!picture)
         return;
-    board->SetActive(_image != nullptr);
-    material->Set("_MainTex", _image);
-    material->Set("_Color", engine::Color{1, 1, 1, GetContentsAlpha()});
+    board->SetActive(!_image.empty());
+    if (_image.empty())
+        return;
+    // As wide as the picture is beside its height.
+    const Vec2 size = _image.front().Picture->Size();
+    const engine::Vec3 scale = board->Place().LocalScale();
+    board->Place().SetLocalScale({scale.y * size.x / size.y, scale.y, scale.z});
+    picture->Set(_image);
+    picture->SetColor({1, 1, 1, GetContentsAlpha()});
+    picture->SetLenticular(_image.size() > 1);
 }
 
 float MessageBoard::GetContentsAlpha() const {
@@ -94,6 +78,8 @@ float MessageBoard::GetContentsAlpha() const {
 
 bool MessageBoard::OnSelectArtifact(bool isSelected) {
     constexpr float Delay = 0.5f;
+    if (isSelected)
+        UpdateBoard();
     if (isSelected && !_text.empty())
         KUtility::DelayedCall(
             Artifact(), [this] { MessageTooltip(); }, Delay);

@@ -1,15 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <vector>
 
 #include "buildings/ArtifactComponent.h"
-
-namespace engine {
-class Texture;
-}
+#include "engine/render/AnimatedPictures.h"
 
 // Players leave words on it, or a picture. Who touches it reads the words.
 class MessageBoard : public ArtifactComponent {
@@ -22,11 +18,10 @@ public:
 
 private:
     void UpdateBoard();
-    engine::SceneObject& MakeDrawingBoard();
     void MessageTooltip();
     float GetContentsAlpha() const;
 
     std::vector<std::uint8_t> _data;  // as it was read last
     std::string _text;
-    std::shared_ptr<engine::Texture> _image;  // null for none
+    std::vector<engine::PictureFrame> _image;
 };

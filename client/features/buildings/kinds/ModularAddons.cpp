@@ -1,6 +1,7 @@
 #include "buildings/kinds/ModularAddons.h"
 
 #include <algorithm>
+#include <utility>
 
 std::string ModularAddon::GetAddOnType(const Logic::Item::ItemData& item) {
     for (const char* type : {"window", "door", "wall_deco", "empty_door"})
@@ -19,9 +20,12 @@ engine::Vec3 ModularAddon::GetAngle(ArtifactUtil::Direction direction) const {
 }
 
 void ModularAddons::Set(const engine::OrderedMap<std::int32_t, Pair<std::string, std::string>>& addons) {
-    _addons.clear();
-    for (const auto& [index, addon] : addons)
-        _addons.push_back({.Index = index, .ModelKey = addon.Item1, .Type = addon.Item2});
+    ModularAddons before = std::exchange(*this, {});
+    for (const auto& [index, addon] : addons) {
+        const ModularAddon* known = before.Get(index);
+        const bool isSame = known && known->ModelKey == addon.Item1 && known->Type == addon.Item2;
+        _addons.push_back({index, addon.Item1, addon.Item2, isSame ? known->Item : nullptr});
+    }
 }
 
 ModularAddon* ModularAddons::Get(int index) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 
 #include "assets/AssetBundleManager.h"
 #include "buildings/ModelComponent.h"
@@ -38,6 +39,19 @@ bool ModularArtifact::OnUpdateDisplay(const ArtifactDisplay& display) {
 void ModularArtifact::ArtifactPlaced() {
     EnterableArtifact::ArtifactPlaced();
     UpdatePillars(PillarModel, true);
+}
+
+// Its neighbours get their own corners back.
+void ModularArtifact::OnRemoved() {
+    EnterableArtifact::OnRemoved();
+    PillarModel.clear();
+    std::set<ModularArtifact*> neighbours;
+    for (int x = -1; x <= Size().x; ++x)
+        for (int y = -1; y <= Size().y; ++y)
+            neighbours.insert(NeighbourAt(WorldTile() + Point2(x, y)));
+    for (ModularArtifact* house : neighbours)
+        if (house)
+            house->UpdatePillars(std::string(house->PillarModel), false);
 }
 
 void ModularArtifact::UpdateTiles(std::string_view tileModel) {

@@ -17,6 +17,7 @@ public:
     int Height() const override { return 2; }
     bool OnUpdateDisplay(const ArtifactDisplay& display) override;
     void ArtifactPlaced() override;
+    void OnRemoved() override;
     bool HasWall() const override { return !WallModel.empty(); }
 
     std::string WallModel;

@@ -24,9 +24,15 @@ void Road::OnUpdateTargetSprite() {
 }
 
 void Road::ArtifactPlaced() {
+    if (Artifact().BuildCompleted())
+        OnCompleted();
+    OnUpdateTargetSprite();
+}
+
+// From now on people walk faster here.
+void Road::OnCompleted() {
     if (TerrainChunk* chunk = TerrainA6::GetChunkFromTile(WorldTile()))
         chunk->FillRoadCollisionToGrid(chunk->FromWorldTile(WorldTile()), Artifact());
-    OnUpdateTargetSprite();
 }
 
 void Road::OnRemoved() {

@@ -9,6 +9,7 @@ public:
     std::string ContextIcon() const override { return "act_remove_road"; }
     bool OnUpdateDisplay(const ArtifactDisplay& display) override;
     void ArtifactPlaced() override;
+    void OnCompleted() override;
     void OnRemoved() override;
 
 private:

@@ -36,21 +36,31 @@ void Trap::PlayConstruct() {
 
 bool Trap::OnUpdateState(double eventTime) {
     const auto& state = Artifact().ArtifactState.Trap;
-    if (!state || !(state->Trapped || state->Broken))
+    const bool isTrapped = state && state->Trapped, isBroken = state && state->Broken;
+    const bool isTrappedNow = !std::exchange(_wasTrapped, isTrapped) && isTrapped;
+    const bool isBrokenNow = !std::exchange(_wasBroken, isBroken) && isBroken;
+    if (!isTrappedNow && !isBrokenNow)
         return false;
     const double delay = eventTime - Connections::Frontend().GetBufferedServerTime();
     KUtility::DelayedCall(
-        Artifact(),
-        [this] {
-            const auto& now = Artifact().ArtifactState.Trap;  // it may have gone on since
-            ::TrapBase* model = TrapBase();
-            if (model && now && now->Broken)
-                model->OnBreak();
-            else if (model && now && now->Trapped)
-                model->OnTrapped();
-        },
-        static_cast<float>(delay));
+        Artifact(), [this] { ShowEvent(); }, static_cast<float>(delay));
     return false;
+}
+
+void Trap::ShowEvent() {
+    const auto& now = Artifact().ArtifactState.Trap;  // it may have gone on since
+    ::TrapBase* model = TrapBase();
+    _isEventDue = !model;
+    if (model && now && now->Broken)
+        model->OnBreak();
+    else if (model && now && now->Trapped)
+        model->OnTrapped();
+}
+
+void Trap::ResourcesLoadCompleted() {
+    PlayConstruct();
+    if (_isEventDue)
+        ShowEvent();
 }
 
 void TrapBase::OnCreate() {

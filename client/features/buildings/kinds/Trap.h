@@ -12,13 +12,16 @@ class Trap : public ArtifactComponent {
 public:
     bool OnUpdateState(double eventTime) override;
     void OnCompleted() override;
-    void ResourcesLoadCompleted() override { PlayConstruct(); }
+    void ResourcesLoadCompleted() override;
 
 private:
     ::TrapBase* TrapBase() const;  // null until the model is loaded
     void PlayConstruct();
+    void ShowEvent();
 
     bool _isConstruct = false;  // its completion is still to be shown
+    bool _wasTrapped = false, _wasBroken = false;
+    bool _isEventDue = false;  // its model was not there yet
 };
 
 // On a trap's model: what is seen and heard of it. The motions have the names that its kind gives them.

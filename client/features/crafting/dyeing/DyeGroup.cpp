@@ -161,7 +161,8 @@ void DyeResultWidget::MakePreviewModel() {
 
 // As the player is, but for the one thing.
 void DyeResultWidget::Dress(const ItemData& item) {
-    if (!_previewModel)
+    const bool isNew = !_previewModel;
+    if (isNew)
         MakePreviewModel();
     Messages::PlayerDisplay display = PlayerBehavior::LocalPlayer->Display;
     const std::string framework = item.GetStringAttribute("weapon_framework");
@@ -182,7 +183,7 @@ void DyeResultWidget::Dress(const ItemData& item) {
     _previewModel->ChangeWeaponType(held);
     _previewModel->PlayMotionForcely(
         engine::Concat(Utils::Extensions::ToTitleCase(framework.empty() ? "BAREHAND" : framework), "_Stand"), 1);
-    if (!_uiModelRender)
+    if (!isNew || !_uiModelRender)
         return;
     _uiModelRender->SetModel(&_previewModel->Object(), 0.2f, 1);
     _uiModelRender->FillTexture(*_modelTexture, {0.5f, 0});

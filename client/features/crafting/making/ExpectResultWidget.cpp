@@ -10,6 +10,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/Tweener.h"
 #include "gamedata/Tags.h"
@@ -25,12 +26,13 @@
 #include "uikit/PopupGroup.h"
 #include "uikit/PresetColor.h"
 #include "uikit/popups/WidgetTooltipControl.h"
+#include "uikit/scroll/KScrollView.h"
 
 REFLECT_COMPONENT(CraftExpectTagItemWidget, engine::ui::Widget, FIELDS(_nameLabel), CALLS())
 REFLECT_COMPONENT(ExpectResultWidget, engine::Component,
                   FIELDS(_helpLabel, _iconResult, _rareResultEffect, _textName, _quantityWidget, _quantitySelector,
                          _successRateWidget, _textSuccessRate, _textDurability, _modifiableWidget, _textModifiableCount,
-                         _timerWidget, _textTimer, _expectTagsWidget, _tagWidgetBase, _emptyTagsLabel),
+                         _timerWidget, _textTimer, _tagScrollView, _expectTagsWidget, _tagWidgetBase, _emptyTagsLabel),
                   CALLS())
 
 using engine::Concat;
@@ -196,8 +198,14 @@ void ExpectResultWidget::SetTagsInfo(const Tags* tags, int unrevealedRareTagCoun
     for (const auto& [id, level] : shown)
         _tagWidgetList.GetNext()->Set(id, level);
     _tagWidgetList.EndLoad();
-    if (!isEmpty)
-        UpdateTagsLayout();
+    if (isEmpty)
+        return;
+    const engine::Vec2 room = UIUtility::PanelInnerSize(*_tagScrollView->Object().Get<engine::ui::Panel>());
+    _expectTagsWidget->SetWidth(static_cast<int>(room.x));
+    _expectTagsWidget->SetHeight(static_cast<int>(std::ceil(UpdateTagsLayout())));
+    UpdateTagsLayout();  // within the height that they turned out to need
+    _tagScrollView->Widgets = {engine::Ref<engine::ui::Widget>(_expectTagsWidget.Get())};
+    _tagScrollView->ResetPosition();
 }
 
 // Behind each other, in lines.

@@ -21,6 +21,7 @@ struct CraftEstimation;
 class BuildSlotContainer;
 class CraftSlotContainer;
 class IntSelector;
+class KWidgetScrollView;
 class ItemIconTex;
 class KScrollViewBase;
 class SlotContainer;
@@ -75,6 +76,7 @@ private:
     engine::Ref<engine::ui::Label> _textModifiableCount;
     engine::Ref<engine::SceneObject> _timerWidget;
     engine::Ref<engine::ui::Label> _textTimer;
+    engine::Ref<KWidgetScrollView> _tagScrollView;
     engine::Ref<engine::ui::Widget> _expectTagsWidget;
     engine::Ref<CraftExpectTagItemWidget> _tagWidgetBase;
     engine::Ref<engine::ui::Label> _emptyTagsLabel;

@@ -66,7 +66,13 @@ void MaterialSelectWidget::RefreshUpperBar() {
     _textMaterialCount->SetText(Concat(slot->CurrentCount(), " / ", slot->TotalCount()));
     const std::string tags = Util::LocalizedTagRequiredMsg(slot->RequiredTags(), false);
     const std::string materials = Util::LocalizedTagRequiredMsg(slot->RequiredMaterials(), false);
-    std::string text = slot->RequiredLevel() > 1 ? T::_("{0:lv:} 이상", slot->RequiredLevel()) + "  " : std::string();
+    const ItemPtr& item = _itemList->LastClickedItem;
+    const auto warning = item ? _warningDictionary.find(item->Id) : _warningDictionary.end();
+    const bool isTooWeak = warning != _warningDictionary.end() && warning->second == WarningType::InsufficientTagLevel;
+    std::string text;
+    if (slot->RequiredLevel() > 1)
+        text = Concat(isTooWeak ? "[E4573D]" : "", T::_("{0:lv:} 이상", slot->RequiredLevel()),
+                      isTooWeak ? "[-]  " : "  ");
     text += tags.empty() ? materials : tags;
     if (!tags.empty() && !materials.empty())
         text += Concat("  [A29166]", T::_("재질"), "[-] ", materials);
@@ -169,6 +175,7 @@ std::string MaterialSelectWidget::TextOf(WarningType warning) {
 }
 
 void MaterialSelectWidget::RefreshMaterialInfo() {
+    RefreshUpperBar();
     const ItemPtr& item = _itemList->LastClickedItem;
     _itemInfo->SetActive(item != nullptr);
     if (!item)

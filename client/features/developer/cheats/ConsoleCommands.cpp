@@ -3,6 +3,7 @@
 
 #include <glm/trigonometric.hpp>
 
+#include "buildings/statues/VoxelStatueEditorGroup.h"
 #include "combat/CombatSystem.h"
 #include "combat/DamageEffectManager.h"
 #include "core/Enums.h"
@@ -134,6 +135,16 @@ void Commands::AddConsoleCommands() {
     plain("close", [] { CloseLine(Connections::Frontend()); });
     plain("radio_close", [] { CloseLine(Connections::Radiotower()); });
     plain("so", [] {});
+    list("voxel", [this](const Words& words) {
+        const auto number = [&words](std::size_t place, int otherwise) {
+            const int value = words.size() > place ? ToInt(words[place]) : 0;
+            return value > 0 ? value : otherwise;
+        };
+        if (auto* editor = UIManager::FindScript<VoxelStatueEditorGroup>()) {
+            editor->TestOpen(number(0, 16), number(1, 1));
+            _console->Close();
+        }
+    });
     AddPrologueCommands();
     text("cc", [](const std::string& time) {
         if (const auto number = AsNumber(time); number && CustomColorCorrectionEffect::HasInstance())

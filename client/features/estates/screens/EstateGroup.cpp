@@ -214,7 +214,8 @@ void EstateGroup::AskForLicenses() {
 
 bool EstateGroup::SelectMenu(Menu menu) {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer.Get();
-    if (menu != Menu::Private && !(player && player->HasClan())) {
+    const bool isForClans = menu == Menu::Clan || menu == Menu::Base;
+    if (isForClans && !(player && player->HasClan())) {
         UIManager::SystemMsg(T::_("부족에 가입하면 이용 가능합니다."), 4);
         return false;
     }
@@ -265,6 +266,10 @@ void EstateGroup::OnEstateLicenses(const Messages::EstateLicenses& licenses) {
     };
     _licenses.LargestPrivateEstateSize = std::max(_licenses.LargestPrivateEstateSize, sizeOf(licenses.Private));
     _licenses.LargestClanEstateSize = std::max(_licenses.LargestClanEstateSize, sizeOf(licenses.ClanEstate));
+    if (const auto& base = licenses.ClanCargoWaphole; base && base->BattleInfo) {
+        consider(base->BattleInfo->CycleProtectionUntil);
+        consider(base->BattleInfo->CycleUntil);
+    }
     _nextUpdateAt = next > 0 ? static_cast<float>(next - now) + engine::Time::Now : 0;
 
     if (std::exchange(_loading, false))

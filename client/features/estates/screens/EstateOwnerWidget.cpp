@@ -14,6 +14,7 @@
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerInfo.h"
+#include "prologue/appearance/PortraitBuilder.h"
 #include "social/PlayerInfoManager.h"
 #include "start/GameManager.h"
 #include "text/T.h"
@@ -27,8 +28,8 @@ using L10N::T;
 using Shared::Estate::OwnerType;
 
 REFLECT_COMPONENT(EstateOwnerWidget, engine::Component,
-                  FIELDS(_emblemWidget, _emblemTexture, _noEmblem, _portraitWidget, _nameLabel, _timerLabel, _animation,
-                         _period, _myColor, _myClanColor, _otherColor, _otherClanColor),
+                  FIELDS(_emblemWidget, _emblemTexture, _noEmblem, _portraitWidget, _portrait, _nameLabel, _timerLabel,
+                         _animation, _period, _myColor, _myClanColor, _otherColor, _otherClanColor),
                   CALLS())
 
 EstateOwnerWidget* EstateOwnerWidget::Find() {
@@ -86,17 +87,18 @@ void EstateOwnerWidget::AskForClan() {
 
 void EstateOwnerWidget::AskForPlayer() {
     const std::string owner = _estate->License().OwnerId;
-    const auto show = [this](std::string_view name) {
+    const auto show = [this](std::string_view name, const Messages::PlayerDisplay& display, bool isMale) {
+        PortraitBuilder::Set(PortraitBuilder::MakeArgument(display, isMale), *_portrait);
         _emblemWidget->SetActive(false);
         _portraitWidget->SetActive(true);
         ShowOwner(T::_("{0} 님의 사유지", Coloured(name)));
     };
     if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer.Get(); player && player->EntityId == owner)
-        return show(player->GetName());
+        return show(player->GetName(), player->Display, player->IsMale);
     PlayerInfoManager::RequestPlayerInfo(
         owner, [self = engine::Ref(this), owner, show](const Player::PlayerInfo& info) {
             if (self && self->_isShown && info.Valid && self->_estate->License().OwnerId == owner)
-                show(info.Name);
+                show(info.Name, info.Display, info.IsMale());
         });
 }
 

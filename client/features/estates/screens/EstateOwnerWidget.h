@@ -43,6 +43,7 @@ private:
     engine::Ref<engine::ui::TextureWidget> _emblemTexture;
     engine::Ref<engine::SceneObject> _noEmblem;
     engine::Ref<engine::SceneObject> _portraitWidget;
+    engine::Ref<engine::ui::TextureWidget> _portrait;
     engine::Ref<engine::ui::Label> _nameLabel;
     engine::Ref<engine::ui::Label> _timerLabel;
     engine::Ref<AnimationWidget> _animation;

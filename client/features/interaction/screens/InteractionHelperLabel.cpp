@@ -84,10 +84,19 @@ void InteractionHelperLabel::UpdateContents() {
     const auto* immovable = object.Get<ImmovableBase>();
     const std::string name = character ? character->GetName() : immovable ? immovable->GetName() : object.Name;
     const Sign sign = character ? SignOf(*character) : immovable ? SignOf(*immovable) : Sign();
-    _nameLabel->SetText(sign.Icon.empty() ? name
-                                          : engine::Concat('[', Utils::Extensions::ToHex(sign.Tint),
-                                                           "][icon=", sign.Icon, ":1.5] [-]", name));
+    ShowName(sign.Icon.empty()
+                 ? name
+                 : engine::Concat('[', Utils::Extensions::ToHex(sign.Tint), "][icon=", sign.Icon, ":1.5] [-]", name));
+    if (const auto* building = dynamic_cast<const Artifact*>(immovable))
+        building->CheckPermissionForMe([self = engine::Ref(this), target = _target](bool isAllowed) {
+            if (isAllowed && self && self->_target.Get() == target.Get())
+                self->ShowName(engine::Concat(self->_nameLabel->Text(), " [95BE3C][icon=sign_check][-]"));
+        });
+}
+
+void InteractionHelperLabel::ShowName(std::string_view text) {
     constexpr int Margin = 24;
+    _nameLabel->SetText(text);
     const engine::Vec2 size = _nameLabel->PrintedSize();
     Widget()->SetDimensions(static_cast<int>(size.x) + 2 * Margin, static_cast<int>(size.y) + Margin);
 }

@@ -21,6 +21,8 @@ public:
     REFLECTED_COMPONENT(InteractionHelperLabel)
 
 private:
+    void ShowName(std::string_view text);
+
     engine::Ref<engine::ui::Label> _nameLabel;
     engine::Ref<engine::SceneObject> _permissionIconObject;  // the player may use the building
     engine::Ref<engine::SceneObject> _target;
