@@ -17,9 +17,12 @@ function(link_whole target)
   set_property(TARGET ${target} PROPERTY LINK_LIBRARY_OVERRIDE "WHOLE_ARCHIVE,${libraries}")
 endfunction()
 
-# With CMAKE_UNITY_BUILD, neighbouring files are compiled together, which takes less than half of the time. Batches stay
+# With JOIN_FILES, neighbouring files are compiled together, which takes less than half of the time. Batches stay
 # within a folder, so that a new file moves only its neighbours into other ones.
 function(join_neighbours target)
+  if(NOT JOIN_FILES)
+    return()
+  endif()
   get_target_property(sources ${target} SOURCES)
   set(last "")
   foreach(source IN LISTS sources)
@@ -34,5 +37,5 @@ function(join_neighbours target)
     math(EXPR place "${place} + 1")
     set_property(SOURCE ${source} PROPERTY UNITY_GROUP "${name}_${batch}")
   endforeach()
-  set_target_properties(${target} PROPERTIES UNITY_BUILD_MODE GROUP)
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
 endfunction()

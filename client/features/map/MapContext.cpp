@@ -36,7 +36,7 @@ REFLECT_COMPONENT(MapContext, engine::Component,
                   CALLS())
 
 namespace {
-constexpr float Cos45 = 0.70710677f;
+constexpr float Diagonal = 0.70710677f;
 constexpr int ChunkSize = TerrainA6::NumTilesInChunkX;
 constexpr int MinimapPicture = 300;  // units along each edge of what the minimap has ready
 constexpr int MetersPerTile = 2;
@@ -136,13 +136,13 @@ void MapContext::RefreshMapScale() {
 Vec2 MapContext::TileToMapPosition(const Vec2& tile, bool applyScale) const {
     const auto size = static_cast<float>(std::max(_mapSize, 1));
     const Vec2 place = (tile / size - 0.5f) * static_cast<float>(_mapUISize) * (applyScale ? CurrentZoomScale() : 1);
-    return Vec2(place.x - place.y, place.x + place.y) * Cos45;
+    return Vec2(place.x - place.y, place.x + place.y) * Diagonal;
 }
 
 Vec2 MapContext::ScreenPosToTilePos(const Vec2& pixels) const {
     const Vec2 place =
         engine::ui::TouchRouter::ScreenToLocal(pixels, _container->Place()) / _mapTexture->Place().LocalScale().x;
-    const Vec2 turned = Vec2(place.x + place.y, place.y - place.x) * Cos45;
+    const Vec2 turned = Vec2(place.x + place.y, place.y - place.x) * Diagonal;
     return (turned / static_cast<float>(_mapUISize) + 0.5f) * static_cast<float>(_mapSize);
 }
 
@@ -172,7 +172,7 @@ void MapContext::Focus(const Vec2& offset) {
     if (_isWorldMapMode) {
         // A tenth of the screen may lie beyond the corners of the island.
         const Vec2 screen(UIManager::ScreenWidth(), UIManager::ScreenHeight());
-        const float corner = Cos45 * WorldMapSize * _zoomScale;
+        const float corner = Diagonal * WorldMapSize * _zoomScale;
         const Vec2 most = glm::max(Vec2(0), corner - screen * 0.5f) + screen * 0.1f;
         _offset = glm::clamp(offset, -most, most);
     }

@@ -27,8 +27,6 @@ using TerrainData::LandmarkInfo;
 using TerrainData::NaturalInfo;
 
 namespace {
-constexpr int Tiles = TerrainA6::NumTilesInChunkX;
-constexpr float TileSize = TerrainA6::SingleTileSize;
 
 bool IsTemplate(std::string_view name) {
     constexpr std::string_view Ending = ".prefab";
@@ -113,7 +111,7 @@ void TerrainChunk::SetSpriteTransformParams(KSprite& sprite, int tileX, int tile
     const auto value = [&](ChunkHash::Category category) { return GetHashValue(category, tileX, tileY, entityType); };
     constexpr float Room = 0.4f;  // of the tile
     const auto along = [&](int tile, ChunkHash::Category category) {
-        return (static_cast<float>(tile) + 0.5f + (value(category) - 0.5f) * Room) * TileSize;
+        return (static_cast<float>(tile) + 0.5f + (value(category) - 0.5f) * Room) * TerrainA6::SingleTileSize;
     };
     Vec2 position(along(tileX, ChunkHash::SpriteX), along(tileY, ChunkHash::SpriteY));
     // No two rows lie at the same distance from the camera, which would make their sprites flicker.
@@ -209,14 +207,14 @@ void TerrainChunk::FillShrubCollisionToGrid(const Point2& tile, NaturalObject* n
     for (const Point2& offset :
          std::span(GridPatterns).first(Covered[static_cast<std::size_t>(shrub->KSprite->SpriteColliderSize)])) {
         const Point2 cell = tile + offset;
-        const int x = std::clamp(cell.x, 0, Tiles - 1), y = std::clamp(cell.y, 0, Tiles - 1);
-        _moveAffectingCollisionGrid[static_cast<std::size_t>(x + y * Tiles)] = natural;
+        const int x = std::clamp(cell.x, 0, TerrainA6::NumTilesInChunkX - 1), y = std::clamp(cell.y, 0, TerrainA6::NumTilesInChunkX - 1);
+        _moveAffectingCollisionGrid[static_cast<std::size_t>(x + y * TerrainA6::NumTilesInChunkX)] = natural;
     }
 }
 
 void TerrainChunk::FillRoadCollisionToGrid(const Point2& tile, ImmovableBase& road) {
-    const int x = std::clamp(tile.x, 0, Tiles - 1), y = std::clamp(tile.y, 0, Tiles - 1);
-    _moveAffectingCollisionGrid[static_cast<std::size_t>(x + y * Tiles)] = &road;
+    const int x = std::clamp(tile.x, 0, TerrainA6::NumTilesInChunkX - 1), y = std::clamp(tile.y, 0, TerrainA6::NumTilesInChunkX - 1);
+    _moveAffectingCollisionGrid[static_cast<std::size_t>(x + y * TerrainA6::NumTilesInChunkX)] = &road;
 }
 
 void TerrainChunk::RemoveFromCollisionGrid(const ImmovableBase& obj, bool updatePartial) {

@@ -30,7 +30,7 @@ using Shared::Player::FriendType;
 namespace {
 // How many things a group may take out: nothing is 0, and without any list there is no limit.
 template <class Counts, class Key>
-int CountOf(const Counts& counts, const Key& key) {
+int RationOf(const Counts& counts, const Key& key) {
     constexpr int Unlimited = -1;
     return counts ? counts->Get(key) : Unlimited;
 }
@@ -136,12 +136,12 @@ void ArtifactInfoManageRights::UpdateRightsNodes(const ClanPtr& ownerClan) {
     if (_estate->License().Type == OwnerType::Player)
         for (const auto& [type, name] :
              {std::pair(FriendType::BestFriend, T::_("친한 친구")), {FriendType::JustFriend, T::_("친구")}})
-            add(type, name, _access.Friends && _access.Friends->Get(type), CountOf(counts.Friends, type));
+            add(type, name, _access.Friends && _access.Friends->Get(type), RationOf(counts.Friends, type));
     if (ownerClan)
         for (const Messages::MemberRole& role : ownerClan->RoleInfos())
             if (!MemberRoleExtension::IsSuperuser(role))
                 add(role.Id, MemberRoleExtension::GetName(role),
-                    _access.ClanMembers && _access.ClanMembers->Get(role.Id), CountOf(counts.ClanMembers, role.Id));
+                    _access.ClanMembers && _access.ClanMembers->Get(role.Id), RationOf(counts.ClanMembers, role.Id));
     add(Others(), T::_("외부인"), _access.Others, counts.Others);
     _nodes.EndLoad();
     _scrollView->ResetPosition();

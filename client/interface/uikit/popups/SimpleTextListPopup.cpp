@@ -11,7 +11,7 @@
 REFLECT_COMPONENT(SimpleTextListPopup, TooltipBase, FIELDS(_titleLabel, _kScrollView), CALLS())
 
 namespace {
-constexpr std::string_view BlurKey = "TextListPopup";
+constexpr std::string_view OwnBlur = "TextListPopup";
 }
 
 void SimpleTextListPopup::OnAwake() {
@@ -62,10 +62,10 @@ void SimpleTextListPopup::UpdateLayout() {
 
 void SimpleTextListPopup::OnShow() {
     TooltipBase::OnShow();
-    BlurController::BlurOn(BlurKey, BlurController::Mask::UI);
+    BlurController::BlurOn(OwnBlur, BlurController::Mask::UI);
 }
 
 void SimpleTextListPopup::OnHide() {
     TooltipBase::OnHide();
-    BlurController::BlurOff(BlurKey);
+    BlurController::BlurOff(OwnBlur);
 }
