@@ -161,7 +161,17 @@ BattleRules::BattleRules(GameServer& server, AnimalRules& animals, SurvivalRules
             return session.Send(Messages::Failed{}, header.Seq);
         session.Send(Messages::Revived{}, header.Seq);
         _bodies.Revive(session);
+        ReturnHome(session);
     });
+}
+
+// Away from who has killed him.
+void BattleRules::ReturnHome(Session& session) {
+    constexpr float Tile = 200;
+    const Point2& home = _server.EntryPoint;
+    _server.Places[session.PlayerId].Position = {(static_cast<float>(home.x) + 0.5f) * Tile,
+                                                 (static_cast<float>(home.y) + 0.5f) * Tile};
+    session.Send(Messages::Teleported{home, Shared::Teleport::TeleportType::Revive});
 }
 
 std::shared_ptr<BattleRules::Fight> BattleRules::FightOf(const Session& session) const {

@@ -54,6 +54,7 @@ private:
     Messages::Location PlaceOf(const Fight& fight) const;
     void TellActions(Session& session, const Fight* fight) const;
 
+    void ReturnHome(Session& session);
     std::shared_ptr<Fight> FightOf(const Session& session) const;  // null for who does not fight
     void At(double time, std::function<void()> deed) { _deeds.emplace(time, std::move(deed)); }
     template <class T>
