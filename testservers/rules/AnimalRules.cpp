@@ -40,7 +40,7 @@ const AnimalRules::Kind Kinds[] = {
     {2007, 2, 0.6f, 140, 620, 50, AnimalNature::Shy, "small_carcass", -6, -8},
     {2007, 3, 0.7f, 140, 620, 60, AnimalNature::Shy, "small_carcass", 6, -6},
     {2001, 8, 1, 160, 560, 140, AnimalNature::Hunter, "feathered_carcass", -10, -11},
-    {2002, 15, 1.3f, 160, 560, 320, AnimalNature::Hunter, "feathered_carcass", 14, -14},
+    {2002, 15, 1.3f, 160, 560, 320, AnimalNature::Hunter, "feathered_carcass", -14, -14},
     {2003, 12, 1, 120, 480, 400, AnimalNature::Calm, "horned_carcass", 7, -10},
     {2005, 18, 1, 130, 300, 900, AnimalNature::Calm, "large_carcass", 0, -16},
     {2008, 5, 1, 260, 640, 60, AnimalNature::Flier, "feathered_carcass", 2, -3},

@@ -577,7 +577,7 @@ void BuildingRules::AnswerFarms() {
             const auto seeds = _server.Things().Take(session, {message.SeedItemId});
             if (seeds.empty())
                 return session.Send(Messages::Failed{}, request);
-            Take(session, request, Seconds, [=, this, id = building.Look.EntityId] {
+            Take(session, request, Seconds, [=, this, &session, id = building.Look.EntityId] {
                 Building* field = Find(id);
                 if (!field)
                     return;

@@ -90,6 +90,7 @@ private:
     void WireCharacterSelect();
     void UpdateState();
     void EnterCharacterSelect();
+    void DownloadMeanwhile();
     void EnterCreatePlayer(State before);
     void EnterPrerequisiteLoading();
     void FullScreenMovie_Finished();

@@ -10,6 +10,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tweens.h"
+#include "market/cutscenes/CutsceneCameraController.h"
 #include "prologue/BubbleTalkable.h"
 #include "render/MainCamera.h"
 #include "ui/UIManager.h"
@@ -88,6 +89,9 @@ engine::Routine PrologueNPCFloatingGroup::CoShowChatMsg(engine::Ref<engine::ui::
 }
 
 void PrologueNPCFloatingGroup::OnLateFrame() {
+    for (auto* camera : Object().Owner().FindAll<CutsceneCameraController>())
+        if (camera->IsActive())
+            camera->ForceUpdate();
     std::erase_if(_targets, [](const PosInfo& info) {
         if (!info.Body && info.FloatingUI)
             engine::Destroy(*info.FloatingUI);

@@ -394,7 +394,35 @@ void PrologueManager::UpdateState() {
     }
 }
 
+// The rest of the game comes while he rides.
+void PrologueManager::DownloadMeanwhile() {
+    AssetBundleManager* assets = AssetBundleManager::HasInstance() ? AssetBundleManager::Instance() : nullptr;
+    auto* menu = UIManager::FindScript<PrologueLeftMenuListGroup>();
+    if (!menu || !assets || assets->CurrentStatus() != AssetBundleManager::Status::Succeed)
+        return;
+    PrerequisiteLoader& loader = menu->Downloads();
+    loader.TotalCount = assets->TotalFileCount();
+    loader.Object().SetActive(true);
+    const engine::Ref shown(&loader);
+    assets->StartBackgroundDownloading(
+        [shown](int number, int retryCount, const std::string& file) {
+            if (shown)
+                shown->ProgressChanged(number, retryCount, file);
+        },
+        [shown](float progress) {
+            if (shown)
+                shown->DetailedProgressChanged(progress);
+        },
+        [self = engine::Ref(this), shown](bool isDone) {
+            if (isDone && shown)
+                shown->Object().SetActive(false);
+            else if (self && self->_curState <= State::PlayMovie)
+                self->DelayedCall([self] { self->DownloadMeanwhile(); }, 1);
+        });
+}
+
 void PrologueManager::EnterCharacterSelect() {
+    DownloadMeanwhile();
     Guide().Init();
     PrologueInteractionExtension::MakePrologueMode();
     SetLeftMenu(true);
@@ -406,6 +434,10 @@ void PrologueManager::EnterCharacterSelect() {
 void PrologueManager::EnterCreatePlayer(State before) {
     Guide().ForceClearGuideMsg();
     PrologueGuideSystem::HideGuideMask();
+    if (auto* menu = UIManager::FindScript<PrologueLeftMenuListGroup>())
+        menu->Downloads().Object().SetActive(false);
+    if (AssetBundleManager::HasInstance())
+        AssetBundleManager::Instance()->StopBackgroundDownloading();
     if (before < State::CreatePlayer && !_isCharacterSelected)
         LastCostumeInfo = CreateCharacterData::CreateRandom(engine::Random::Value() > 0.5f);
     UIManager::Open<CreateCharacterPanel>();

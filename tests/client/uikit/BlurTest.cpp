@@ -1,4 +1,5 @@
 #include "core/LayerHelper.h"
+#include "engine/documents/Clone.h"
 #include "engine/render/ScreenBlur.h"
 #include "engine/ui/HitBox.h"
 #include "engine/ui/UiCamera.h"
@@ -98,6 +99,17 @@ TEST_F(BlurMasking, MovesWholePanels) {
     EXPECT_EQ(LayerOf("Row"), Sharp);
     Group->ClearObject();
     EXPECT_EQ(LayerOf("Row"), Blurred);
+}
+
+TEST_F(BlurMasking, LetsTouchWhatAppearsOnASharpPanel) {
+    Group->Open();
+    Group->AddObject(&ui.Find("List"));
+    engine::SceneObject& answer = engine::Clone(ui.Find("Row"), &ui.Find("List"));
+    answer.SetLayer(Blurred);
+    answer.SetActive(false);
+    answer.SetActive(true);
+    ui.Step();
+    EXPECT_EQ(answer.Layer(), Sharp);
 }
 
 TEST_F(BlurMasking, ClosesAsItsUserWishes) {

@@ -10,6 +10,7 @@
 #include "factions/screens/SummaryPage.h"
 #include "factions/screens/SupportRequestPage.h"
 #include "factions/screens/TalksPage.h"
+#include "guide/scenes/DialogueGroup.h"
 #include "hud/alarms/AlarmGroup.h"
 #include "items/Inventory.h"
 #include "player/PlayerBehavior.h"
@@ -142,6 +143,11 @@ void FactionGroup::OnChangeFactionPoint(Logic::Faction::Faction& faction, int di
         const bool isNew = faction.Point - diff < talks.FriendshipPoint && faction.Point >= talks.FriendshipPoint;
         if (talks.List.empty() || !isNew)
             continue;
+        if (talks.NoticeType == Shared::Faction::TalkType::Modal) {
+            if (auto* dialogue = UIManager::FindScript<DialogueGroup>())
+                dialogue->AddFactionTalks(talks);
+            continue;
+        }
         std::string title;
         std::string_view rest = talks.Title;
         for (int i = 0; i < LongestTitle && !rest.empty(); ++i)

@@ -7,22 +7,32 @@
 #include "estates/screens/EstateGroup.h"
 #include "factions/screens/FactionGroup.h"
 #include "factions/screens/MissionGroup.h"
+#include "gamedata/Constants.h"
 #include "guide/pointing/LocatorCraft.h"
 #include "guide/pointing/LocatorInteraction.h"
 #include "guide/pointing/LocatorMenu.h"
 #include "hud/events/EventGroup.h"
 #include "interaction/screens/ContextActionGroup.h"
+#include "items/EquipSystem.h"
 #include "items/InventorySystem.h"
+#include "items/ItemEvaluator.h"
 #include "items/ItemUtil.h"
+#include "items/character/CharacterInfoGroup.h"
+#include "items/character/EquipWidget.h"
 #include "items/icons/ItemIcon.h"
 #include "items/screens/InventoryGroup.h"
 #include "map/routes/ExploreGroup.h"
+#include "map/routes/RouteInfoTooltip.h"
 #include "map/screens/MinimapGroup.h"
 #include "map/screens/WorldMapGroup.h"
+#include "player/PlayerBehavior.h"
 #include "progression/SkillSystem.h"
 #include "progression/quests/QuestGroup.h"
 #include "progression/skills/SkillGroup.h"
+#include "social/hud/BottomLeftMenuGroup.h"
+#include "social/hud/CommunicationButton.h"
 #include "ui/UIManager.h"
+#include "uikit/PopupGroup.h"
 #include "uikit/SelectableButton.h"
 
 using engine::SceneObject;
@@ -173,6 +183,95 @@ protected:
     void UpdateTargetIn(UI::Faction::FactionGroup& window) override {
         SetTargetTransform(CurrentPhase() == "request_button" ? window.GetRequestAvailableButton()
                                                               : window.GetSupportAvailableButton());
+    }
+};
+
+// To a place on the body, then to something that fits there.
+class LocatorEquip : public LocatorWindow<CharacterInfoGroup> {
+public:
+    LocatorEquip() : LocatorWindow(MenuType::Character) {}
+
+protected:
+    void OnInitialized() override {
+        if (const Parameter* slot = ParameterOf("select_slot"))
+            _slot = ToEnum(slot->id, EquipPlace::Precious);
+        if (const Parameter* item = ParameterOf("select_item"); item && !item->param.empty())
+            _tag = std::make_unique<Item::TagEvaluator>(item->param);
+    }
+    std::string_view SelectPhaseIn(CharacterInfoGroup& window) override {
+        const EquipWidget& equip = window.Equip();
+        const auto& item = equip.LastSelected;
+        if (equip.SelectedSlot() != _slot)
+            return "select_slot";
+        return item && (!_tag || _tag->Evaluate(item.get())) && !EquipSystem::Instance().IsEquippedItem(*item)
+                   ? "equip_button"
+                   : "select_item";
+    }
+    void UpdateTargetIn(CharacterInfoGroup& window) override {
+        const EquipWidget& equip = window.Equip();
+        if (CurrentPhase() == "equip_button")
+            PointAt(equip.GetEquipButtonTransform());
+        else
+            SetTargetTransform(CurrentPhase() == "select_slot" ? equip.GetSlotTransform(_slot)
+                                                               : equip.GetItemTransform(_tag.get()));
+    }
+
+private:
+    EquipPlace _slot = EquipPlace::Precious;
+    std::unique_ptr<Item::TagEvaluator> _tag;  // null for anything
+};
+
+// To an island that is good to settle on.
+class LocatorRecommendedRegion : public LocatorWindow<EstateGroup> {
+public:
+    LocatorRecommendedRegion() : LocatorWindow(MenuType::Estate) {}
+
+protected:
+    using Role = Shared::Region::Role;
+
+    static Role RecommendedRole() {
+        const int level = Yaml::Constants::Instance()->Sailing.RoleOpeningLevels.Get(static_cast<int>(Role::Urban));
+        const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+        return player && player->Level < level ? Role::Rural : Role::Urban;
+    }
+    static SceneObject* SailButton() {
+        PopupGroup* popups = UIManager::Popup();
+        const auto* tooltip = popups ? popups->Object().GetInChildren<RouteInfoTooltip>(true) : nullptr;
+        const bool isIt =
+            tooltip && tooltip->IsVisible() && tooltip->Route() && tooltip->Route()->Region.Role() == RecommendedRole();
+        return isIt ? tooltip->ButtonTransform() : nullptr;
+    }
+    std::string_view SelectPhaseIn(EstateGroup& window) override {
+        if (window.SelectedMenu() != EstateGroup::Menu::RecommendedRegion)
+            return "open_recommended_region";
+        return SailButton() ? "touch_sail_button" : "select_region";
+    }
+    void UpdateTargetIn(EstateGroup& window) override {
+        if (CurrentPhase() == "open_recommended_region")
+            PointAt(window.GetTabWidgetTransform(EstateGroup::Menu::RecommendedRegion));
+        else
+            SetTargetTransform(CurrentPhase() == "touch_sail_button"
+                                   ? SailButton()
+                                   : window.GetRecommendedRegionNodeTransform(RecommendedRole()));
+    }
+};
+
+// To an emoticon.
+class LocatorEmoticon : public Locator {
+protected:
+    static const BottomMenuWidget* Menu() {
+        const auto* group = UIManager::FindScript<BottomLeftMenuGroup>();
+        return group ? group->BottomMenuWidget() : nullptr;
+    }
+    std::string_view SelectPhase() override {
+        return Menu() && Menu()->IsEmotionSelectorVisible() ? "click_emoticon" : "open_selector";
+    }
+    void UpdateTargetTransform() override {
+        const BottomMenuWidget* menu = Menu();
+        if (!menu)
+            return SetTargetTransform(nullptr);
+        SetTargetTransform(CurrentPhase() == "click_emoticon" ? menu->FindEmoticonWidget(CurrentParameter.id)
+                                                              : &menu->CommunicationButton()->Object());
     }
 };
 
@@ -335,6 +434,9 @@ constexpr Kind Kinds[] = {
     {"sailing", Make<LocatorSailing>},
     {"worldmap", Make<LocatorWorldMap>},
     {"context_action", Make<LocatorContextAction>},
+    {"equip", Make<LocatorEquip>},
+    {"emoticon", Make<LocatorEmoticon>},
+    {"recommended_region", Make<LocatorRecommendedRegion>},
     {"mission_start", Make<LocatorMissionStart>},
     {"faction_support_request", Make<LocatorFactionSupportRequest>},
     {"event", Make<LocatorEvent>},

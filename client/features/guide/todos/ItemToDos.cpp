@@ -12,6 +12,7 @@
 #include "crafting/CraftSystem.h"
 #include "crafting/browser/RecipeSelectorGroup.h"
 #include "estates/EstateInfo.h"
+#include "guide/actors/ClientProps.h"
 #include "guide/todos/ToDoFactory.h"
 #include "interaction/GatheringSystem.h"
 #include "interaction/InteractionSystem.h"
@@ -233,6 +234,21 @@ private:
     Interaction _id;
 };
 
+// Something in the scene that is in the way.
+class DestructPropToDo : public ListeningToDo {
+public:
+    explicit DestructPropToDo(std::string id) : _targetId(std::move(id)) {}
+    void OnAddItem() override {
+        Events.Hear(ClientRemovableProp::ClientPropDestructed, [this](const std::string& id) {
+            if (id == _targetId)
+                CallComplete();
+        });
+    }
+
+private:
+    std::string _targetId;
+};
+
 using ToDoPtr = ToDoFactory::ToDoPtr;
 
 template <class T>
@@ -262,6 +278,7 @@ constexpr ToDoFactory::Kind OfItems[] = {
     {"build_complete", MakeBuilding<BuildCompleteToDo>},
     {"market_buy", [](const ToDoJson&) -> ToDoPtr { return std::make_shared<MarketBuyToDo>(); }},
     {"interact", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<InteractToDo>(r.id, r.count); }},
+    {"destruct_prop", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<DestructPropToDo>(r.id); }},
     {"do_interaction", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<DoInteractionToDo>(r.id); }},
 };
 }

@@ -33,7 +33,6 @@ void CutsceneCameraController::Begin(engine::SceneObject& target) {
     const engine::Camera& camera = *CurCamera();
     _beginTime = engine::RealTime();
     if (!Enabled()) {  // otherwise it is still on its way back
-        _prevCameraFov = camera.FieldOfView;
         _prevNearClipPlane = camera.NearPlane;
         _prevFarClipPlane = camera.FarPlane;
     }
@@ -62,7 +61,9 @@ void CutsceneCameraController::End() {
         .ZoomRatio(1, Duration, Linear);
 }
 
-void CutsceneCameraController::OnLateFrame() {
+void CutsceneCameraController::ForceUpdate() {
+    if (std::exchange(_updatedFrame, engine::Time::Frame) == engine::Time::Frame)
+        return;
     if (_isChase)
         BlendIn();
     else
@@ -99,7 +100,7 @@ void CutsceneCameraController::BlendOut() {
     Place().SetPosition(glm::mix(_lastCameraOriginPos, before, share));
     LookAt(glm::mix(_lastCameraTargetPos, ahead, share));
     engine::Camera& camera = *CurCamera();
-    camera.FieldOfView = std::lerp(_lastCameraFov, _prevCameraFov, share);
+    camera.FieldOfView = std::lerp(_lastCameraFov, MainCamera::Instance()->Fov(), share);
     camera.NearPlane = _prevNearClipPlane;
     camera.FarPlane = _prevFarClipPlane;
     if (share < 1)

@@ -15,10 +15,10 @@ class CutsceneCameraController : public engine::Component {
 public:
     void Begin(engine::SceneObject& target);  // the rig's root
     void End();
-    void ForceUpdate() { OnLateFrame(); }  // for what has to be placed in the same frame
     engine::Camera* CurCamera() const;
 
-    void OnLateFrame() override;
+    void ForceUpdate();  // for those who need to know before its turn what this frame shows
+    void OnLateFrame() override { ForceUpdate(); }
 
     REFLECTED_COMPONENT(CutsceneCameraController)
 
@@ -38,11 +38,12 @@ private:
     engine::Ref<engine::SceneObject> _cameraOrigin;
     engine::Ref<engine::SceneObject> _cameraTarget;
     engine::Ref<engine::SceneObject> _cameraFov;
-    float _prevCameraFov = 0, _prevNearClipPlane = 0, _prevFarClipPlane = 0;
+    float _prevNearClipPlane = 0, _prevFarClipPlane = 0;
     Vec3 _lastCameraOriginPos{0};
     Vec3 _lastCameraTargetPos{0};
     float _lastCameraFov = 0;
     double _beginTime = 0;  // real time
     double _outBeginTime = 0;
     bool _isChase = false;  // on the rig, or on the way there
+    int _updatedFrame = 0;
 };

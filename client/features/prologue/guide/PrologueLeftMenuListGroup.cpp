@@ -7,6 +7,7 @@
 #include "engine/ui/Tweener.h"
 #include "engine/ui/Widget.h"
 #include "hud/settings/ConfigGroup.h"
+#include "login/title/TitleLoadingGroup.h"
 #include "prologue/PrologueManager.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -17,7 +18,7 @@
 using L10N::T;
 
 REFLECT_COMPONENT(PrologueLeftMenuListGroup, UIBase,
-                  FIELDS(_tweener, _menuBtn, _hambergerBG, _backGround, _skipButton, _configButton), CALLS())
+                  FIELDS(_tweener, _menuBtn, _hambergerBG, _backGround, _skipButton, _configButton, _downloads), CALLS())
 
 void PrologueLeftMenuListGroup::OnFirstFrame() {
     UIBase::UIClosed.Add(*this, [this] { _hambergerBG->SetActive(!UIBase::HasOpendUI() && !_isShow); });

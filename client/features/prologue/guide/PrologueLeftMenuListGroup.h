@@ -6,12 +6,14 @@ namespace engine::ui {
 class Tweener;
 class Widget;
 }
+class PrerequisiteLoader;
 class SelectableButton;
 
 // The menu of the prologue: leave it out, or change the settings.
 class PrologueLeftMenuListGroup : public UIBase {
 public:
     void MenuClick();
+    PrerequisiteLoader& Downloads() const { return *_downloads; }  // shown beside the button while something comes
 
     void OnFirstFrame() override;
 
@@ -31,6 +33,7 @@ private:
     engine::Ref<engine::SceneObject> _menuBtn, _hambergerBG;
     engine::Ref<engine::ui::Widget> _backGround;
     engine::Ref<SelectableButton> _skipButton, _configButton;
+    engine::Ref<PrerequisiteLoader> _downloads;
     bool _isShow = false;
     int _labelMaxWidth = 0;
 };
