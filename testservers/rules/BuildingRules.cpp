@@ -147,6 +147,13 @@ BuildingRules::Building& BuildingRules::Place(const std::string& blueprint, cons
     if (_data->Has(building, "Modular"))
         for (const char* part : {"tile", "roof", "pillar", "wall"})
             look.Display.Parts[part] = Concat("house_", part);
+    else if (_data->Has(building, "Landmark"))
+        for (const auto& [part, model] : {std::pair("floor", "floor"),
+                                          {"front", "front"},
+                                          {"back", "back"},
+                                          {"indoor_mask", "mask"},
+                                          {"night_light", "light"}})
+            look.Display.Parts[part] = Concat(blueprint, '_', model);
     else
         look.Display.Parts["common"] = _data->Blueprints.At(blueprint).default_look;
     return building;

@@ -390,6 +390,50 @@ def supply_crack():
     return g.tube([((0, 4, 0), 132), ((0, 8, 0), 120)], '#6A4FA3', corners=12, ref=FORWARD)
 
 
+# --- A carriage that has come off the rails: players live in it
+
+RUST, PAINT, LINING = '#9A5B3C', '#B4502F', '#8C6F55'
+
+
+def wreck_wall(length, along_x, door=()):
+    """With windows; `door` is the part of it that is open, from and to."""
+    g, pieces = Geometry(), round(length / 92)
+    for i in range(pieces):
+        a = -length / 2 + length / pieces * (i + .5)
+        if door and door[0] < a < door[1]:
+            continue
+        has_window = i % 2 and 0 < i < pieces - 1
+        for y, height, colour in ((52, 104, PAINT if i % 3 else RUST), (202, 56, PAINT)) if has_window else ((115, 230, RUST if i % 4 == 0 else PAINT),):
+            wide = length / pieces - 1
+            g.box(a if along_x else 0, y, 0 if along_x else a, wide if along_x else 14, height, 14 if along_x else wide, colour)
+    return g
+
+
+def wreck_floor():
+    g = planks(Geometry(), 0, 6, 0, 1080, 500, 9, LINING, '#7A5F49', 10)
+    for x in (-380, 380):
+        for z in (-180, 180):
+            g.tube([((x, 4, z - 16), 44), ((x, 4, z + 16), 44)], IRON, corners=10)
+    return g
+
+
+def wreck_back():
+    return Geometry().add(wreck_wall(1080, True), z=244).add(wreck_wall(480, False), x=534)
+
+
+def wreck_front():
+    g = Geometry().add(wreck_wall(1080, True, door=(-70, 70)), z=-244).add(wreck_wall(480, False), x=-534)
+    for i in range(9):
+        a, b = -552 + i * 122.6, -552 + (i + 1) * 122.6 - 2
+        for s in (-1, 1):
+            g.plate([(a, 292, 0), (b, 292, 0), (b, 236, s * 262), (a, 236, s * 262)], RUST if i % 3 == 1 else mix(PAINT, '#5B3D2C', .35))
+    return g
+
+
+def wreck_lamp():
+    return Geometry(jitter=0).blob(-90, 190, -262, 11, 13, 11, '#FFE7A0', detail=0)
+
+
 # --- Houses: pieces that fit together
 
 def house_tile():
@@ -568,7 +612,7 @@ def trap(kind):
     return {'AnimatingProp': {}, kind: fields}
 
 
-NO_TARGETS = ('house_', 'site', 'scaffolding', 'preview_', 'fence_wall', 'port')
+NO_TARGETS = ('house_', 'train_wreck_', 'site', 'scaffolding', 'preview_', 'fence_wall', 'port')
 
 # Name, shape, what stands in the way, what else belongs to it.
 THINGS = [
@@ -602,6 +646,10 @@ THINGS = [
     ('house_wall_door', house_wall('door'), [box(24, 200, 40, z=80), box(24, 200, 40, z=-80)], []),
     ('house_window', house_window(), [], []),
     ('house_wall_deco', house_wall_deco(), [], []),
+    ('train_wreck_floor', wreck_floor(), [], [place(REST + '1', -300, 12, 120, 180)]),
+    ('train_wreck_back', wreck_back(), [box(1080, 230, 20, z=244), box(20, 230, 480, x=534)], []),
+    ('train_wreck_front', wreck_front(), [box(470, 230, 20, x=-305, z=-244), box(470, 230, 20, x=305, z=-244), box(20, 230, 480, x=-534)], []),
+    ('train_wreck_light', wreck_lamp(), [], [{'name': 'Glow', 'at': [-90, 190, -262], 'components': {'NightLight': {'_lightScale': 4, 'Radius': 500}}}]),
     ('scaffolding', scaffolding(), [], []),
     ('scaffolding_high', scaffolding(300), [], []),
     ('preview_shovel', shovel(), [], [])]
