@@ -38,6 +38,7 @@ public:
     Reception Desk;
 
     std::shared_ptr<TestServers::Tribes> Tribes;  // shared with the game server
+    std::shared_ptr<TestServers::Society> Society = std::make_shared<TestServers::Society>();  // so are they
 
     std::map<std::string, Character> Characters;  // that players have made, by their ids
 
@@ -60,7 +61,6 @@ private:
     Reply SearchTribes(const Request& request) const;
     Reply ServeTimeline(const Request& request) const;
 
-    const Society _society;
     Accounts _accounts;
     std::map<std::string, std::string> _sessions;  // whose each is, by token
     std::map<std::string, std::unique_ptr<Island>> _islands;

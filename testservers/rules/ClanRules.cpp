@@ -118,6 +118,9 @@ void ClanRules::AnswerApplicants() {
                 return session.Send(Refusal("이미 있는 부족 이름입니다."), header.Seq);
         if (tribes.Of(session.PlayerId))
             return session.Send(Refusal("이미 부족에 속해 있습니다."), header.Seq);
+        const std::int64_t* cost = FoundingCosts.Find(message.Currency);
+        if (!cost || !_server.Things().Pay(session, message.Currency, *cost))
+            return session.Send(Refusal("부족을 만들 돈이 모자랍니다."), header.Seq);
         Tribe& tribe = tribes.Found(message.ClanName, session.PlayerId);
         tribe.Record.RenameableUntil = tribe.Record.EmblemChangeableUntil = _server.Now() + Day;
         for (const Inhabitant& person : _server.Society->Inhabitants)

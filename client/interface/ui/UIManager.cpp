@@ -102,8 +102,6 @@ void UIManager::ListenToServers() {
     const auto show = [](const Messages::Text& notice) { SystemMsg(notice._Text, NoticeTime); };
     Connections::Frontend().On<Messages::Text>(*this, show);
     Connections::Radiotower().On<Messages::Text>(*this, show);
-    Connections::Frontend().On<Messages::Announce>(
-        *this, [](const Messages::Announce& announcement) { SystemMsg(announcement.Text, NoticeTime); });
 }
 
 void UIManager::OnFirstFrame() {

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Label.h"
 #include "prologue/appearance/ColorTable.h"
 #include "text/T.h"
+#include "ui/PixelBuffers.h"
 #include "ui/UIManager.h"
 #include "ui/UITitleWidget.h"
 #include "uikit/MessageBox.h"
@@ -12,7 +14,9 @@
 #include "uikit/SelectableWidget.h"
 
 REFLECT_COMPONENT(DrawPixelGroup, UIBase,
-                  FIELDS(_titleWidget, _drawableCanvas, _colorBase, _okButton, _clearButton, _undoButton), CALLS())
+                  FIELDS(_titleWidget, _drawableCanvas, _warningTextLabel, _colorBase, _okButton, _clearButton,
+                         _undoButton),
+                  CALLS())
 
 using L10N::T;
 
@@ -52,11 +56,27 @@ void DrawPixelGroup::Open(const Point2& size, std::string exitWarning, OnResult 
     _texture->Fill({0, 0, 0, 0});
     _texture->Changed();
     UIBase::Open();
-    const int width = _drawableCanvas->Width();
-    _drawableCanvas->SetHeight(width * size.y / size.x);
+    constexpr Point2 Room{608, 368};  // on the paper
+    const int pixel = std::max(1, std::min(Room.x / size.x, Room.y / size.y));
+    _drawableCanvas->SetDimensions(pixel * size.x, pixel * size.y);
+    SetWarningText({});
     _drawableCanvas->SetCanvas(_texture);
     _drawableCanvas->Ink = {0, 0, 0, 255};
     _drawableCanvas->IsDrawing = false;
+}
+
+void DrawPixelGroup::SetWarningText(std::string_view text) {
+    _warningTextLabel->SetText(text);
+}
+
+void DrawPixelGroup::SetTexture(const engine::Texture& picture, const engine::Rect& part) {
+    const int width = _texture->Width(), height = _texture->Height();
+    const UIUtility::PixelBuffer pixels = UIUtility::ResizeTexturePixels(picture, part, width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            _texture->Set(x, y, pixels[static_cast<std::size_t>(y * width + x)]);
+    _texture->Changed();
+    _drawableCanvas->SetCanvas(_texture);
 }
 
 void DrawPixelGroup::Leave(std::function<void()> close) {

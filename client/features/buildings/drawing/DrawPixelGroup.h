@@ -8,6 +8,9 @@
 #include "ui/UIBase.h"
 #include "uikit/ListObjectPool.h"
 
+namespace engine::ui {
+class Label;
+}
 class SelectableButton;
 class SelectableWidget;
 class UITitleWidget;
@@ -19,6 +22,10 @@ public:
 
     // The warning is asked before a drawing is given up. The caller closes the screen once he has the result.
     void Open(const Point2& size, std::string exitWarning, OnResult onResult);
+
+    // For after Open: a line below the canvas, and what is drawn already. `part` is of the picture, as fractions.
+    void SetWarningText(std::string_view text);
+    void SetTexture(const engine::Texture& picture, const engine::Rect& part);
 
     void OnFirstFrame() override;
 
@@ -32,6 +39,7 @@ private:
 
     engine::Ref<UITitleWidget> _titleWidget;
     engine::Ref<DrawableCanvas> _drawableCanvas;
+    engine::Ref<engine::ui::Label> _warningTextLabel;
     engine::Ref<SelectableWidget> _colorBase;
     engine::Ref<SelectableButton> _okButton;
     engine::Ref<SelectableButton> _clearButton;

@@ -3,10 +3,13 @@
 #include <algorithm>
 #include <limits>
 
+#include "buildings/drawing/DrawPixelGroup.h"
 #include "clans/ClanSystem.h"
+#include "clans/EmblemAtlas.h"
 #include "clans/EmblemTexture.h"
 #include "clans/screens/ClanBulletinBoard.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/render/Pictures.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextureWidget.h"
@@ -36,9 +39,9 @@ using Logic::Item::Inventory;
 using Shared::Economy::Currency;
 
 REFLECT_COMPONENT(ClanInfoPage, ClanMenuPage,
-                  FIELDS(_emblemSprite, _noEmblem, _emblemWarningLabel, _nameLabel, _nameWarningLabel, _lvLabel,
-                         _numberLabel, _regionLabel, _textClanFund, _donateButton, _noticeBulletinBoard,
-                         _introBulletinBoard),
+                  FIELDS(_emblemSprite, _noEmblem, _emblemEditableMark, _emblemWarningLabel, _nameLabel,
+                         _nameWarningLabel, _lvLabel, _numberLabel, _regionLabel, _textClanFund, _donateButton,
+                         _noticeBulletinBoard, _introBulletinBoard),
                   CALLS())
 
 namespace {
@@ -52,6 +55,7 @@ std::string Duration(double seconds) {
 }
 
 void ClanInfoPage::OnCreate() {
+    EventListener::Get(*_emblemEditableMark->Parent()).Clicked.Add(*this, [this](auto*) { OnEditEmblem(); });
     EventListener::Get(_nameLabel->Object()).Clicked.Add(*this, [this](auto*) { ClanRenamingButton_Clicked(); });
     EventListener::Get(_regionLabel->Object()).Clicked.Add(*this, [this](auto*) { OnClickRegionLabel(); });
     _donateButton->Clicked.Add(*this, &ClanInfoPage::OnClickDonateButton);
@@ -161,7 +165,49 @@ void ClanInfoPage::SetEmblem(const Point2& cell) {
     _noEmblem->SetActive(!hasEmblem);
     _emblemSprite->Object().SetActive(hasEmblem);
     EmblemTexture::Set(_emblemSprite, cell);
-    _emblemWarningLabel->SetText("");
+    const auto& clan = ClanSystem::Instance().PlayerClan();
+    const double until = clan ? clan->EmblemChangeableUntil : 0;
+    _isEditableEmblem = _hasEditPermission && (!hasEmblem || until > ServerNow());
+    _emblemEditableMark->SetActive(_isEditableEmblem);
+    ShowDeadline(*_emblemWarningLabel, _isEditableEmblem && hasEmblem, until);
+}
+
+// It begins with the present one, and stays as it is once it has been sent and its time is over.
+void ClanInfoPage::OnEditEmblem() {
+    constexpr Point2 Size{EmblemAtlas::EmblemSize, EmblemAtlas::EmblemSize};
+    auto* editor = UIManager::FindScript<DrawPixelGroup>();
+    const auto& clan = ClanSystem::Instance().PlayerClan();
+    if (!_isEditableEmblem || !editor || !clan)
+        return;
+    const std::string warning(T::_("부족 문양은 한번 정하면 바꿀 수 없습니다."));
+    const auto save = [self = engine::Ref(this), id = clan->Id, warning](const auto& picture) {
+        const std::string question = Concat("[size=32]", T::_("수정하시겠습니까?"),
+                                            "[/size]\n[size=25]<alert>[icon=icon_make_alert]", warning, "</alert>");
+        UIManager::MessageBox()->Show(question, [self, id, picture](bool isSure) {
+            if (!isSure)
+                return;
+            const std::string png = engine::WritePng(*picture);
+            ClanSystem::SetClanEmblem({png.begin(), png.end()}, [self, id] {
+                ClanSystem::GetEmblem(
+                    id,
+                    [self](const Point2& cell) {
+                        if (self)
+                            self->SetEmblem(cell);
+                    },
+                    true);
+            });
+            if (auto* screen = UIManager::FindScript<DrawPixelGroup>())
+                screen->ForceClose();
+        });
+    };
+    editor->Open(Size, std::string(T::_("정말 그리기를 종료하시겠습니까?\n저장되지 않은 부족 문양은 사라집니다.")),
+                 save);
+    editor->SetWarningText(Concat("<alert>[icon=icon_make_alert]", warning, "</alert>"));
+    ClanSystem::GetEmblem(clan->Id, [editor = engine::Ref(editor)](const Point2& cell) {
+        const EmblemAtlas* atlas = ClanSystem::EmblemAtlas();
+        if (editor && atlas && cell.x >= 0 && cell.y >= 0)
+            editor->SetTexture(*atlas->Texture(), atlas->GetUvRect(cell));
+    });
 }
 
 void ClanInfoPage::SetClanCosts(const Messages::Costs& costs) {
