@@ -77,9 +77,8 @@ Messages::Message_ ChatServer::LineOf(const std::string& speaker, const std::str
 }
 
 void ChatServer::SayToAll(ChannelType channel, Messages::Message_ message) {
-    const Inhabitant* speaker = Society->Find(message.EntityId);
     message.Time = Now();
-    message.Speaker = {Society->NameOf(message.EntityId), speaker ? speaker->Player.Freq : 0};
+    message.Speaker = {Society->NameOf(message.EntityId), Society->FreqOf(message.EntityId)};
     auto& log = _logs[channel];
     log.push_back(message);
     if (log.size() > LogSize)
@@ -139,9 +138,8 @@ void ChatServer::SendToMembers(const Messages::Conversation& conversation, const
 }
 
 void ChatServer::SayIn(Messages::Conversation& conversation, Messages::Message_ message) {
-    const Inhabitant* speaker = Society->Find(message.EntityId);
     message.Time = Now();
-    message.Speaker = {Society->NameOf(message.EntityId), speaker ? speaker->Player.Freq : 0};
+    message.Speaker = {Society->NameOf(message.EntityId), Society->FreqOf(message.EntityId)};
     conversation.Messages.push_back(message);
     SendToMembers(conversation, Messages::SayInConversation{message, conversation.Id});
 }

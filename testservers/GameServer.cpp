@@ -14,6 +14,7 @@
 #include "testservers/rules/AnimalRules.h"
 #include "testservers/rules/BattleRules.h"
 #include "testservers/rules/BuildingRules.h"
+#include "testservers/rules/CargoRules.h"
 #include "testservers/rules/CheatRules.h"
 #include "testservers/rules/ClanRules.h"
 #include "testservers/rules/CraftRules.h"
@@ -92,6 +93,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<SocialRules>(*this));
     _rules.push_back(std::make_unique<EstateRules>(*this));
     _rules.push_back(std::make_unique<BuildingRules>(*this));
+    _rules.push_back(std::make_unique<CargoRules>(*this));
     _rules.push_back(std::make_unique<CheatRules>(*this));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this);
@@ -130,6 +132,7 @@ void GameServer::Poll() {
     std::erase_if(_everybody, [this](const std::shared_ptr<Session>& player) {
         if (player->IsOpen())
             return false;
+        Society->Part(player->PlayerId);
         for (const auto& rules : _rules)
             rules->OnLeave(*player);
         return true;
@@ -181,6 +184,12 @@ void GameServer::PutIntoWorld(Session& session) {
     player.Member = Tribes->MemberOf(session.PlayerId);
     player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};
     session.Send(player);
+    Looks[session.PlayerId] = std::make_shared<Messages::AppearPlayer>(player);
+    Society->Meet({.EntityId = session.PlayerId,
+                   .Name = player.Name,
+                   .Level = player.Level,
+                   .Clan = {player.Member.ClanId, player.Member.ClanName},
+                   .Display = player.Display});
 
     for (const auto& other : Sessions)
         if (other.get() == &session && !std::ranges::count(_everybody, other)) {

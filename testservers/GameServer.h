@@ -16,6 +16,7 @@
 #include "testservers/MessageServer.h"
 
 namespace Messages {
+struct AppearPlayer;
 struct Touch;
 struct Touched;
 }
@@ -46,7 +47,8 @@ public:
     // What players keep in their accounts, by player and key.
     std::map<std::string, engine::OrderedMap<std::string, std::vector<std::uint8_t>>> Storages;
 
-    std::map<std::string, Messages::Location> Places;  // where each player stands or stood last
+    std::map<std::string, Messages::Location> Places;                      // where each player stands or stood last
+    std::map<std::string, std::shared_ptr<Messages::AppearPlayer>> Looks;  // what others see of him there
 
     std::shared_ptr<TestServers::Society> Society;                                     // who knows whom
     std::shared_ptr<TestServers::Tribes> Tribes;                                       // and who belongs together

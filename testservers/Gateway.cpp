@@ -179,6 +179,9 @@ Gateway::Gateway(int port) : HttpServer(port), Tribes(std::make_shared<TestServe
         return request.Method == "GET" ? SearchPlayers(request) : ForSession(request, &Gateway::CreatePlayer);
     });
     On("/online_statuses", [this](const Request& request) { return TellWhoIsOnline(request); });
+    On("/regions/", [this](const Request& request) {
+        return request.Path.ends_with("/pinboard") ? Json(Society->Notes) : NotFound;
+    });
     On("/clans/", [this](const Request& request) { return ServeTribe(request); });
     On("/clans", [this](const Request& request) { return SearchTribes(request); });
     On("/entities/", [this](const Request& request) { return ServeTimeline(request); });
@@ -290,25 +293,35 @@ Reply Gateway::CreatePlayer(const Request& request) {
 }
 
 Reply Gateway::ServePlayer(const Request& request) const {
-    const Inhabitant* person = Society->Find(request.Path.substr(std::string_view("/players/").size()));
+    const Inhabitant* person = Society->Know(request.Path.substr(std::string_view("/players/").size()));
     return person ? Json(person->Player) : NotFound;
 }
 
 Reply Gateway::SearchPlayers(const Request& request) const {
     FoundPlayers found;
     const std::string freq = request.Field("freq");
-    for (const auto& [player, isOnline, lines, answers] : Society->Inhabitants)
-        if (player.Name.find(request.Field("name")) != std::string::npos &&
+    const auto look = [&](const Player::PlayerInfoJson& player) {
+        const bool isKnown = std::ranges::count(found.Players, player.EntityId, &FoundPlayer::EntityId) > 0;
+        if (!isKnown && player.Name.find(request.Field("name")) != std::string::npos &&
             (freq.empty() || std::atoi(freq.c_str()) == player.Freq))
             found.Players.push_back({player.EntityId, player.Freq, player.Name});
+    };
+    for (const auto& [id, traveller] : Society->Travellers())
+        look(traveller.Player);
+    for (const Inhabitant& person : Society->Inhabitants)
+        look(person.Player);
     return Json(found);
 }
 
 Reply Gateway::TellWhoIsOnline(const Request&) const {
     engine::OrderedMap<std::string, OnlineStatus> statuses;
     const double now = std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
-    for (const Inhabitant& person : Society->Inhabitants)
+    const auto tell = [&](const Inhabitant& person) {
         statuses[person.Player.EntityId] = {person.Online ? std::nullopt : std::optional(now - 5400), person.Online};
+    };
+    std::ranges::for_each(Society->Inhabitants, tell);
+    for (const auto& [id, traveller] : Society->Travellers())
+        tell(traveller);
     return {.Body = engine::WriteJson(engine::TypeOf<decltype(statuses)>(), &statuses)};
 }
 

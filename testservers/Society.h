@@ -26,11 +26,40 @@ public:
     std::vector<Inhabitant> Inhabitants;
     std::map<std::string, Inhabitant> Players;  // whom players have made, by id
     const Inhabitant* Find(const std::string& id) const;
+
+    // Those who play with a client.
+    void Meet(Player::PlayerInfoJson player);
+    void Part(const std::string& playerId);
+    const std::map<std::string, Inhabitant>& Travellers() const { return _travellers; }
+
+    // Of everybody.
+    const Inhabitant* Know(const std::string& id) const;  // null for a stranger
     std::string NameOf(const std::string& id) const;
+    int FreqOf(const std::string& id) const;
+
+    // What they have left on the island's board.
+    struct Note {
+        struct Writer {
+            int Freq = 0;
+            std::string Name;
+            REFLECTED
+        };
+        std::string Content;
+        Writer RadioId;
+        std::string Id;
+        double At = 0;
+        REFLECTED
+    };
+    struct Board {
+        std::vector<Note> Contents;
+        REFLECTED
+    };
+    Board Notes;
 
     Messages::Social& Of(const std::string& playerId) { return _relations[playerId]; }
 
 private:
     std::map<std::string, Messages::Social> _relations;
+    std::map<std::string, Inhabitant> _travellers;
 };
 }

@@ -24,6 +24,7 @@ int main(int count, char** arguments) {
         TestServers::ChatServer chat(port + 2);
         chat.Society = gateway.Society = game.Society;
         gateway.Tribes = game.Tribes;
+        gateway.Society = game.Society;
         if (count > 2)
             std::sscanf(arguments[2], "%d,%d", &game.EntryPoint.x, &game.EntryPoint.y);
         game.FindCharacter = [&gateway](const std::string& playerId) {

@@ -8,6 +8,7 @@
 #include "messages/world/Timer.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/GameServer.h"
+#include "testservers/Tribes.h"
 #include "testservers/World.h"
 
 using R7Network::PacketHeader;
@@ -44,6 +45,8 @@ EstateRules::EstateRules(GameServer& server) : _server(server) {
         Messages::EstateLicenses licenses{.LargestPrivateEstateSize = _largestSizes[session.PlayerId]};
         if (const Estate* estate = OwnedBy(session.PlayerId))
             licenses.Private = estate->License;
+        if (const auto* tribe = _server.Tribes->Of(session.PlayerId))
+            licenses.ClanCargoWaphole = tribe->Base;
         session.Send(licenses, header.Seq);
     });
     server.On<Messages::DeclareEstate>([this](Session& session, const Messages::DeclareEstate& message,

@@ -6,6 +6,7 @@
 
 #include "engine/text/Concat.h"
 #include "gamedata/Factions.h"
+#include "gamedata/InteractionVerbs.h"
 #include "gamedata/Prototypes.h"
 #include "messages/buildings/Cost.h"
 #include "messages/progression/Faction.h"
@@ -13,7 +14,9 @@
 #include "messages/progression/Mission.h"
 #include "messages/progression/Rewarded.h"
 #include "messages/progression/SupportRequest.h"
+#include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
 
@@ -42,9 +45,10 @@ struct Step {
     int Goal = 1;
     std::vector<int> Destination;
     bool WithPrevious = false;
+    std::string Tag;  // of what is to be delivered
     REFLECTED
 };
-REFLECT(Step, Label, Type, Goal, Destination, WithPrevious)
+REFLECT(Step, Label, Type, Goal, Destination, WithPrevious, Tag)
 
 struct Job {
     FactionType Faction{};
@@ -81,6 +85,19 @@ struct Jobs {
     REFLECTED
 };
 REFLECT(Jobs, Missions, SupportRequests)
+
+constexpr int StoreType = 6047, RadioType = 6048;
+constexpr const char* UsualDelivery = "wood";
+
+Messages::MissionToDo* OpenStepOf(Messages::Mission& mission) {
+    const auto open =
+        std::ranges::find_if(mission.Todos, [](const auto& todo) { return todo.Progress < todo.GoalCount; });
+    return open == mission.Todos.end() ? nullptr : &*open;
+}
+
+bool IsDelivery(const Messages::MissionToDo* step) {
+    return step && step->Type == Shared::Faction::MissionTodoType::Delivery;
+}
 
 constexpr std::pair<FactionType, int> StartPoints[] = {
     {FactionType::RescueTf, 260}, {FactionType::TheFirm, 120}, {FactionType::ChlorophylForum, 40}};
@@ -221,9 +238,7 @@ void FactionRules::Offer(Player& player, FactionType type, const std::string& no
 }
 
 void FactionRules::Proceed(Session& session, Player& player, Messages::Mission& mission) {
-    const auto open =
-        std::ranges::find_if(mission.Todos, [](const auto& todo) { return todo.Progress < todo.GoalCount; });
-    if (open != mission.Todos.end())
+    if (Messages::MissionToDo* open = OpenStepOf(mission))
         ++open->Progress;
     if (mission.Todos.empty() || mission.Todos.back().Progress == mission.Todos.back().GoalCount)
         return Complete(session, player, Messages::Mission(mission));
@@ -250,10 +265,33 @@ void FactionRules::OnPoll() {
     for (const auto& session : _server.Sessions)
         if (const auto player = _players.find(session->PlayerId); player != _players.end())
             for (Messages::Mission& mission : player->second->Missions)
-                if (mission.StartedAt) {
+                if (mission.StartedAt && !IsDelivery(OpenStepOf(mission))) {
                     Proceed(*session, *player->second, mission);
                     break;
                 }
+}
+
+// Missions are given out at the radio, and the camp's store takes what they ask for.
+void FactionRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
+    using InteractionData::Interaction;
+    const auto offer = [&touched](int verb) { touched.Interactions.push_back(verb); };
+    if (touch.EntityType == RadioType) {
+        offer(static_cast<int>(Interaction::AcceptMission));
+        offer(static_cast<int>(Interaction::CancelAllMissions));
+    } else if (touch.EntityType == StoreType) {
+        for (const auto& [type, points] : Of(session).Points)
+            offer(static_cast<int>(Interaction::DeliveryChlorophylForum) + static_cast<int>(type));
+    }
+}
+
+// What the open step of a mission asks for.
+std::string FactionRules::WantedBy(const Messages::Mission& mission) const {
+    const auto index = static_cast<std::size_t>(std::atoi(mission.Id.c_str() + std::string_view("mission_").size()));
+    const auto& steps = _data->All.Missions.at(index).Todos;
+    for (std::size_t i = 0; i < steps.size(); ++i)
+        if (mission.Todos[i].Progress < mission.Todos[i].GoalCount)
+            return steps[i].Tag.empty() ? UsualDelivery : steps[i].Tag;
+    return UsualDelivery;
 }
 
 void FactionRules::AnswerMissions() {
@@ -324,16 +362,21 @@ void FactionRules::AnswerMissions() {
             session.Send(Messages::SequenceMissionCleared{request.MissionId, false}, header.Seq);
         });
     _server.On<Messages::GetFactionDeliveryCondition>(
-        [](Session& session, const Messages::GetFactionDeliveryCondition& request, const PacketHeader& header) {
-            session.Send(Messages::FactionDeliveryCondition{request.FactionType, {.TagId = "wood"}, 3}, header.Seq);
+        [this](Session& session, const Messages::GetFactionDeliveryCondition& request, const PacketHeader& header) {
+            Messages::FactionDeliveryCondition wanted{request.FactionType, {.TagId = UsualDelivery}, 3};
+            for (const Messages::Mission& mission : Of(session).Missions)
+                if (mission.Faction == request.FactionType && mission.StartedAt)
+                    wanted.Condition.TagId = WantedBy(mission);
+            session.Send(wanted, header.Seq);
         });
     _server.On<Messages::DeliverItems>([this](Session& session, const Messages::DeliverItems& request,
                                               const PacketHeader& header) {
         session.Send(Messages::OK{}, header.Seq);
         Player& player = Of(session);
-        for (std::size_t i = 0; i < request.ItemIds.size(); ++i) {
+        const std::size_t given = _server.Things().Take(session, request.ItemIds).size();
+        for (std::size_t i = 0; i < given; ++i) {
             const auto mission = std::ranges::find(player.Missions, request.FactionType, &Messages::Mission::Faction);
-            if (mission != player.Missions.end() && mission->StartedAt)
+            if (mission != player.Missions.end() && mission->StartedAt && IsDelivery(OpenStepOf(*mission)))
                 Proceed(session, player, *mission);
         }
     });

@@ -24,6 +24,7 @@ public:
     ~FactionRules() override;
 
     void OnPoll() override;
+    void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
 
 private:
     using FactionType = Shared::Faction::FactionType;
@@ -36,6 +37,7 @@ private:
     void Offer(Player& player, FactionType type, const std::string& notThis = {}) const;
     void Proceed(Session& session, Player& player, Messages::Mission& mission);
     void Complete(Session& session, Player& player, const Messages::Mission& done);
+    std::string WantedBy(const Messages::Mission& mission) const;
     void AnswerMissions();
     void AnswerSupportRequests();
 

@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "gamedata/InteractionVerbs.h"
 #include "gamedata/Social.h"
 #include "messages/social/Emotions.h"
 #include "messages/social/Friends.h"
+#include "messages/social/Pinboard.h"
 #include "messages/social/Timeline.h"
+#include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
@@ -25,6 +28,28 @@ SocialRules::SocialRules(GameServer& server) : _server(server) {
     AnswerFriends();
     AnswerEmotions();
     AnswerParties();
+    _server.On<Messages::WriteToRegionPinboard>([this](Session& session, const Messages::WriteToRegionPinboard& note,
+                                                       const PacketHeader& header) {
+        const auto& society = *_server.Society;
+        _server.Society->Notes.Contents.push_back({note.Content,
+                                                   {society.FreqOf(session.PlayerId), society.NameOf(session.PlayerId)},
+                                                   session.PlayerId,
+                                                   _server.Now()});
+        session.Send(Messages::OK{}, header.Seq);
+    });
+}
+
+void SocialRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
+    using InteractionData::Interaction;
+    if (touch.EntityId != session.PlayerId && _server.Looks.contains(touch.EntityId)) {
+        touched.EntityId = touch.EntityId;
+        touched.EntityName = {_server.Society->NameOf(touch.EntityId)};
+        for (const Interaction verb : {Interaction::GetProfile, Interaction::Whisper, Interaction::InviteIntoParty})
+            touched.Interactions.push_back(static_cast<int>(verb));
+    }
+    constexpr int PinboardType = 6046;
+    if (touch.EntityType == PinboardType)
+        touched.Interactions.push_back(static_cast<int>(InteractionData::Interaction::ReadPinboard));
 }
 
 void SocialRules::OnEnter(Session& session) {
@@ -184,9 +209,8 @@ Messages::PartierStatus SocialRules::StatusOf(const std::string& id) const {
 Messages::Party SocialRules::Describe(const Party* party) const {
     if (!party)
         return {};
-    const Inhabitant* leader = _server.Society->Find(party->Leader);
     Messages::PartyInfo info{
-        .LeaderRadioId = {_server.Society->NameOf(party->Leader), leader ? leader->Player.Freq : 0},
+        .LeaderRadioId = {_server.Society->NameOf(party->Leader), _server.Society->FreqOf(party->Leader)},
         .LeaderStatus = StatusOf(party->Leader)};
     for (const auto& [id, isAccepted] : party->Members)
         info.MemberStatus.push_back({StatusOf(id), isAccepted});

@@ -20,6 +20,7 @@ public:
 
     void OnEnter(Session& session) override;
     void OnPoll() override;
+    void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
 
 private:
     struct Party {

@@ -5,6 +5,8 @@
 #include "clans/EmblemAtlas.h"
 #include "core/AsyncCachedDictionary.h"
 #include "core/Http.h"
+#include "core/Json.h"
+#include "core/KUtility.h"
 #include "engine/text/Concat.h"
 #include "engine/text/UrlPart.h"
 #include "gamedata/Clans.h"
@@ -50,9 +52,12 @@ const ClanSystem::ClanPtr ClanSystem::InvalidClan = std::make_shared<Clan>();
 ClanSystem::ClanSystem()
     : _clans(std::make_unique<Clans>([this](const std::string& id, const ClanPtr& known, const Clans::Answer& answer) {
           const bool isDetail = !_simpleRequests.contains(id);
-          Utils::Http::RequestYml<Logic::Clan::ClanJson>(
+          Utils::Http::Request(
               engine::Concat(GameManager::GatewayUrl, "/clans/", engine::EscapeUrlPart(id), isDetail ? "?detail" : ""),
-              [this, known, isDetail, answer](const Logic::Clan::ClanJson& json) {
+              [this, known, isDetail, answer](const std::string* body, const engine::HttpResponse* response) {
+                  if (!Utils::Http::IsAnswer(body, response))
+                      return;
+                  const auto json = body ? Utils::Json::Read<Logic::Clan::ClanJson>(*body) : Logic::Clan::ClanJson();
                   answer(json.Id.empty() ? InvalidClan : Fill(json, known, isDetail));
               },
               {.Owner = this});
@@ -189,15 +194,29 @@ void ClanSystem::RequestPlayerClan() {
     if (player && player->HasClan()) {
         const std::string id = player->Clan.ClanId;
         _clans->Request(
-            id, [this](const ClanPtr& clan) { OnReceivedClan(clan, nullptr); }, true);
+            id, [this](const ClanPtr& clan) { clan ? OnReceivedClan(clan, nullptr) : RequestPlayerClanLater(); }, true);
         _emblemAtlas->Get(id, {}, true);
     } else if (!applyingId.empty()) {
         _clans->Request(
-            applyingId, [this](const ClanPtr& clan) { OnReceivedClan(nullptr, clan); }, true);
+            applyingId,
+            [this](const ClanPtr& clan) { clan ? OnReceivedClan(nullptr, clan) : RequestPlayerClanLater(); }, true);
         _emblemAtlas->Get(applyingId, {}, false);
     } else {
         OnReceivedClan(nullptr, nullptr);
     }
+}
+
+// The gateway had trouble. What is known of the tribe holds meanwhile.
+void ClanSystem::RequestPlayerClanLater() {
+    constexpr float Delay = 5;
+    if (!std::exchange(_asksAgain, true))
+        KUtility::DelayedCall(
+            *this,
+            [this] {
+                _asksAgain = false;
+                RequestPlayerClan();
+            },
+            Delay);
 }
 
 void ClanSystem::OnReceivedClan(ClanPtr playerClan, ClanPtr waitingClan) {
@@ -234,8 +253,9 @@ void ClanSystem::OnChangePlayerClan(PlayerBehavior& player) {
     RequestPlayerClan();
     if (previousId == newId)
         return;
-    if (!newId.empty())
-        GetAllySlots();
+    _allies.clear();
+    AlliesUpdated();
+    GetAllySlots();
     ClanChanged.RaiseGuarded();
 }
 

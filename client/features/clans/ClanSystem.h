@@ -112,6 +112,7 @@ private:
     static void Answer(const R7Network::ReplyMessageHandlerRegistrar& reply, Agreement agreement, bool refresh,
                        OnResult onResult);
     void OnChangePlayerClan(PlayerBehavior& player);
+    void RequestPlayerClanLater();
     void OnReceivedClan(ClanPtr playerClan, ClanPtr waitingClan);
     void UpdateLocalplayerMember();
     void OnReady() { GetAllySlots(); }
@@ -122,4 +123,5 @@ private:
     ClanPtr _playerClan;
     ClanPtr _waitingClan;
     std::vector<Messages::AllySlot> _allies;
+    bool _asksAgain = false;
 };

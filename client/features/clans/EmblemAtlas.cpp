@@ -37,9 +37,9 @@ void EmblemAtlas::Download(const std::string& clanId, const Point2& known, bool 
                            std::function<void(const Point2&)> answer) {
     Utils::Http::Request(engine::Concat(GameManager::GatewayUrl, "/clans/", clanId, "/emblem.png"),
                          [this, life = std::weak_ptr(_texture), known, isFirst, answer = std::move(answer)](
-                             const std::string* body, const auto*) {
-                             if (life.expired())
-                                 return;
+                             const std::string* body, const engine::HttpResponse* response) {
+                             if (life.expired() || !Utils::Http::IsAnswer(body, response))
+                                 return;  // the cell stays as it is
                              const auto picture =
                                  body && !body->empty() ? engine::ReadPicture(*body, engine::MostDrawnPixels) : nullptr;
                              if (!picture)

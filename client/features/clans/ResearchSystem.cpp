@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "buildings/Artifact.h"
 #include "clans/ClanSystem.h"
 #include "clans/screens/ClanResearchPopup.h"
 #include "core/AsyncCachedDictionary.h"
@@ -25,6 +26,9 @@ namespace {
 constexpr float ListIsFreshFor = 60;  // seconds
 
 bool IsLaboratory(const InteractionObject& target) {
+    const auto* building = target.Target() ? target.Target()->Get<Artifact>() : nullptr;
+    if (building && !building->BuildCompleted())
+        return false;
     const auto prototype = Yaml::ArtifactPrototypeDict::Get(target.EntityType);
     return prototype && std::ranges::count(prototype->components, "Laboratory") > 0;
 }

@@ -72,6 +72,7 @@ void FactionSystem::OnFactions(const Messages::Factions& message) {
     for (const Messages::Faction& data : message._Factions)
         if (Faction* faction = GetFaction(data.Type))
             faction->SetFactionData(data);
+    const bool isFirst = std::exchange(_talksOf, GameManager::PlayerId) != GameManager::PlayerId;
     for (const Messages::Faction& data : message._Factions) {
         Faction* faction = GetFaction(data.Type);
         if (!faction)
@@ -79,12 +80,9 @@ void FactionSystem::OnFactions(const Messages::Factions& message) {
         if (data.PointBefore && *data.PointBefore < data.Point)
             FactionPointChanged(*faction, data.Point - *data.PointBefore);
         // Only talks that are reached while the game runs are news.
-        if (!_isFactionInitialized)
-            for (const Yaml::Talks& talks : faction->Talks()) {
-                if (talks.FriendshipPoint > data.Point)
-                    break;
-                talks.IsRead = true;
-            }
+        if (isFirst)
+            for (const Yaml::Talks& talks : faction->Talks())
+                talks.IsRead = talks.FriendshipPoint <= data.Point;
     }
     _isFactionInitialized = true;
     UpdateMissionAvailable();

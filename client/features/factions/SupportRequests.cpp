@@ -13,14 +13,11 @@
 
 namespace {
 
-bool IsGranted(const R7Network::Packet& reply) {
-    return reply.Header.TypeCode != Messages::Error::TypeCode && reply.Header.TypeCode != Messages::Abort::TypeCode;
-}
-
 template <class Message>
 void Ask(FactionSystem& system, const Message& message, std::function<void(bool)> onReply) {
-    Connections::Frontend().Send(message).All(
-        system, [onReply = std::move(onReply)](const R7Network::Packet& reply) { onReply(IsGranted(reply)); });
+    Connections::Frontend().Send(message).All(system, [onReply = std::move(onReply)](const R7Network::Packet& reply) {
+        onReply(R7Network::Packet::IsSuccess(reply));
+    });
 }
 }
 

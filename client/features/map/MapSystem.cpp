@@ -14,6 +14,7 @@
 #include "gamedata/Regions.h"
 #include "hud/TimerSystem.h"
 #include "hud/timers/gauges/DefaultProgressGauge.h"
+#include "interaction/GatheringSystem.h"
 #include "map/DeathPointHelper.h"
 #include "map/DiscoverInfo.h"
 #include "map/MapContext.h"
@@ -221,6 +222,16 @@ void MapSystem::ListenToAnimals() {
         *this, [](AnimalBehavior& animal) { MapIndicators::Remove(animal.EntityId, IndicatorType::Animal); });
     for (AnimalBehavior* animal : animals->GetAnimals())
         add(*animal);
+    GatheringSystem::Instance().CollectiblePermissionChanged.Add(*this, [](const std::string& id, bool isAllowed) {
+        constexpr engine::Color Grey = engine::Color::FromBytes(163, 163, 163, 225);
+        constexpr int Size = 30, Depth = 20;
+        AnimalBehavior* body =
+            isAllowed && AnimalManager::HasInstance() ? AnimalManager::Instance()->GetAnimal(id) : nullptr;
+        if (auto* marker = body ? MapIndicators::GetOrAdd<MapIconIndicator>(id, IndicatorType::Animal) : nullptr) {
+            marker->SetTarget(&body->Object());
+            marker->SetIcon("icon_map_poi_animal_dead", Grey, Size, Depth);
+        }
+    });
 }
 
 void MapSystem::ListenToBuildings() {

@@ -1,5 +1,8 @@
 #include "map/POIUpdater.h"
 
+#include <tuple>
+
+#include "buildings/Artifact.h"
 #include "core/LayerHelper.h"
 #include "engine/objects/SceneObject.h"
 #include "gamedata/Constants.h"
@@ -22,6 +25,11 @@ constexpr float DistanceForSearch = 3200;
 // Some players see farther than others.
 float Bonus() {
     return StatisticsSystem::Instance().GetModifier("poi_discover_plus", 0);
+}
+
+engine::SceneObject* PlaceOf(engine::SceneObject& object) {
+    const auto* place = object.GetInParent<ImmovableBase>();
+    return place ? &place->Object() : nullptr;
 }
 
 float DistanceTo(const engine::Vec3& place) {
@@ -55,17 +63,47 @@ void POIUpdater::SearchPOIProp() {
         return;
     InteractionSystem::Objects found;
     InteractionSystem::GetNearObjects(PlayerBehavior::LocalPlayer->CurrentPosition(), Utils::LayerHelper::PropMask,
-                                      DistanceForSearch + Bonus(), &InteractionSystem::PropInteractionObjectFilter,
-                                      found);
+                                      DistanceForSearch + Bonus(), &PlaceOf, found);
     const auto before = std::exchange(_nearbyPOI, {});
     for (const engine::SceneObject* object : found) {
-        const auto* place = object->Get<ImmovableBase>();
-        const auto* info = place ? constants->NaturalComponents.Find(place->EntityType) : nullptr;
-        if (info && !_exploredPOIs.contains({place->WorldTile.x, place->WorldTile.y}))
-            TryExplorePOI(*place, info->POIType);
+        const auto& place = *object->Get<ImmovableBase>();
+        if (const auto* building = dynamic_cast<const Artifact*>(&place))
+            NearbyBuildingFound(*building);
+        else if (const auto* info = constants->NaturalComponents.Find(place.EntityType))
+            NearbyPOIFound(place, info->POIType);
     }
     if (_nearbyPOI != before)
         NearbyPOIUpdated(_nearbyPOI);
+}
+
+void POIUpdater::NearbyPOIFound(const ImmovableBase& place, PointOfInterest type) {
+    if (!_exploredPOIs.contains({place.WorldTile.x, place.WorldTile.y}))
+        TryExplorePOI(place, type);
+}
+
+void POIUpdater::NearbyBuildingFound(const Artifact& building) {
+    if (building.ArtifactState.Crack)
+        NearbyCrackFound(building);
+    if (building.BlueprintId == "dock")
+        NearbyPOIFound(building, PointOfInterest::Port);
+    else if (building.BlueprintId == "neutral_warphole" || building.BlueprintId == "cargo_warphole_in")
+        NearbyPOIFound(building, PointOfInterest::CargoWarphole);
+}
+
+// The server hears again of a known crack when it has opened or closed since.
+void POIUpdater::NearbyCrackFound(const Artifact& crack) {
+    const Tile tile(crack.WorldTile.x, crack.WorldTile.y);
+    if (!_exploredPOIs.contains(tile))
+        return TryExplorePOI(crack, PointOfInterest::Crack);
+    const auto& [since, until] =
+        std::tie(crack.ArtifactState.Crack->ActivatedSince, crack.ArtifactState.Crack->ActivatedUntil);
+    const double now = Connections::Frontend().GetBufferedServerTime();
+    const bool isOpen = since && until && *since <= now && now < *until;
+    const auto known = _justRefreshedCracks.find(tile);
+    if (known != _justRefreshedCracks.end() && known->second == isOpen)
+        return;
+    _justRefreshedCracks[tile] = isOpen;
+    SendExplorePOIMsg(crack, PointOfInterest::Crack);
 }
 
 void POIUpdater::TryExplorePOI(const ImmovableBase& place, PointOfInterest type) {

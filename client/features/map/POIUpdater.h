@@ -13,6 +13,7 @@
 namespace engine {
 class Component;
 }
+class Artifact;
 class ImmovableBase;
 
 namespace Logic::Map {
@@ -46,12 +47,16 @@ public:
 private:
     using Tile = std::pair<int, int>;
 
+    void NearbyPOIFound(const ImmovableBase& place, PointOfInterest type);
+    void NearbyBuildingFound(const Artifact& building);
+    void NearbyCrackFound(const Artifact& crack);
     void TryExplorePOI(const ImmovableBase& place, PointOfInterest type);
     void SendExplorePOIMsg(const ImmovableBase& place, PointOfInterest type);
 
     engine::Component& _owner;
     std::map<Tile, PointOfInterest> _exploredPOIs;
-    std::set<Tile> _justFoundPOIs;  // reported, and not confirmed yet
+    std::set<Tile> _justFoundPOIs;              // reported, and not confirmed yet
+    std::map<Tile, bool> _justRefreshedCracks;  // whether the server was told last that they are open
     std::optional<NearbyPOI> _nearbyPOI;
     Messages::POICount _count;
 };

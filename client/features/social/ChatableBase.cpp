@@ -29,6 +29,9 @@ public:
     bool IsLocalPlayer() const override { return _player && _player->IsLocalPlayer(); }
     std::string ChatterName() const override { return _player ? _player->PlayerName : std::string(); }
     bool ChatLineAddible() const override { return true; }
+    std::optional<PortraitBuilder::Argument> GetPortraitArgument(ChatData::PortraitEmotion) const override {
+        return _player ? std::optional(PortraitBuilder::MakeArgument(_player->Display, _player->IsMale)) : std::nullopt;
+    }
 
 private:
     engine::Ref<PlayerBehavior> _player;
@@ -42,6 +45,12 @@ public:
     REFLECTED_COMPONENT(ChatableOwner)
 };
 REFLECT_COMPONENT(ChatableOwner, engine::Component, FIELDS(), CALLS())
+}
+
+std::optional<PortraitBuilder::Argument> ChatableBase::GetPortraitArgument(ChatData::PortraitEmotion) const {
+    if (PortraitName().empty())
+        return {};
+    return PortraitBuilder::Argument{.Preset = PortraitName()};
 }
 
 std::shared_ptr<ChatableBase> ChatableBase::Of(CharacterBehavior& character) {

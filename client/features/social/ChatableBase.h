@@ -1,10 +1,12 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/math/Vectors.h"
 #include "engine/objects/Ref.h"
+#include "prologue/appearance/PortraitBuilder.h"
 
 class CharacterBehavior;
 
@@ -16,7 +18,9 @@ public:
     virtual std::string EntityId() const = 0;
     virtual engine::Vec3 ChatterPosition() const = 0;  // in the scene
     virtual bool IsVisible() const { return true; }
-    virtual std::string PortraitName() const { return {}; }  // a picture; empty for a plain face
+    virtual std::string PortraitName() const { return {}; }  // a picture; empty for a drawn face
+    // How he looks; none for who has no face.
+    virtual std::optional<PortraitBuilder::Argument> GetPortraitArgument(ChatData::PortraitEmotion emotion) const;
     virtual bool IsLocalPlayer() const { return false; }
     virtual std::string ChatterName() const { return {}; }
     virtual bool ChatLineAddible() const { return false; }  // his words stand in the lists of chat, not only over him

@@ -21,8 +21,15 @@ Conversation::Conversation(std::string id, const std::string& entityId)
 }
 
 Conversation::Conversation(const Messages::Conversation& message)
-    : Id(message.Id), PushEnabled(message.Notification), _makeAt(Connections::Frontend().GetPredictedServerTime()) {
+    : Id(message.Id), _makeAt(Connections::Frontend().GetPredictedServerTime()) {
+    Set(message);
+}
+
+void Conversation::Set(const Messages::Conversation& message) {
+    PushEnabled = message.Notification;
+    _entityIds.clear();
     AddEntityIds(message.EntityIds);
+    Messages.clear();
     for (const Messages::Message_& line : message.Messages)
         Messages.emplace_back(line, ChannelType::Conversation);
 }

@@ -21,6 +21,7 @@ public:
 
     Conversation(std::string id, const std::string& entityId);
     explicit Conversation(const Messages::Conversation& message);
+    void Set(const Messages::Conversation& message);  // what only this device knows of it stays
 
     std::string Id;
     std::vector<ChatStruct> Messages;  // as they came

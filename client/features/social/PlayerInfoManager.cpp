@@ -14,8 +14,11 @@
 #include "player/PlayerManager.h"
 #include "social/ChatData.h"
 #include "start/GameManager.h"
+#include "text/T.h"
+#include "ui/UIManager.h"
 
 using engine::Concat;
+using L10N::T;
 
 REFLECT(FoundPlayerInfo, EntityId, Freq, Name)
 REFLECT(PlayerConnected, DisconnectedAt, Online)
@@ -94,7 +97,9 @@ void PlayerInfoManager::AskGateway(const std::string& entityId, const InfoPtr& c
                                    std::function<void(const InfoPtr&)> answer) {
     Utils::Http::Request(
         Concat(GameManager::GatewayUrl, "/players/", entityId),
-        [cached, answer = std::move(answer)](const std::string* body, const engine::HttpResponse*) {
+        [cached, answer = std::move(answer)](const std::string* body, const engine::HttpResponse* response) {
+            if (!Utils::Http::IsAnswer(body, response))
+                return;  // so that the next one to need him asks again
             const auto json = Read<Player::PlayerInfoJson>(body);
             if (json.EntityId.empty())
                 return answer(EmptyPlayer);
@@ -143,7 +148,9 @@ void PlayerInfoManager::SearchPlayerInfos(std::string_view name, std::string_vie
                                 "&freq=", EscapeUrlPart(Trim(freq))),
                          [callback = std::move(callback)](const std::string* body, const engine::HttpResponse*) {
                              if (const auto found = Read<FoundPlayersJson>(body).Players)
-                                 callback(*found);
+                                 return callback(*found);
+                             UIManager::SystemMsg(T::_("서버가 대답하지 않습니다. 잠시 후 다시 시도해 주세요."), 3);
+                             callback({});
                          });
 }
 

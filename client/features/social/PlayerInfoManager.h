@@ -47,7 +47,7 @@ public:
     static const PlayerInfo& GetCachedPlayerInfoOrEmpty(const std::string& entityId);
     void RefreshPlayerInfos(const std::vector<std::string>& entityIds) { _cachedDict.Refresh(entityIds); }
 
-    // Not called when the gateway does not answer.
+    // Nobody is found when the gateway does not answer; the player is told so.
     static void SearchPlayerInfos(std::string_view name, std::string_view freq,
                                   std::function<void(const std::vector<FoundPlayerInfo>&)> callback);
 

@@ -14,7 +14,8 @@ RadiotowerConnectionHelper::RadiotowerConnectionHelper() {
 void RadiotowerConnectionHelper::SetState(ConnectState state) {
     if (state == ConnectState::None) {
         constexpr float DelayAfterFailure = 1;
-        const bool hasFailed = _connectState == ConnectState::Connecting;
+        const bool hasFailed =
+            _connectState == ConnectState::Connecting || _connectState == ConnectState::Authenticating;
         _waitTime = hasFailed ? DelayAfterFailure : 0;
         _connectCount += hasFailed;
     }

@@ -8,6 +8,8 @@
 #include "engine/math/Random.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/text/Markup.h"
+#include "items/InventorySystem.h"
+#include "messages/items/ItemLoss.h"
 #include "messages/social/Chat.h"
 #include "messages/world/Notice.h"
 #include "messages/world/Storage.h"
@@ -72,6 +74,27 @@ void SocialSystem::ListenToChannels() {
         _subscriptionCount[message.ChannelType] = message.Count;
         SubscriptionCountChanged();
     });
+    Connections::Frontend().On<Messages::Announce>(*this, &SocialSystem::OnAnnounce);
+    InventorySystem::Instance().PlayerItemExpired.Add(*this, [this](const Messages::ItemExpired& message) {
+        std::string text;
+        for (const auto& [id, name] : message.ItemNames)
+            text += engine::Concat(
+                text.empty() ? "" : "\n",
+                T::_("<em>{0}</em>{0:-이} 내구도가 다 되어 파괴되었습니다.", static_cast<const std::string&>(name)));
+        if (!text.empty())
+            AddSystemChat(text);
+    });
+}
+
+void SocialSystem::OnAnnounce(const Messages::Announce& announcement) {
+    constexpr float ShownFor = 4;
+    ChatStruct chat;
+    chat.EntityId = ChatStruct::SystemId;
+    chat.Type = ChannelType::System;
+    chat.Name = T::_("[ffbf00]시스템[-]");
+    chat.Body = Messages::RadioNotice{announcement.Text};
+    AddChat(std::move(chat));
+    UIManager::SystemMsg(announcement.Text, ShownFor);
 }
 
 // The log.
@@ -107,7 +130,7 @@ void SocialSystem::RemoveChat(ChannelType type) {
 
 void SocialSystem::ClearChats() {
     std::erase_if(_chattingList, [](const ChatStruct& chat) { return chat.Type != ChannelType::System; });
-    _conversations.Clear();
+    ForgetOthersConversations();
     _subscriptionCount.Clear();
 }
 

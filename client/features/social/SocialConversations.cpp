@@ -79,10 +79,12 @@ void SocialSystem::AllowConversationPush(const std::string& conversationId, bool
 
 void SocialSystem::OnConversations(const std::vector<Messages::Conversation>& list) {
     std::vector<std::string> ids;
+    decltype(_conversations) conversations;
     for (const Messages::Conversation& conversation : list) {
-        _conversations[conversation.Id] = std::make_shared<Conversation>(conversation);
+        conversations[conversation.Id] = KeepOrMake(conversation);
         ids.push_back(conversation.Id);
     }
+    _conversations = std::move(conversations);
     ChannelInfo.RemoveUnusedConversations(ids);
     LoadConversations();
     for (const auto& [id, conversation] : _conversations)
@@ -90,8 +92,18 @@ void SocialSystem::OnConversations(const std::vector<Messages::Conversation>& li
     OnConversationUpdate();
 }
 
+// Windows hold on to a conversation while the connection comes and goes.
+SocialSystem::ConversationPtr SocialSystem::KeepOrMake(const Messages::Conversation& message) const {
+    const ConversationPtr known = GetConversation(message.Id);
+    if (!known)
+        return std::make_shared<Conversation>(message);
+    known->Set(message);
+    known->UpdateNewCount();
+    return known;
+}
+
 void SocialSystem::OnConversation(const Messages::Conversation& message) {
-    const auto conversation = std::make_shared<Conversation>(message);
+    const ConversationPtr conversation = KeepOrMake(message);
     _conversations[message.Id] = conversation;
     NewConversation(conversation);
     OnConversationUpdate();
@@ -137,17 +149,28 @@ void SocialSystem::OnConversationUpdate() {
 
 // What the player has read, and his own names for chats, stay on the device.
 
+static std::string ConversationsPath() {
+    return engine::Concat("Players/", GameManager::PlayerId, "/Conversations.txt");
+}
+
+void SocialSystem::ForgetOthersConversations() {
+    if (_conversationsPath == ConversationsPath())
+        return;
+    _conversations.Clear();
+    _conversationsPath.clear();
+}
+
 void SocialSystem::LoadConversations() {
-    if (_conversationsPath.empty())
-        _conversationsPath = engine::Concat("Players/", GameManager::PlayerId, "/Conversations.txt");
+    _conversationsPath = ConversationsPath();
     const auto file = Utils::Files::GetFileStream(_conversationsPath);
     if (!file)
         return;
     const std::string json(std::istreambuf_iterator<char>(*file), {});
     for (const auto& [id, saved] : Utils::Json::Read<ConversationsJson>(json))
         if (const ConversationPtr conversation = GetConversation(id)) {
-            conversation->ReadAt = saved.ReadAt;
-            conversation->CustomName = saved.CustomName.value_or("");
+            conversation->ReadAt = std::max(conversation->ReadAt, saved.ReadAt);
+            if (conversation->CustomName.empty())
+                conversation->CustomName = saved.CustomName.value_or("");
         }
 }
 

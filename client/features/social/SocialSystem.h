@@ -19,6 +19,7 @@
 #include "uikit/Notification.h"
 
 namespace Messages {
+struct Announce;
 struct ChatLogs;
 struct ExitRecipient;
 struct FollowTutorialColleagues;
@@ -162,6 +163,7 @@ private:
 
     void ClearChats();
     void SortChattingList();
+    void OnAnnounce(const Messages::Announce& announcement);
     void OnSay(const Messages::SayInExclusiveChannel& message);
     void GetLatestChatLog();
     void ReceiveChatLog(const Messages::ChatLogs& message, ChannelType type);
@@ -179,7 +181,9 @@ private:
     void OnSayConversation(const Messages::SayInConversation& message);
     void OnJoinRecipients(const Messages::JoinRecipients& message);
     void OnExitRecipient(const Messages::ExitRecipient& message);
+    ConversationPtr KeepOrMake(const Messages::Conversation& message) const;
     void OnConversationUpdate();
+    void ForgetOthersConversations();
     void LoadConversations();
 
     void SetSocial(const Messages::Social& social, const std::function<void()>& onSuccess = {});
@@ -198,5 +202,5 @@ private:
     float _quickChatEnableAt = 0;
 
     engine::OrderedMap<std::string, ConversationPtr> _conversations;
-    std::string _conversationsPath;  // what the player has read
+    std::string _conversationsPath;  // what the player has read; empty before the list has come
 };

@@ -39,6 +39,11 @@ std::shared_ptr<engine::HttpRequest> Http::Request(std::string_view url, Callbac
     return request;
 }
 
+bool Http::IsAnswer(const std::string* body, const engine::HttpResponse* response) {
+    constexpr int NotFound = 404;
+    return body || (response && response->Status == NotFound);
+}
+
 const std::string* Http::ProcessResult(const engine::HttpRequest& request, bool& isCached) {
     const engine::HttpResponse* response = request.Response();
     const bool isSuccess = request.State() == engine::HttpState::Finished && response && response->IsSuccess();

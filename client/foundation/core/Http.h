@@ -35,6 +35,9 @@ public:
         return Request(url, std::move(callback), Options());
     }
 
+    // Whether the server has said what there is, be it nothing. Else it had trouble, and may know more next time.
+    static bool IsAnswer(const std::string* body, const engine::HttpResponse* response);
+
     // The body of a success, else null.
     static const std::string* ProcessResult(const engine::HttpRequest& request, bool& isCached);
 

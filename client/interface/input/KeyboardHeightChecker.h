@@ -12,7 +12,8 @@ public:
 
     void Check();
 
+    static constexpr int Margin = 100;  // the room above; also without a keyboard
+
 private:
-    static constexpr int Margin = 100;
     static inline int _height = Margin;
 };

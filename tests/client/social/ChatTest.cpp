@@ -89,6 +89,19 @@ TEST_F(Chat, CountsWhatThePlayerHasNotReadAndRemembersIt) {
     EXPECT_FALSE(system.GetConversation("talk")) << "the player has left the last one alone";
 }
 
+TEST_F(Chat, KeepsAPrivateChatThatTheServerTellsAgain) {
+    Receive(Messages::Conversation{.Id = "talk", .EntityIds = {"me", "a", "b"}});
+    const auto talk = system.GetConversation("talk");
+    talk->CustomName = "old friends";
+    talk->ReadAt = 7;
+    Receive(Messages::Conversation{
+        .Id = "talk", .EntityIds = {"me", "a"}, .Messages = {Talk("a", 5, "hi"), Talk("a", 9, "still there?")}});
+    EXPECT_EQ(system.GetConversation("talk"), talk) << "a window may show it";
+    EXPECT_EQ(talk->CustomName, "old friends");
+    EXPECT_EQ(talk->EntityCount(), 2);
+    EXPECT_EQ(talk->Notification.Count(), 1) << "the first line has been read";
+}
+
 TEST_F(Chat, TellsWhatALineIs) {
     using Type = ChatStruct::ChatMsgType;
     const std::tuple<ChatStruct::RadioBody, Type, std::string> cases[] = {

@@ -81,6 +81,7 @@ bool ClanGroup::TryClose() {
     ClanMenuPage* page = PageOf(_selectedMenu);
     if (page && page->Object().IsActive() && !page->Back())
         return false;
+    StopWaiting();
     if (!UIBase::TryClose())
         return false;
     _selectedMenu = ClanMenus::Invalid;
@@ -96,12 +97,16 @@ void ClanGroup::OnUpdateClanInfo() {
     _notification.SetCount(CountAppliers());
     if (!IsOpened())
         return;
-    if (std::exchange(_isWaiting, false)) {
-        if (auto* ring = Ring())
-            ring->DetachFromWidget(Object());
-        _mainWidget->SetActive(true);
-    }
+    StopWaiting();
     UpdatePlayerClan();
+}
+
+void ClanGroup::StopWaiting() {
+    if (!std::exchange(_isWaiting, false))
+        return;
+    if (auto* ring = Ring())
+        ring->DetachFromWidget(Object());
+    _mainWidget->SetActive(true);
 }
 
 void ClanGroup::UpdatePlayerClan() {

@@ -54,6 +54,7 @@ protected:
 private:
     void OpenMenu(std::string_view menu);
     void OnUpdateClanInfo();
+    void StopWaiting();  // for what the gateway says of the tribe
     void UpdatePlayerClan();
     ClanMenuPage* PageOf(ClanMenus menu) const;
 

@@ -3,11 +3,14 @@
 #include <algorithm>
 #include <limits>
 
+#include "buildings/drawing/DrawPixelGroup.h"
 #include "clans/ClanSystem.h"
+#include "clans/EmblemAtlas.h"
 #include "clans/EmblemTexture.h"
 #include "clans/screens/ClanBulletinBoard.h"
 #include "core/Times.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/render/Pictures.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextureWidget.h"
@@ -20,6 +23,7 @@
 #include "messages/buildings/Cost.h"
 #include "messages/social/Clan.h"
 #include "net/Connections.h"
+#include "prologue/appearance/ColorTable.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 #include "ui/UIManager.h"
@@ -37,9 +41,9 @@ using Logic::Item::Inventory;
 using Shared::Economy::Currency;
 
 REFLECT_COMPONENT(ClanInfoPage, ClanMenuPage,
-                  FIELDS(_emblemSprite, _noEmblem, _emblemWarningLabel, _nameLabel, _nameWarningLabel, _lvLabel,
-                         _numberLabel, _regionLabel, _textClanFund, _donateButton, _noticeBulletinBoard,
-                         _introBulletinBoard),
+                  FIELDS(_emblemSprite, _noEmblem, _emblemEditableMark, _emblemWarningLabel, _nameLabel,
+                         _nameWarningLabel, _lvLabel, _numberLabel, _regionLabel, _textClanFund, _donateButton,
+                         _noticeBulletinBoard, _introBulletinBoard),
                   CALLS())
 
 namespace {
@@ -49,6 +53,7 @@ std::string Duration(double seconds) {
 }
 
 void ClanInfoPage::OnCreate() {
+    EventListener::Get(*_emblemEditableMark->Parent()).Clicked.Add(*this, [this](auto*) { OnEditEmblem(); });
     EventListener::Get(_nameLabel->Object()).Clicked.Add(*this, [this](auto*) { ClanRenamingButton_Clicked(); });
     EventListener::Get(_regionLabel->Object()).Clicked.Add(*this, [this](auto*) { OnClickRegionLabel(); });
     _donateButton->Clicked.Add(*this, &ClanInfoPage::OnClickDonateButton);
@@ -158,7 +163,53 @@ void ClanInfoPage::SetEmblem(const Point2& cell) {
     _noEmblem->SetActive(!hasEmblem);
     _emblemSprite->Object().SetActive(hasEmblem);
     EmblemTexture::Set(_emblemSprite, cell);
-    _emblemWarningLabel->SetText("");
+    const auto& clan = ClanSystem::Instance().PlayerClan();
+    const double until = clan ? clan->EmblemChangeableUntil : 0;
+    _isEditableEmblem = _hasEditPermission && (!hasEmblem || until > Times::ServerTime());
+    _emblemEditableMark->SetActive(_isEditableEmblem);
+    ShowDeadline(*_emblemWarningLabel, _isEditableEmblem && hasEmblem, until);
+}
+
+// It begins with the present one, and stays as it is once it has been sent and its time is over.
+void ClanInfoPage::OnEditEmblem() {
+    constexpr Point2 Size{EmblemAtlas::EmblemSize, EmblemAtlas::EmblemSize};
+    auto* editor = UIManager::FindScript<DrawPixelGroup>();
+    const auto& clan = ClanSystem::Instance().PlayerClan();
+    if (!_isEditableEmblem || !editor || !clan)
+        return;
+    const std::string warning(T::_("부족 문양은 한번 정하면 바꿀 수 없습니다."));
+    const auto save = [self = engine::Ref(this), id = clan->Id, warning](const DrawPixelGroup::Frames& frames) {
+        const auto& picture = frames.front();
+        const std::string question = Concat("[size=32]", T::_("수정하시겠습니까?"),
+                                            "[/size]\n[size=25]<alert>[icon=icon_make_alert]", warning, "</alert>");
+        UIManager::MessageBox()->Show(question, [self, id, picture](bool isSure) {
+            if (!isSure)
+                return;
+            const std::string png = engine::WritePng(*picture);
+            ClanSystem::SetClanEmblem({png.begin(), png.end()}, [self, id] {
+                ClanSystem::GetEmblem(
+                    id,
+                    [self](const Point2& cell) {
+                        if (self)
+                            self->SetEmblem(cell);
+                    },
+                    true);
+            });
+            if (auto* screen = UIManager::FindScript<DrawPixelGroup>())
+                screen->ForceClose();
+        });
+    };
+    editor->Open(
+        {.Size = Size,
+         .Colors = ColorTableLoader::GetAll("color_board_L05.raw"),
+         .ExitWarning = std::string(T::_("정말 그리기를 종료하시겠습니까?\n저장되지 않은 부족 문양은 사라집니다."))},
+        save);
+    editor->SetWarningText(Concat("<alert>[icon=icon_make_alert]", warning, "</alert>"));
+    ClanSystem::GetEmblem(clan->Id, [editor = engine::Ref(editor)](const Point2& cell) {
+        const EmblemAtlas* atlas = ClanSystem::EmblemAtlas();
+        if (editor && atlas && cell.x >= 0 && cell.y >= 0)
+            editor->SetTexture(*atlas->Texture(), atlas->GetUvRect(cell));
+    });
 }
 
 void ClanInfoPage::SetClanCosts(const Messages::Costs& costs) {

@@ -35,6 +35,7 @@ private:
     void SetInfos();
     void ShowDeadline(engine::ui::Label& label, bool isShown, double deadline) const;
     void SetEmblem(const Point2& cell);
+    void OnEditEmblem();
     void SetClanCosts(const Messages::Costs& costs);
     void ClanRenamingButton_Clicked();
     void SubmitClanName(const std::string& name);
@@ -45,6 +46,7 @@ private:
 
     engine::Ref<engine::ui::TextureWidget> _emblemSprite;
     engine::Ref<engine::SceneObject> _noEmblem;
+    engine::Ref<engine::SceneObject> _emblemEditableMark;
     engine::Ref<engine::ui::Label> _emblemWarningLabel;
     engine::Ref<engine::ui::Label> _nameLabel;
     engine::Ref<engine::ui::Label> _nameWarningLabel;
@@ -57,6 +59,7 @@ private:
     engine::Ref<ClanBulletinBoard> _introBulletinBoard;
 
     bool _hasEditPermission = false;
+    bool _isEditableEmblem = false;
     bool _canClickRegionLabel = false;  // the tribe has land
     CoroutineBinder _binder;            // reads the tribe anew when a deadline has passed
 };

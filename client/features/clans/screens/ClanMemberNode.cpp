@@ -3,9 +3,13 @@
 #include "clans/ClanSystem.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/TextureWidget.h"
+#include "engine/ui/TouchHandler.h"
 #include "net/Connections.h"
 #include "player/PlayerInfo.h"
 #include "social/PlayerInfoManager.h"
+#include "social/PlayerPortrait.h"
+#include "social/screens/PlayerInfoPopup.h"
 #include "start/GameManager.h"
 #include "text/LocalizeUtil.h"
 #include "text/T.h"
@@ -18,9 +22,14 @@
 using L10N::T;
 
 REFLECT_COMPONENT(ClanMemberNode, SelectableWidget,
-                  FIELDS(_nameLabel, _levelLabel, _connectionLabel, _rankLabel, _acceptButton, _rejectButton), CALLS())
+                  FIELDS(_portraitTexture, _nameLabel, _levelLabel, _connectionLabel, _rankLabel, _acceptButton,
+                         _rejectButton),
+                  CALLS())
 
 void ClanMemberNode::OnInit() {
+    engine::ui::EventListener::Get(_portraitTexture->Object()).Clicked.Add(*this, [this](engine::SceneObject*) {
+        UI::PlayerInfoPopup::RequestShow(Member.EntityId);
+    });
     _acceptButton->Clicked.Add(*this, [this] { ClanSystem::ApproveApplier(Member.EntityId, {}); });
     _rejectButton->Clicked.Add(*this, &ClanMemberNode::OnRejectClicked);
 }
@@ -32,6 +41,7 @@ void ClanMemberNode::Set(const Logic::Clan::Member& member) {
     _rankLabel->SetText(role ? MemberRoleExtension::GetName(*role) : std::string());
     _acceptButton->Object().SetActive(member.IsApplier);
     _rejectButton->Object().SetActive(member.IsApplier);
+    PlayerPortrait::Set(*_portraitTexture, member.EntityId);
     _nameLabel->SetText("");
     _levelLabel->SetText("");
     _connectionLabel->SetText("");

@@ -8,6 +8,7 @@ struct PlayerInfo;
 }
 namespace engine::ui {
 class Label;
+class TextureWidget;
 }
 class SelectableButton;
 struct PlayerConnected;
@@ -29,6 +30,7 @@ private:
     void OnConnectedInfo(const PlayerConnected& status);
     void OnRejectClicked();
 
+    engine::Ref<engine::ui::TextureWidget> _portraitTexture;  // a tap tells more of him
     engine::Ref<engine::ui::Label> _nameLabel;
     engine::Ref<engine::ui::Label> _levelLabel;
     engine::Ref<engine::ui::Label> _connectionLabel;

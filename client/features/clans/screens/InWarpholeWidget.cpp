@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "items/InventorySystem.h"
 #include "items/icons/ItemList.h"
+#include "items/info/ItemInfo.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "uikit/MessageBox.h"
@@ -75,8 +76,7 @@ void InWarpholeWidget::OnUpdateInventorySelectedItems() {
     _submitButton->SetText(price < 1 ? std::string(T::_("전송"))
                                      : Inventory::ToCurrencyButtonText(T::_("전송"), price, Currency::TStone));
     _submitButton->SetSuppressed(_itemList->SelectedList().empty());
-    const ItemPtr shown = _itemList->LastSelectedItem();
-    _itemInfo->SetText(shown ? T::Format("<em>{0}</em>  {1:lv:}", shown->Name, shown->Level) : std::string());
+    _itemInfo->Show(_itemList->LastSelectedItem());
 }
 
 // Names what the player would miss most.

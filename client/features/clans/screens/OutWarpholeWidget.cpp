@@ -9,6 +9,7 @@
 #include "gamedata/Costs.h"
 #include "items/InventorySystem.h"
 #include "items/icons/ItemList.h"
+#include "items/info/ItemInfo.h"
 #include "messages/items/ItemTransfer.h"
 #include "net/Connections.h"
 #include "text/T.h"
@@ -126,7 +127,7 @@ void OutWarpholeWidget::SelectedItemUpdated() {
     const ReceivingItem* queued = SelectedQueueItem();
     const ItemPtr shown = queued ? queued->Item : _completedList->LastSelectedItem();
     _actionButton->Object().SetActive(shown != nullptr);
-    _itemInfo->SetText(shown ? T::Format("<em>{0}</em>  {1:lv:}", shown->Name, shown->Level) : std::string());
+    _itemInfo->Show(shown);
     if (!shown)
         return;
     if (!queued) {

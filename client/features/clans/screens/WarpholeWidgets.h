@@ -11,6 +11,7 @@ namespace engine::ui {
 class Label;
 }
 class CargoWarpholeGroup;
+class ItemInfoContainer;
 class ItemList;
 class SelectableButton;
 
@@ -37,7 +38,7 @@ private:
 
     engine::Ref<ItemList> _itemList;
     engine::Ref<engine::ui::Label> _remainSizeLabel;
-    engine::Ref<engine::ui::Label> _itemInfo;
+    engine::Ref<ItemInfoContainer> _itemInfo;
     engine::Ref<SelectableButton> _submitButton;
     Messages::CargoReceiver _receiver;
     int _costPerSize = 0;
@@ -73,7 +74,7 @@ private:
     engine::Ref<SelectableButton> _detailButton;
     engine::Ref<ItemList> _completedList;
     engine::Ref<engine::ui::Label> _completedSizeLabel;
-    engine::Ref<engine::ui::Label> _itemInfo;
+    engine::Ref<ItemInfoContainer> _itemInfo;
     engine::Ref<SelectableButton> _actionButton;
 
     std::vector<ReceivingItem> _receivingItems;  // the next one first

@@ -12,11 +12,11 @@
 #include "factions/screens/TalksPage.h"
 #include "guide/scenes/DialogueGroup.h"
 #include "hud/alarms/AlarmGroup.h"
-#include "items/Inventory.h"
 #include "player/PlayerBehavior.h"
+#include "progression/rewards/ReceiveRewardsPopup.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
-#include "uikit/MessageBox.h"
+#include "uikit/PopupGroup.h"
 
 using engine::Concat;
 using L10N::T;
@@ -159,16 +159,8 @@ void FactionGroup::OnChangeFactionPoint(Logic::Faction::Faction& faction, int di
 }
 
 void FactionGroup::OnSupportRewardsAccepted(const Messages::AcceptedSupportRewards& message) {
-    MessageBox* box = UIManager::MessageBox();
-    if (!box)
-        return;
-    for (const auto* rewards : {&message.Rewards, &message.RandomRewards}) {
-        for (const Messages::ItemSupportReward& reward : rewards->Items)
-            box->AddKeyValueInfo(std::string(reward.Item.Name), Concat("x ", reward.Count));
-        for (const Money& money : rewards->Moneys)
-            box->AddKeyValueInfo(Logic::Item::Inventory::CurrencyFormat(money.Amount, money.Currency), "");
-    }
-    box->Show(T::_("지원 완료!"), [] {});
+    if (auto* popup = UIManager::Popup() ? UIManager::Popup()->Tooltip<ReceiveRewardsPopup>() : nullptr)
+        popup->ShowAcceptedSupportRewards(message);
 }
 
 std::string FactionGroup::FactionTalksToString(const Yaml::Talk& talk) {

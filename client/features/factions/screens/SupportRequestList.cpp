@@ -155,9 +155,9 @@ void SupportRequestList::ShowOffset(float offset) {
 }
 
 engine::SceneObject* SupportRequestList::GetRequestAvailableButton() const {
-    for (const engine::SceneObject* page : _nodeList->Nodes())
-        if (auto* button = page->Get<SupportRequestListWidget>()->GetRequestAvailableButton())
-            return button;
-    return nullptr;
+    const int shown = static_cast<int>(std::lround(std::max(0.0f, _prevNodeOffset)));
+    if (shown >= _nodeList->Nodes().Count())
+        return nullptr;
+    return _nodeList->Nodes()[shown]->Get<SupportRequestListWidget>()->GetRequestAvailableButton();
 }
 }

@@ -5,13 +5,14 @@
 #include "core/Times.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
-#include "engine/ui/Atlas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "factions/Faction.h"
 #include "factions/FactionSystem.h"
 #include "factions/screens/TimeLeft.h"
 #include "items/Inventory.h"
+#include "items/icons/ItemIconTex.h"
+#include "items/info/ItemInfoPopup.h"
 #include "text/LocalizeUtil.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
@@ -24,15 +25,14 @@
 
 using engine::Concat;
 using engine::Vec3;
-using engine::ui::Atlas;
 using L10N::T;
 using L10N::TimedeltaFormatter;
 using Logic::Item::Inventory;
 
 namespace UI::Faction {
 
-REFLECT_COMPONENT(SupportRequestRewardWidget, engine::ui::Widget, FIELDS(_iconSprite, _levelLabel, _countLabel),
-                  CALLS())
+REFLECT_COMPONENT(SupportRequestRewardWidget, engine::ui::Widget,
+                  FIELDS(_itemIcon, _iconSprite, _levelLabel, _countLabel), CALLS())
 REFLECT_COMPONENT(SupportRequestRewardListWidget, engine::ui::Widget, FIELDS(_titleLabel, _rewardBase), CALLS())
 REFLECT_COMPONENT(SupportRequestWidget, engine::ui::Widget,
                   FIELDS(_infoContainer, _emptyContainer, _rewardArea, _actionArea, _titleLabel, _timerLabel,
@@ -58,44 +58,42 @@ void InitPool(ListObjectPool<T>& pool, T* base, bool useBase) {
 
 // --- Rewards
 
-void SupportRequestRewardWidget::SetIcon(std::string_view icon, std::string_view firstAtlas) {
-    for (const std::string_view atlas : {firstAtlas, std::string_view("icons"), std::string_view("rgb")}) {
-        _iconSprite->SetAtlas(Atlas::Find(atlas));
-        _iconSprite->SetSpriteName(icon);
-        if (_iconSprite->SpriteData())
-            return;
-    }
-}
-
 void SupportRequestRewardWidget::SetCount(int count) {
     _countLabel->Object().SetActive(count > 0);
     _countLabel->SetText(Concat("x ", count));
 }
 
 void SupportRequestRewardWidget::Set(const Messages::Item& item, int count) {
-    SetIcon(item.Icon, "icons");
+    _item = std::make_shared<Logic::Item::ItemData>(item);
+    _iconSprite->Object().SetActive(false);
+    _itemIcon->Object().SetActive(true);
+    _itemIcon->SetIcon(*_item);
     _levelLabel->SetText(LocalizeUtil::FormatLevel(item.Level));
     SetCount(count);
-    _name = item.Name;
-    _description = item.Description;
 }
 
 void SupportRequestRewardWidget::Set(const Money& money) {
-    SetIcon(Inventory::GetIcon(money.Currency), "ui");
+    _item = nullptr;
+    _itemIcon->Object().SetActive(false);
+    _iconSprite->Object().SetActive(true);
+    _iconSprite->SetSpriteName(Inventory::GetIcon(money.Currency));
     _levelLabel->SetText("");
     SetCount(money.Amount);
     _name = money.Amount > 0 ? Inventory::CurrencyFormat(money.Amount, money.Currency) : std::string();
-    _description.clear();
 }
 
 void SupportRequestRewardWidget::OnClick() {
     constexpr float ReadingTime = 60;
     constexpr int MaxWidth = 420;
     auto* popups = UIManager::Popup();
-    auto* tooltip = popups && !_name.empty() ? popups->Tooltip<WidgetTooltipControl>() : nullptr;
+    if (auto* popup = popups && _item ? popups->Tooltip<ItemInfoPopup>() : nullptr) {
+        popup->Set(_item);
+        popup->Show(*this, engine::Vec2(0), 0);
+    }
+    auto* tooltip = popups && !_item && !_name.empty() ? popups->Tooltip<WidgetTooltipControl>() : nullptr;
     if (!tooltip)
         return;
-    tooltip->Set(_name, _description, MaxWidth);
+    tooltip->Set(_name, {}, MaxWidth);
     tooltip->Direction = TooltipBase::TooltipDirection::Vertical;
     tooltip->Show(*this, engine::Vec2(0), ReadingTime);
 }

@@ -4,6 +4,7 @@
 
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/Widget.h"
+#include "items/ItemData.h"
 #include "messages/progression/SupportRequest.h"
 #include "uikit/ListObjectPool.h"
 
@@ -14,6 +15,7 @@ class Sprite;
 namespace Logic::Faction {
 class Faction;
 }
+class ItemIconTex;
 class SelectableButton;
 
 namespace UI::Faction {
@@ -29,14 +31,14 @@ public:
     REFLECTED_COMPONENT(SupportRequestRewardWidget)
 
 private:
-    void SetIcon(std::string_view icon, std::string_view firstAtlas);
     void SetCount(int count);
 
-    engine::Ref<engine::ui::Sprite> _iconSprite;
+    engine::Ref<ItemIconTex> _itemIcon;
+    engine::Ref<engine::ui::Sprite> _iconSprite;  // of a currency
     engine::Ref<engine::ui::Label> _levelLabel;
     engine::Ref<engine::ui::Label> _countLabel;
-    std::string _name;
-    std::string _description;
+    Logic::Item::ItemPtr _item;  // null for money
+    std::string _name;           // of the sum
 };
 
 // A row of rewards with a title.

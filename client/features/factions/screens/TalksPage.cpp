@@ -7,10 +7,13 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/TextureWidget.h"
 #include "factions/Faction.h"
 #include "factions/FactionSystem.h"
 #include "factions/screens/FactionGroup.h"
 #include "player/PlayerBehavior.h"
+#include "social/PlayerPortrait.h"
+#include "start/GameManager.h"
 #include "text/T.h"
 #include "ui/UIUtility.h"
 #include "uikit/SelectableButton.h"
@@ -23,7 +26,8 @@ namespace UI::Faction {
 
 REFLECT_COMPONENT(TalksNode, SelectableWidget, FIELDS(_titleLabel, _notification), CALLS())
 REFLECT_COMPONENT(TalksList, engine::Component, FIELDS(_titleLabel, _countLabel, _scrollView), CALLS())
-REFLECT_COMPONENT(TalkNode, engine::Component, FIELDS(_portraitSprite, _titleLabel, _commentLabel, _separator), CALLS())
+REFLECT_COMPONENT(TalkNode, engine::Component,
+                  FIELDS(_portraitSprite, _portraitTexture, _titleLabel, _commentLabel, _separator), CALLS())
 REFLECT_COMPONENT(TalksViewer, engine::Component,
                   FIELDS(_titleLabel, _countLabel, _scrollView, _prevButton, _nextButton), CALLS())
 REFLECT_COMPONENT(TalksPage, FactionTabPage, FIELDS(_talksList, _talksViewer), CALLS())
@@ -69,7 +73,10 @@ std::string TalksViewer::NameOf(Messenger messenger) {
 void TalkNode::Set(const SpeechBlock& block) {
     constexpr int MinHeight = 100, HeightWithoutText = 73;
     const auto row = Yaml::MessengersYaml::Get(block.Messenger);
+    const bool isPlayer = block.Messenger == Messenger::Player;
+    _portraitSprite->Object().SetActive(!isPlayer);
     _portraitSprite->SetSpriteName(row ? row->Portrait : std::string());
+    PlayerPortrait::Set(*_portraitTexture, isPlayer ? GameManager::PlayerId : std::string());
     _titleLabel->SetText(TalksViewer::NameOf(block.Messenger));
     _commentLabel->SetText(block.Message);
     _separator->SetActive(!block.IsLast);

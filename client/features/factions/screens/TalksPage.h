@@ -12,6 +12,7 @@
 namespace engine::ui {
 class Label;
 class Sprite;
+class TextureWidget;
 }
 namespace Logic::Faction {
 class Faction;
@@ -66,6 +67,7 @@ public:
 
 private:
     engine::Ref<engine::ui::Sprite> _portraitSprite;
+    engine::Ref<engine::ui::TextureWidget> _portraitTexture;  // the player's own face
     engine::Ref<engine::ui::Label> _titleLabel;
     engine::Ref<engine::ui::Label> _commentLabel;
     engine::Ref<engine::SceneObject> _separator;

@@ -9,6 +9,7 @@
 #include "messages/world/Session.h"
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
+#include "social/screens/SendReportPopup.h"
 #include "start/GameManager.h"
 #include "text/T.h"
 #include "text/UIFontSetting.h"
@@ -103,6 +104,7 @@ void ConfigSystem::ButtonClick(std::string_view key) {
         {"font", ChooseFont},
         {"coupon", EnterCoupon},
         {"credit", [] { UIManager::Open<CreditGroup>(); }},
+        {"server_status", &SendReportPopup::OpenForServerStatus},
         {"leave", DeleteAccount},
     };
     for (const auto& [name, action] : Actions)

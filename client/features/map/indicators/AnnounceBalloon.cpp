@@ -7,21 +7,27 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/TextureWidget.h"
 #include "engine/ui/Tweener.h"
 #include "map/MapPositionParser.h"
 #include "player/PlayerInfo.h"
+#include "social/PlayerPortrait.h"
 
 using engine::Vec2;
 
 REFLECT_ENUM(BalloonDuplicateType, Multiple, OnePerPerson, OnlyOne)
 REFLECT(AnnounceBalloonMeta, _icon, _showDuration, _blinkDuration, _duplicateType)
-REFLECT_COMPONENT(AnnounceBalloon, engine::Component, FIELDS(_icon, _sprite, _textName, _tweenAlpha), CALLS())
+REFLECT_COMPONENT(AnnounceBalloon, engine::Component, FIELDS(_icon, _texture, _sprite, _textName, _tweenAlpha), CALLS())
 REFLECT_COMPONENT(BalloonContainer, engine::Component, FIELDS(_announceBalloon, _announceBalloonMetaList), CALLS())
 
 void AnnounceBalloon::Show(const AnnounceBalloonMeta& meta, std::string_view picture, std::string_view title,
                            const Vec2& humanePosition) {
     meta._icon.Set(_icon);
     _icon->Object().SetActive(!meta._icon.sprite.empty() && !EntityId.empty());
+    _texture->Object().SetActive(picture.empty());
+    if (picture.empty())
+        PlayerPortrait::Set(*_texture, EntityId);
+    _sprite->Object().SetActive(!picture.empty());
     _sprite->SetSpriteName(picture);
     _textName->SetText(engine::Concat("[FFD85B]", title, "[-]\n",
                                       MapPositionParser::GetPositionText(MapPositionParser::Round(humanePosition))));
@@ -51,7 +57,7 @@ ListObjectPool<AnnounceBalloon>& BalloonContainer::Balloons() {
 }
 
 void BalloonContainer::AddAnnounceBalloon(AnnounceType type, const Vec2& tile, const Player::PlayerInfo& player) {
-    AddAnnounceBalloon(type, tile, player.EntityId, "icon_person", player.Name);
+    AddAnnounceBalloon(type, tile, player.EntityId, {}, player.Name);
 }
 
 void BalloonContainer::AddAnnounceBalloon(AnnounceType type, const Vec2& tile, const std::string& entityId,

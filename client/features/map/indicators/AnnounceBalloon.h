@@ -17,6 +17,7 @@ struct PlayerInfo;
 namespace engine::ui {
 class Label;
 class Sprite;
+class TextureWidget;
 class Tweener;
 }
 
@@ -45,6 +46,7 @@ public:
     std::string EntityId;  // of the player or the to-do that it is about; may be empty
     engine::Vec2 TilePosition{0};
 
+    // Without a picture, that is the player's face.
     void Show(const AnnounceBalloonMeta& meta, std::string_view picture, std::string_view title,
               const engine::Vec2& humanePosition);
     void SetTitleVisible(bool isVisible);
@@ -54,7 +56,8 @@ public:
 
 private:
     engine::Ref<engine::ui::Sprite> _icon;
-    engine::Ref<engine::ui::Sprite> _sprite;
+    engine::Ref<engine::ui::TextureWidget> _texture;  // the face of a player
+    engine::Ref<engine::ui::Sprite> _sprite;          // what is there, in place of it
     engine::Ref<engine::ui::Label> _textName;
     engine::Ref<engine::ui::Tweener> _tweenAlpha;
     float _timeToBlink = 0;
@@ -73,6 +76,7 @@ public:
     void AddAnnounceBalloon(AnnounceType type, const engine::Vec2& tile, const std::string& entityId,
                             std::string_view spriteName, std::string_view title);
     void RemoveAnnounceBalloons(AnnounceType type, std::string_view entityId);
+    void RemoveAnnounceBalloons() { Balloons().Clear(); }
     void UpdatePosition();
     void SetWorldmapMode(bool isWorldMap);
 

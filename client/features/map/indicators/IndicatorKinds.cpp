@@ -11,15 +11,17 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TextureWidget.h"
 #include "gamedata/Artifacts.h"
+#include "map/MapContext.h"
 #include "player/PlayerBehavior.h"
 #include "progression/StatisticsSystem.h"
 #include "social/PartyMember.h"
+#include "social/PlayerPortrait.h"
 #include "start/GameManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/PresetColor.h"
 
 REFLECT_COMPONENT(MapIconIndicator, MapIndicator, FIELDS(_sprite), CALLS())
-REFLECT_COMPONENT(MapPlayerIndicator, MapIndicator, FIELDS(_sprite, _number), CALLS())
+REFLECT_COMPONENT(MapPlayerIndicator, MapIndicator, FIELDS(_sprite, _number, _portraitTexture), CALLS())
 REFLECT_COMPONENT(MapAnimalIndicator, MapIndicator, FIELDS(_sprite), CALLS())
 REFLECT_COMPONENT(MapArtifactIndicator, MapIndicator, FIELDS(_sprite), CALLS())
 REFLECT_COMPONENT(MapFlagIndicator, MapIndicator, FIELDS(_flagSprite, _emblemTexture), CALLS())
@@ -61,8 +63,11 @@ void MapPlayerIndicator::SetMember(const std::shared_ptr<Logic::Party::Member>& 
     StickToBoundary = member != nullptr;
     _number->Object().SetActive(member != nullptr);
     _number->SetText(std::to_string(number));
+    if (!member && !_player)
+        SetTarget(Point2(-1, -1));  // nobody knows where he is
     UpdateReveal();
     UpdateSprite();
+    UpdatePortrait();
     ToggleHideFlag(HideFlag::Party, IsHiddenMember());
 }
 
@@ -84,6 +89,13 @@ void MapPlayerIndicator::UpdateSprite() {
         Show(*_sprite, "icon_map_otherplayer", ClanSystem::IsMyClan(*_player) ? OfTheTribe : Stranger, 20, 20);
 }
 
+void MapPlayerIndicator::UpdatePortrait() {
+    const bool isWorldMap = MapContext::HasInstance() && MapContext::Instance()->IsWorldMapMode();
+    _portraitTexture->Object().SetActive(_member && isWorldMap);
+    if (_member && isWorldMap)
+        PlayerPortrait::Set(*_portraitTexture, _member->EntityId);
+}
+
 bool MapPlayerIndicator::IsHiddenMember() const {
     return _member && (!_member->IsAccepted || _member->RegionId != GameManager::Region.Id || _member->IsOffline());
 }
@@ -98,6 +110,8 @@ void MapPlayerIndicator::OnUpdate() {
 }
 
 void MapPlayerIndicator::OnRefresh(Refresh reason) {
+    if (reason == Refresh::MapModeChanged)
+        UpdatePortrait();
     if (reason != Refresh::ClanInfoUpdated && reason != Refresh::PlayerClanChanged)
         return;
     UpdateReveal();

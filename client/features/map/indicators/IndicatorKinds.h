@@ -47,10 +47,12 @@ public:
 private:
     void UpdateReveal();
     void UpdateSprite();
+    void UpdatePortrait();
     bool IsHiddenMember() const;
 
     engine::Ref<engine::ui::Sprite> _sprite;
     engine::Ref<engine::ui::Label> _number;
+    engine::Ref<engine::ui::TextureWidget> _portraitTexture;  // on the world map
     engine::Ref<PlayerBehavior> _player;
     std::shared_ptr<Logic::Party::Member> _member;
 };

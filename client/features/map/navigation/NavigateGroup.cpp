@@ -2,12 +2,15 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "factions/MissionToDo.h"
+#include "interaction/GatheringSystem.h"
+#include "player/ObjectManager.h"
 #include "progression/ToDoListSystem.h"
+#include "uikit/PresetColor.h"
 #include "world/TerrainA6.h"
 
 namespace UI {
 
-REFLECT_COMPONENT(NavigateGroup, UIBase, FIELDS(_pointTargetController), CALLS())
+REFLECT_COMPONENT(NavigateGroup, UIBase, FIELDS(_pointTargetController, _targetFloatingController), CALLS())
 
 void NavigateGroup::OnFirstFrame() {
     UIBase::OnFirstFrame();
@@ -18,6 +21,15 @@ void NavigateGroup::OnFirstFrame() {
     todos.Removed.Add(*this, [this](const ToDoCollection& collection, bool) { Point().ClearTarget(collection.Key()); });
     for (int i = 0; i < todos.CollectionCount(); ++i)
         FollowMission(todos.GetCollection(i));
+    // Over a body from which the player may collect now.
+    GatheringSystem::Instance().CollectiblePermissionChanged.Add(*this, [this](const std::string& id, bool isAllowed) {
+        engine::SceneObject* body =
+            isAllowed && ObjectManager::HasInstance() ? ObjectManager::Instance()->FindObject(id) : nullptr;
+        if (!body)
+            TargetFloating().Release(id);
+        else if (TargetFloatingNode* sign = TargetFloating().MakeOrAdd(id))
+            sign->Set(*body, "icon_map_poi_animal_dead", PresetColor::UIYellow);
+    });
 }
 
 // A sign over the place where the next step of a mission is done.

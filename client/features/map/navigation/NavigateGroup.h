@@ -1,6 +1,7 @@
 #pragma once
 
 #include "map/navigation/PointTargetController.h"
+#include "map/navigation/TargetFloatingController.h"
 #include "ui/UIBase.h"
 
 class ToDoCollection;
@@ -12,6 +13,8 @@ class NavigateGroup : public UIBase {
 public:
     PointTargetController& Point() const { return *_pointTargetController; }
 
+    TargetFloatingController& TargetFloating() const { return *_targetFloatingController; }
+
     void OnFirstFrame() override;
 
     REFLECTED_COMPONENT(NavigateGroup)
@@ -20,5 +23,6 @@ private:
     void FollowMission(const ToDoCollection& collection);
 
     engine::Ref<PointTargetController> _pointTargetController;
+    engine::Ref<TargetFloatingController> _targetFloatingController;
 };
 }

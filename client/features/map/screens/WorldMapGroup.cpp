@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "clans/ClanSystem.h"
+#include "clans/screens/ClanInfoPopup.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
@@ -18,6 +20,7 @@
 #include "map/MapContext.h"
 #include "map/MapSystem.h"
 #include "map/indicators/AnnounceBalloon.h"
+#include "map/indicators/IndicatorKinds.h"
 #include "map/indicators/MapIndicators.h"
 #include "map/screens/MapActionButtonSelector.h"
 #include "map/screens/MinimapGroup.h"
@@ -450,6 +453,12 @@ void WorldMapGroup::OnClickIndicator(MapIndicator& indicator) {
         Warp(TileOf(indicator));
     else if (_worldOpenMode == WorldOpenMode::Revive && isWarphole)
         Revive(TileOf(indicator));
+    else if (const auto* flag = dynamic_cast<MapFlagIndicator*>(&indicator);
+             flag && _worldOpenMode == WorldOpenMode::None)
+        ClanSystem::GetClanInfo(flag->ClanId(), [](const ClanSystem::ClanPtr& clan) {
+            if (clan && !clan->Id.empty())
+                UI::ClanInfoPopup::Open(clan, false);
+        });
 }
 
 void WorldMapGroup::Warp(const Point2& tile) {

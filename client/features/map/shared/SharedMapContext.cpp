@@ -68,6 +68,7 @@ void SharedMapContext::HandleRegionMapInfo(const Messages::RegionMapInfo& messag
     const MapContext& colors = *MapContext::Instance();
     _mapSize = message.TileCount.x;
     _regionId = message.RegionId;
+    _balloonContainer->RemoveAnnounceBalloons();  // they stand on another island
     const auto picture = std::make_shared<engine::Texture>(_mapSize, _mapSize);
     picture->Fill(engine::ToPixel(colors.GetBiomeColor(static_cast<std::uint8_t>(TerrainA6::Biome::WarmOcean))));
     BitArray2D visible(_mapSize / ChunkSize, _mapSize / ChunkSize);

@@ -8,25 +8,32 @@
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/TextureWidget.h"
+#include "messages/social/Radio.h"
 #include "render/MainCamera.h"
+#include "social/ChatData.h"
 #include "social/ChatableBase.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "uikit/AnimationWidget.h"
 
 REFLECT_COMPONENT(ChatBubble, engine::ui::Widget,
-                  FIELDS(_nameLabel, _commentLabel, _sttIcon, _arrowWidget, _padding, _screenPadding, _arrowSize,
-                         _boxSize, _maxWidth),
+                  FIELDS(_portrait, _nameLabel, _commentLabel, _sttIcon, _arrowWidget, _padding, _screenPadding,
+                         _arrowSize, _boxSize, _maxWidth),
                   CALLS())
 
-void ChatBubble::Set(std::shared_ptr<ChatableBase> chatter, std::string_view comment, bool isDictated) {
+void ChatBubble::Set(std::shared_ptr<ChatableBase> chatter, const ChatData::ChatStruct& chat) {
     Chatter = std::move(chatter);
+    const auto face = Chatter->GetPortraitArgument(chat.Emotion);
+    _portrait->Object().SetActive(face.has_value());
+    if (face)
+        PortraitBuilder::Set(*face, *_portrait);
     const std::string name = Chatter->ChatterName();
     _nameLabel->Object().SetActive(!name.empty());
     _nameLabel->SetText(name);
     _commentLabel->SetWrapWidth(_maxWidth);
-    _commentLabel->SetText(comment);
-    _sttIcon->SetActive(isDictated);
+    _commentLabel->SetText(chat.FindText());
+    _sttIcon->SetActive(chat.As<Messages::RadioDictation>() != nullptr);
     _mainPivot = TargetPivot::None;
     CalcWidgetSize();
 }
@@ -37,13 +44,17 @@ void ChatBubble::CalcWidgetSize() {
     const auto sizeOf = [](engine::ui::Label& label) { return label.PrintedSize(); };
     const int nameHeight = hasName ? static_cast<int>(sizeOf(*_nameLabel).y) + Gap : 0;
     const engine::Vec2 text = sizeOf(*_commentLabel);
-    const int width = static_cast<int>(std::max(text.x, hasName ? sizeOf(*_nameLabel).x + 40 : 0));
-    SetDimensions(width + 2 * _padding, nameHeight + static_cast<int>(text.y) + 2 * _padding);
-    const float left = -static_cast<float>(width) / 2;
+    const bool hasFace = _portrait->Object().OwnActive();
+    const int faceWidth = hasFace ? _portrait->Width() + _padding / 2 : 0;
+    const int width = faceWidth + static_cast<int>(std::max(text.x, hasName ? sizeOf(*_nameLabel).x + 40 : 0));
+    const int height = std::max(nameHeight + static_cast<int>(text.y), hasFace ? _portrait->Height() : 0);
+    SetDimensions(width + 2 * _padding, height + 2 * _padding);
+    const float left = static_cast<float>(faceWidth) - static_cast<float>(width) / 2;
     const float top = static_cast<float>(Height()) / 2 - static_cast<float>(_padding);
+    _portrait->Object().Place().SetLocalPosition({-static_cast<float>(width) / 2, top, 0});
     _nameLabel->Object().Place().SetLocalPosition({left, top, 0});
     _commentLabel->Object().Place().SetLocalPosition({left, top - static_cast<float>(nameHeight), 0});
-    _sttIcon->Place().SetLocalPosition({-left - 8, top - 8, 0});
+    _sttIcon->Place().SetLocalPosition({static_cast<float>(width) / 2 - 8, top - 8, 0});
     _limit = engine::Vec2(UIManager::SafeWidth() - Width(), UIManager::SafeHeight() - Height()) / 2.f -
              engine::Vec2(static_cast<float>(_screenPadding));
 }
@@ -63,7 +74,7 @@ void ChatBubble::Hide() {
 }
 
 void ChatBubble::SetRank(int rank) {
-    constexpr int Layers = 6;
+    constexpr int Layers = 8;
     int part = 0;
     for (Widget* widget : Object().GetAllInChildren<Widget>(true))
         widget->SetDepth(rank * Layers + std::min(part++, Layers - 1));

@@ -7,6 +7,10 @@
 
 namespace engine::ui {
 class Label;
+class TextureWidget;
+}
+namespace ChatData {
+struct ChatStruct;
 }
 class ChatableBase;
 
@@ -15,7 +19,7 @@ class ChatBubble : public engine::ui::Widget {
 public:
     std::shared_ptr<ChatableBase> Chatter;
 
-    void Set(std::shared_ptr<ChatableBase> chatter, std::string_view comment, bool isDictated);
+    void Set(std::shared_ptr<ChatableBase> chatter, const ChatData::ChatStruct& chat);
     void Show(float duration);  // seconds
     void Hide();
     void SetRank(int rank);  // those of a higher rank lie in front
@@ -33,6 +37,7 @@ private:
     TargetPivot ChoosePivot() const;
     void UpdateArrowPosition();
 
+    engine::Ref<engine::ui::TextureWidget> _portrait;
     engine::Ref<engine::ui::Label> _nameLabel;
     engine::Ref<engine::ui::Label> _commentLabel;
     engine::Ref<engine::SceneObject> _sttIcon;

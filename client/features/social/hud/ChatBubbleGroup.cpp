@@ -6,13 +6,13 @@
 #include "engine/documents/Clone.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"
-#include "messages/social/Radio.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
 #include "render/MainCamera.h"
 #include "social/ChatableBase.h"
 #include "social/SocialSystem.h"
 #include "social/hud/ChatBubble.h"
+#include "sound/SoundManager.h"
 #include "ui/UISpriteLabel.h"
 #include "uikit/AnimationWidget.h"
 
@@ -63,7 +63,7 @@ void ChatBubbleGroup::OnChatAdded(const ChatData::ChatStruct& chat) {
     if (!speaker || !UISpriteLabel::HasCharacter(chat.FindText()))
         return;
     ChatBubble& bubble = *Get(speaker->EntityId(), true);
-    bubble.Set(speaker, chat.FindText(), chat.As<Messages::RadioDictation>());
+    bubble.Set(speaker, chat);
     bubble.SetRank(++_lastRank);
     bubble.Show(chat.Duration > 0 ? chat.Duration : _bubbleDuration);
 }
@@ -79,6 +79,7 @@ void ChatBubbleGroup::ShowEmoticon(const std::string& entityId, const Logic::Soc
     EmoticonEffect* effect = shown == _emoticons.end() ? TakeIdle(_emoticons, *_emoticon) : shown->Get();
     effect->Target = speaker;
     effect->Show(emoticon.UIIcon, ShownFor);
+    SoundManager::PlayEvent("emoticon");
 }
 
 void EmoticonEffect::Show(const std::string& sprite, float duration) {

@@ -5,10 +5,13 @@
 #include "core/ColorExtensions.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/ui/HitBox.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/TextureWidget.h"
 #include "messages/social/Radio.h"
 #include "player/PlayerInfo.h"
 #include "social/PlayerInfoManager.h"
+#include "social/PlayerPortrait.h"
 #include "social/SocialSystem.h"
 #include "social/screens/ChattingGroup.h"
 #include "text/T.h"
@@ -53,7 +56,7 @@ void LineChatWidget::Add(const ChatStruct& chat, const ConversationPtr& conversa
 }
 
 void LineChatWidget::SetLineText(const ChatStruct& chat) {
-    _portrait->SetActive(_conversation != nullptr);
+    PlayerPortrait::Set(*_portrait, _conversation ? chat.EntityId : std::string());
     _typeLabel->SetText(_conversation ? std::string() : T::GetName(chat.Type));
     std::string text = chat.FindText();
     std::ranges::replace(text, '\n', ' ');
@@ -79,7 +82,10 @@ void LineChatWidget::OnFrame() {
         fade->SetAlpha(0);
 }
 
+// Beside the world it lets taps through.
 void LineChatWidget::OnScreenResize() {
+    if (auto* box = Object().Get<engine::ui::HitBox>())
+        box->SetEnabled(UIManager::IsPortrait);
     _hideAt = 0;
     SetAlpha(UIManager::IsPortrait ? 1 : 0);
 }

@@ -14,6 +14,7 @@ struct PlayerInfo;
 }
 namespace engine::ui {
 class Label;
+class TextureWidget;
 }
 
 // The newest line of chat on the HUD. On a wide screen it goes after a while; on a tall one it stays and opens the
@@ -37,7 +38,7 @@ private:
 
     engine::Ref<engine::ui::Widget> _typeWidget;
     engine::Ref<engine::ui::Label> _typeLabel;  // the channel, or a face for a private line
-    engine::Ref<engine::SceneObject> _portrait;
+    engine::Ref<engine::ui::TextureWidget> _portrait;
     engine::Ref<engine::ui::Label> _chattingLine;
     float _visibleDuration = 8;  // seconds, on a wide screen
 

@@ -4,9 +4,11 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/TextureWidget.h"
 #include "player/PlayerInfo.h"
 #include "social/PartyMember.h"
 #include "social/PartySystem.h"
+#include "social/PlayerPortrait.h"
 #include "social/screens/PartyGroup.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -17,7 +19,7 @@ using L10N::T;
 using Logic::PartySystem;
 
 REFLECT_COMPONENT(PartyHudPlayerWidget, engine::ui::Widget,
-                  FIELDS(_number, _name, _crown, _gauge, _life, _stamina, _statusLabel), CALLS())
+                  FIELDS(_portrait, _number, _name, _crown, _gauge, _life, _stamina, _statusLabel), CALLS())
 REFLECT_COMPONENT(PartyHudGroup, UIBase, FIELDS(_memberBase, _invitation, _message, _accept, _reject), CALLS())
 
 void PartyHudPlayerWidget::Set(const std::shared_ptr<Logic::Party::Member>& member, int number) {
@@ -25,6 +27,7 @@ void PartyHudPlayerWidget::Set(const std::shared_ptr<Logic::Party::Member>& memb
         _member->PlayerInfoUpdated.Remove(*this);
     _member = member;
     member->PlayerInfoUpdated.Add(*this, &PartyHudPlayerWidget::ShowPlayer);
+    PlayerPortrait::Set(*_portrait, member->EntityId);
     _number->SetText(engine::Concat(number));
     _crown->SetActive(member->IsLeader);
     _gauge->Object().SetActive(member->IsAccepted);

@@ -16,6 +16,7 @@ struct PlayerInfo;
 namespace engine::ui {
 class Label;
 class Sprite;
+class TextureWidget;
 }
 class SelectableButton;
 
@@ -32,6 +33,7 @@ public:
 private:
     void ShowPlayer(const Player::PlayerInfo& info);
 
+    engine::Ref<engine::ui::TextureWidget> _portrait;
     engine::Ref<engine::ui::Label> _number;
     engine::Ref<engine::ui::Label> _name;
     engine::Ref<engine::SceneObject> _crown;

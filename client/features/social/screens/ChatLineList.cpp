@@ -52,11 +52,18 @@ void ChatLineList::AppendLine(const ChatStruct& chat) {
         line = _chattingLines.front();
         _chattingLines.erase(_chattingLines.begin());
     }
-    line->SetText(chat, static_cast<int>(_scrollView->ViewBreadth()));
+    line->SetText(chat, _width);
     _chattingLines.push_back(line);
 }
 
+// The view gets its width only when the screen has been laid out.
 void ChatLineList::OnLateFrame() {
+    const int width = static_cast<int>(_scrollView->ViewBreadth());
+    if (std::exchange(_width, width) != width) {
+        for (ChattingLineBase* line : _chattingLines)
+            line->SetWidth(width);
+        _hasChanged = true;
+    }
     if (std::exchange(_hasChanged, false))
         Layout();
 }

@@ -40,5 +40,6 @@ private:
     ListObjectPool<ChattingLineBase> _pool;
     std::vector<ChattingLineBase*> _chattingLines;  // the oldest first
     bool _hasChanged = false;
+    int _width = 0;  // of the lines
 };
 }

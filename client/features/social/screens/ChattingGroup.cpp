@@ -76,7 +76,12 @@ void ChattingGroup::ListenToChat() {
             RefreshChattingList();
     });
     system.SubscriptionCountChanged.Add(*this, [this] { _tabList->UpdateConversations(); });
-    system.ConversationsUpdated.Add(*this, [this] { _tabList->UpdateConversations(); });
+    system.ConversationsUpdated.Add(*this, [this] {
+        if (const ConversationPtr shown = _lastConversation)
+            LeaveUnknownConversation(shown->Id);
+        else
+            _tabList->UpdateConversations();
+    });
     system.NewConversation.Add(*this, [this](const ConversationPtr& conversation) {
         if (IsOpened())
             Open(conversation);
@@ -166,6 +171,7 @@ bool ChattingGroup::TryOpen() {
     RefreshChattingList();
     _tabList->UpdateConversations();
     EnableInput(Connections::Radiotower().Connected());
+    _inputLabel->SetIsSelected(Connections::Radiotower().Connected());
     return true;
 }
 

@@ -77,6 +77,11 @@ void ChattingLineBase::AppendText(const ChatStruct& chat) {
     UpdateLayout();
 }
 
+void ChattingLineBase::SetWidth(int width) {
+    _width = width;
+    UpdateLayout();
+}
+
 void ChattingLineBase::SetEventMessage(const ChatStruct& chat) {
     const auto* entered = chat.As<Messages::RadioEntered>();
     const auto& ids = entered ? entered->EntityIds : chat.As<Messages::RadioLeft>()->EntityIds;

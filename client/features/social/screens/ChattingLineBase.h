@@ -25,6 +25,7 @@ public:
     void SetText(const ChatData::ChatStruct& chat, int width);
     bool Continues(const ChatData::ChatStruct& chat) const;  // the line can be added to this one
     void AppendText(const ChatData::ChatStruct& chat);
+    void SetWidth(int width);
     engine::ui::Widget& Widget() const { return *_widget; }
 
     void OnCreate() override;

@@ -10,6 +10,7 @@ class Conversation;
 }
 namespace engine::ui {
 class Label;
+class TextureWidget;
 }
 
 namespace UI {
@@ -24,7 +25,9 @@ public:
 
 private:
     void ShowNewCount();
+    void ShowPortrait(const std::string& entityId);
 
+    engine::Ref<engine::ui::TextureWidget> _portrait;  // of the other one in a chat of two
     engine::Ref<engine::ui::Label> _nameLabel;
     engine::Ref<engine::ui::Label> _subLabel;
     engine::Ref<engine::SceneObject> _pushStateSprite;  // no notifications

@@ -1,5 +1,7 @@
 #include "social/screens/PartyGroup.h"
 
+#include <algorithm>
+
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "hud/alarms/AlarmGroup.h"
@@ -7,8 +9,9 @@
 #include "social/PartyMember.h"
 #include "social/PartySystem.h"
 #include "social/PlayerInfoManager.h"
-#include "social/screens/PlayerInfoWidget.h"
+#include "social/screens/PartyPlayerInfoWidget.h"
 #include "social/screens/PlayerSearchGroup.h"
+#include "sound/SoundManager.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "uikit/MessageBox.h"
@@ -21,7 +24,7 @@ namespace UI {
 
 REFLECT_COMPONENT(PartyGroup, UIBase,
                   FIELDS(_partyName, _partyCount, _noPartyLabel, _scrollView, _makeParty, _acceptParty, _rejectParty,
-                         _leaveParty, _inviteParty),
+                         _leaveParty, _electLeader, _inviteParty),
                   CALLS())
 
 namespace {
@@ -32,18 +35,44 @@ const std::string& NameOf(const std::string& entityId) {
 }
 
 void PartyGroup::OnFirstFrame() {
-    _view = &_scrollView->Initialize<MemberPtr, PlayerInfoWidget>(
-        [this](PlayerInfoWidget& row, const MemberPtr& member) { ShowMember(row, member); });
+    _view = &_scrollView->Initialize<MemberPtr, PartyPlayerInfoWidget>(
+        [this](PartyPlayerInfoWidget& place, const MemberPtr& member) {
+            constexpr int Narrowest = 220;
+            const int share = static_cast<int>(_scrollView->ViewLength()) / MaxPartyCount - _scrollView->Margin();
+            place.SetWidth(std::max(Narrowest, share));
+            place.Set(member, _electsLeader);
+        },
+        [this](PartyPlayerInfoWidget& place) {
+            using ActionMode = PartyPlayerInfoWidget::ActionMode;
+            place.Kicked.Add(*this, &PartyGroup::Kick);
+            place.EmptyClicked.Add(*this, &PartyGroup::InviteParty);
+            place.ButtonClicked.Add(*this, [this](const std::string& id, ActionMode mode) {
+                if (mode == ActionMode::ElectLeader)
+                    Elect(id);
+                else
+                    PartySystem::Instance().CancelPartyInvitation(id);
+            });
+        });
     auto& party = PartySystem::Instance();
     party.MembersUpdated.Add(*this, [this] {
         if (IsOpened())
             Refresh();
     });
     party.Invited.Add(*this, &PartyGroup::OnInvited);
-    _makeParty->Clicked.Add(*this, [] { PartySystem::Instance().MakeParty(); });
+    _makeParty->Clicked.Add(*this, [] {
+        SoundManager::PlayEvent("ui_party_create");
+        PartySystem::Instance().MakeParty();
+    });
     _acceptParty->Clicked.Add(*this, [] { PartySystem::Instance().JoinIntoParty(); });
     _rejectParty->Clicked.Add(*this, [] { PartySystem::Instance().RejectPartyInvitation(); });
     _leaveParty->Clicked.Add(*this, &PartyGroup::Leave);
+    _electLeader->Clicked.Add(*this, [this] {
+        if (_electLeader->Suppressed())
+            return;
+        _electsLeader = !_electsLeader;
+        _electLeader->SetSelected(_electsLeader);
+        ShowPlaces();
+    });
     _inviteParty->Clicked.Add(*this, &PartyGroup::InviteParty);
 }
 
@@ -63,6 +92,11 @@ void PartyGroup::Refresh() {
     _rejectParty->Object().SetActive(party.IsInvited());
     _leaveParty->Object().SetActive(isIn);
     _inviteParty->Object().SetActive(isIn && party.IsLeader());
+    _electsLeader = false;
+    _electLeader->SetSelected(false);
+    _electLeader->Object().SetActive(isIn && party.IsLeader());
+    _electLeader->SetSuppressed(std::ranges::none_of(
+        party.Members(), [](const MemberPtr& member) { return member->IsAccepted && !member->IsLeader; }));
     _inviteParty->SetSuppressed(party.MemberCount() >= MaxPartyCount);
     if (isIn)
         _noPartyLabel->SetText("");
@@ -78,23 +112,28 @@ void PartyGroup::Refresh() {
     _partyName->SetText(isIn ? T::_("<em>{0}</em>의 파티", party.LeaderName()) : std::string());
     _partyCount->SetText(isIn ? T::Format("[E8E5DFDF]{0} / [74716A]{1}", party.MemberCount(), MaxPartyCount)
                               : std::string());
-    _view->SetList(isIn ? party.Members() : std::vector<MemberPtr>());
+    ShowPlaces();
+}
+
+// All places, the free ones behind the others. They share the row; on a narrow screen it scrolls.
+void PartyGroup::ShowPlaces() {
+    const auto& party = PartySystem::Instance();
+    const bool isIn = !party.NotInParty() && !party.IsInvited();
+    std::vector<MemberPtr> places = isIn ? party.Members() : std::vector<MemberPtr>();
+    if (isIn)
+        places.resize(std::max<std::size_t>(places.size(), MaxPartyCount));
+    _view->SetList(std::move(places));
     _scrollView->Reposition(true);
 }
 
-void PartyGroup::ShowMember(PlayerInfoWidget& row, const MemberPtr& member) {
-    row.Set(member->EntityId);
-    const bool isLeader = PartySystem::Instance().IsLeader();
-    if (!isLeader || member->IsLeader)
-        return row.SetActions({}, {});
-    if (!member->IsAccepted)
-        return row.SetActions({}, {std::string(T::_("초대 취소")),
-                                   [](const std::string& id) { PartySystem::Instance().CancelPartyInvitation(id); }});
-    row.SetActions({std::string(T::_("파티장 위임")), [this](const std::string& id) { Elect(id); }},
-                   {std::string(T::_("추방")), [this](const std::string& id) { Kick(id); }});
+void PartyGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    if (IsOpened())
+        ShowPlaces();
 }
 
 void PartyGroup::OnInvited() {
+    SoundManager::PlayEvent("ui_notice_pop_up_party");
     if (auto* alarm = UI::Alarm::AlarmGroup::Find())
         alarm->ShowAlarm(T::_("<em>{0}</em>님이 파티에 초대 하셨습니다", PartySystem::Instance().LeaderName()),
                          "icon_mainhud_party", 5, [this] { Open(); });
@@ -109,7 +148,9 @@ void PartyGroup::InviteParty() {
     std::vector<std::string> members;
     for (const MemberPtr& member : party.Members())
         members.push_back(member->EntityId);
+    SoundManager::PlayEvent("ui_party_invite_01");
     search->OpenForMultiple(free, true, std::move(members), [](const std::vector<std::string>& picked) {
+        SoundManager::PlayEvent("ui_party_invite_02");
         for (const std::string& id : picked)
             PartySystem::Instance().InviteIntoParty(id);
     });

@@ -15,7 +15,7 @@ class SelectableButton;
 
 namespace UI {
 
-class PlayerInfoWidget;
+class PartyPlayerInfoWidget;
 
 // The player's party: who is in it, and what its leader can do.
 class PartyGroup : public UIBase {
@@ -30,12 +30,13 @@ public:
 
 protected:
     bool TryOpen() override;
+    void OnScreenResized() override;
 
 private:
     using MemberPtr = std::shared_ptr<Logic::Party::Member>;
 
     void Refresh();
-    void ShowMember(PlayerInfoWidget& row, const MemberPtr& member);
+    void ShowPlaces();
     void OnInvited();
     void InviteParty();
     void Leave();
@@ -50,7 +51,9 @@ private:
     engine::Ref<SelectableButton> _acceptParty;
     engine::Ref<SelectableButton> _rejectParty;
     engine::Ref<SelectableButton> _leaveParty;
+    engine::Ref<SelectableButton> _electLeader;  // while it is selected, the places offer it
     engine::Ref<SelectableButton> _inviteParty;
-    KInfiniteScrollView::View<MemberPtr, PlayerInfoWidget>* _view = nullptr;
+    KInfiniteScrollView::View<MemberPtr, PartyPlayerInfoWidget>* _view = nullptr;
+    bool _electsLeader = false;
 };
 }

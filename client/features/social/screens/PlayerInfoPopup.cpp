@@ -9,6 +9,7 @@
 #include "engine/ui/TextureWidget.h"
 #include "estates/EstateSystem.h"
 #include "hud/MenuSystem.h"
+#include "market/shop/screens/UIModelViewer.h"
 #include "prologue/appearance/PortraitBuilder.h"
 #include "social/PartySystem.h"
 #include "social/PlayerInfoManager.h"
@@ -27,8 +28,8 @@ using Player::PlayerInfo;
 namespace UI {
 
 REFLECT_COMPONENT(PlayerInfoPopup, TooltipBase,
-                  FIELDS(_portrait, _textName, _textLevel, _textClanName, _textCurrentRegionName, _buttonBase,
-                         _buttonsCountPerLine, _headHeight),
+                  FIELDS(_preview, _portrait, _textName, _textLevel, _textClanName, _textCurrentRegionName,
+                         _textReturningRegionName, _buttonBase, _buttonsCountPerLine, _headHeight),
                   CALLS())
 
 namespace {
@@ -99,11 +100,25 @@ void PlayerInfoPopup::FillData() {
     _textName->SetText(_playerInfo.GetNameFreq(20, "B6B1A1"));
     _textLevel->SetText(T::Format("{0:lv:}", _playerInfo.Level));
     _textClanName->SetText(_playerInfo.HasClan() ? std::string_view(_playerInfo.ClanName) : T::_("부족이 없습니다"));
-    _textCurrentRegionName->SetText(_playerInfo.RegionName());
+    const auto tell = [](engine::ui::Label& label, std::string_view icon, const std::string& place) {
+        label.SetText(place.empty() ? std::string() : engine::Concat("[icon=", icon, "] ", place));
+    };
+    tell(*_textCurrentRegionName, "icon_social_location", _playerInfo.RegionName());
+    tell(*_textReturningRegionName, "icon_house", _playerInfo.ReturningRegionName());
     _buttonTypes = FindButtons();
     _buttons.Set(static_cast<int>(_buttonTypes.size()));
     for (int i = 0; i < _buttons.Count(); ++i)
         _buttons[i]->SetText(GetButtonText(_buttonTypes[static_cast<std::size_t>(i)]));
+}
+
+void PlayerInfoPopup::OnShow() {
+    TooltipBase::OnShow();
+    _preview->SetPlayerModel(_playerInfo, 1);
+}
+
+void PlayerInfoPopup::OnHide() {
+    _preview->SetModelObject(nullptr, 1);
+    TooltipBase::OnHide();
 }
 
 void PlayerInfoPopup::UpdateLayout() {
@@ -195,13 +210,13 @@ void PlayerInfoPopup::DoFriend() {
         return AskToCancelRequest(_playerInfo);
     if (!system.IsFriend(_playerInfo.EntityId))
         return system.RequestFriend(_playerInfo.EntityId, true,
-                                    Tell("<em>{0}</em> 님에게 친구요청을 보냈습니다.", _playerInfo));
+                                    Tell(T::N_("<em>{0}</em> 님에게 친구요청을 보냈습니다."), _playerInfo));
     UIManager::MessageBox()->Show(T::_("<em>{0}</em> 님과 친구관계를 끊으시겠습니까?", _playerInfo.GetNameFreq(24)),
                                   [info = _playerInfo](bool isSure) {
                                       if (isSure)
                                           SocialSystem::Instance().RequestFriend(
                                               info.EntityId, false,
-                                              Tell("<em>{0}</em> 님과 친구관계를 해제했습니다.", info));
+                                              Tell(T::N_("<em>{0}</em> 님과 친구관계를 해제했습니다."), info));
                                   });
 }
 
@@ -209,8 +224,8 @@ void PlayerInfoPopup::DoFollow() {
     auto& system = SocialSystem::Instance();
     const bool wasFollowing = system.IsFollowing(_playerInfo.EntityId);
     system.Follow(_playerInfo.EntityId, !wasFollowing,
-                  Tell(wasFollowing ? "<em>{0}</em> 님에게 더이상 관심을 가지지 않기로 했습니다."
-                                    : "<em>{0}</em> 님에게 관심을 가지기로 했습니다.",
+                  Tell(wasFollowing ? T::N_("<em>{0}</em> 님에게 더이상 관심을 가지지 않기로 했습니다.")
+                                    : T::N_("<em>{0}</em> 님에게 관심을 가지기로 했습니다."),
                        _playerInfo));
 }
 
@@ -222,7 +237,7 @@ void PlayerInfoPopup::AskToBlock(const PlayerInfo& info) {
             if (isSure)
                 SocialSystem::Instance().Block(
                     info.EntityId, !isBlocked,
-                    Tell(isBlocked ? "{0} 님을 차단 해제했습니다." : "{0} 님을 차단했습니다.", info));
+                    Tell(isBlocked ? T::N_("{0} 님을 차단 해제했습니다.") : T::N_("{0} 님을 차단했습니다."), info));
         },
         isBlocked ? T::_("해제") : T::_("차단"), T::_("취소"));
 }
@@ -233,7 +248,7 @@ void PlayerInfoPopup::AskToCancelRequest(const PlayerInfo& info) {
         [info](bool isSure) {
             if (isSure)
                 SocialSystem::Instance().CancelFriendRequest(
-                    info.EntityId, Tell("<em>{0}</em> 님이 수락 대기중인 친구 요청을 취소했습니다.", info),
+                    info.EntityId, Tell(T::N_("<em>{0}</em> 님이 수락 대기중인 친구 요청을 취소했습니다."), info),
                     [] { UIManager::SystemMsg(T::_("친구 요청을 취소할 수 없습니다."), 3); });
         },
         T::_("네"), T::_("아니오"));

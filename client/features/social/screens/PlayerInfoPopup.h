@@ -13,6 +13,7 @@ class Label;
 class TextureWidget;
 }
 class SelectableButton;
+class UIModelViewer;
 
 namespace UI {
 
@@ -36,6 +37,8 @@ protected:
     void OnAwake() override;
     void FillData() override;
     void UpdateLayout() override;
+    void OnShow() override;
+    void OnHide() override;
 
 private:
     std::vector<ButtonType> FindButtons() const;
@@ -44,11 +47,13 @@ private:
     void DoFriend();
     void DoFollow();
 
+    engine::Ref<UIModelViewer> _preview;  // his figure, which a drag turns
     engine::Ref<engine::ui::TextureWidget> _portrait;
     engine::Ref<engine::ui::Label> _textName;
     engine::Ref<engine::ui::Label> _textLevel;
     engine::Ref<engine::ui::Label> _textClanName;
     engine::Ref<engine::ui::Label> _textCurrentRegionName;
+    engine::Ref<engine::ui::Label> _textReturningRegionName;  // where he has settled
     engine::Ref<SelectableButton> _buttonBase;
     int _buttonsCountPerLine = 3;
     int _headHeight = 170;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "clans/ClanSystem.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
@@ -9,6 +10,7 @@
 #include "social/PlayerInfoManager.h"
 #include "social/SocialSystem.h"
 #include "social/screens/PlayerInfoWidget.h"
+#include "social/screens/PlayerSearchSelectedWidget.h"
 #include "social/screens/TabbedPage.h"
 #include "start/GameManager.h"
 #include "text/T.h"
@@ -22,7 +24,7 @@ namespace UI {
 
 REFLECT_COMPONENT(PlayerSearchGroup, UIBase,
                   FIELDS(_titleLabel, _areas, _tabs, _nameInput, _searchButton, _scrollView, _noData, _description,
-                         _confirm),
+                         _selectedView, _confirm),
                   CALLS())
 
 void PlayerSearchGroup::OnFirstFrame() {
@@ -37,6 +39,11 @@ void PlayerSearchGroup::OnFirstFrame() {
             row.ShowsProfile = false;
             row.Clicked.Add(*this, [this, &row] { Toggle(row.EntityId); });
         });
+    _picked = &_selectedView->Initialize<std::string, PlayerSearchSelectedWidget>(
+        [](PlayerSearchSelectedWidget& face, const std::string& id) { face.Set(id); },
+        [this](PlayerSearchSelectedWidget& face) {
+            face.Clicked.Add(*this, [this, &face] { Toggle(std::string(face.EntityId)); });
+        });
     _tabs->Clicked.Add(*this, &PlayerSearchGroup::SelectTab);
     _nameInput->Placeholder = T::_("이름 #주파수");
     _nameInput->Submitted.Add(*this, &PlayerSearchGroup::Search);
@@ -49,14 +56,27 @@ void PlayerSearchGroup::OpenForMultiple(int maxCount, bool party, std::vector<st
     _maxSelection = maxCount;
     _disabled = std::move(disabled);
     _callback = std::move(callback);
+    Open(Mode::MultipleSelection, party ? T::_("파티 초대") : T::_("대화 상대선택"));
+}
+
+void PlayerSearchGroup::OpenForKnownPeople(Callback callback) {
+    _maxSelection = 1;
+    _disabled.clear();
+    _callback = std::move(callback);
+    Open(Mode::KnownPeople, T::_("아는 사람이 있는 섬"));
+}
+
+void PlayerSearchGroup::Open(Mode mode, std::string_view title) {
+    _mode = mode;
     _selected.clear();
-    Open();
+    UIBase::Open();
     FitTabbedPage(*_areas, *_tabs);
-    _titleLabel->SetText(party ? T::_("파티 초대") : T::_("대화 상대선택"));
-    _description->SetText(maxCount > 0 ? T::_("<em>최대 {0}명</em> 초대 가능", maxCount) : std::string());
+    _titleLabel->SetText(title);
     _tabs->BeginLoad();
     _tabs->Add("icon_map_poi_box", std::string(T::_("검색")));
     _tabs->Add("friends_list", std::string(T::_("내 친구")));
+    if (ClanSystem::HasClan())
+        _tabs->Add("menu_Clan", std::string(T::_("부족원")));
     _tabs->EndLoad();
     _nameInput->SetValue("");
     SelectTab(SocialSystem::Instance().Social.FriendEntities.empty() ? 0 : 1);
@@ -100,13 +120,23 @@ void PlayerSearchGroup::Search() {
             });
     }
 
-    std::vector<std::string> friends;
-    for (const auto& [id, type] : SocialSystem::Instance().Social.FriendEntities)
-        friends.push_back(id);
-    if (typed.empty())
-        return SetResult(std::move(friends));
+    std::vector<std::string> ids;
+    if (_current == Tab::Friends) {
+        for (const auto& [id, type] : SocialSystem::Instance().Social.FriendEntities)
+            ids.push_back(id);
+    } else if (const auto& clan = ClanSystem::Instance().PlayerClan(); clan && clan->Members) {
+        for (const Logic::Clan::Member& member : *clan->Members)
+            if (member.EntityId != GameManager::PlayerId)
+                ids.push_back(member.EntityId);
+    }
+    SearchAmong(std::move(ids), name, freq);
+}
+
+void PlayerSearchGroup::SearchAmong(std::vector<std::string> known, const std::string& name, const std::string& freq) {
+    if (name.empty() && freq.empty())
+        return SetResult(std::move(known));
     PlayerInfoManager::RequestPlayerInfos(
-        friends, [self = engine::Ref(this), version, name, freq](const PlayerInfoManager::Infos& infos) {
+        known, [self = engine::Ref(this), version = _version, name, freq](const PlayerInfoManager::Infos& infos) {
             if (!self || self->_version != version)
                 return;
             std::vector<std::string> ids;
@@ -121,6 +151,7 @@ void PlayerSearchGroup::Search() {
 void PlayerSearchGroup::SetResult(std::vector<std::string> ids) {
     _noData->SetText(!ids.empty()                  ? std::string_view()
                      : _current == Tab::Friends    ? T::_("친구가 없습니다.")
+                     : _current == Tab::Clan       ? T::_("다른 부족원이 없습니다.")
                      : _nameInput->Value().empty() ? T::_("찾을 사람의 이름을 입력하세요.")
                                                    : T::_("찾는 사람이 없습니다."));
     _view->SetList(std::move(ids));
@@ -130,8 +161,11 @@ void PlayerSearchGroup::SetResult(std::vector<std::string> ids) {
 void PlayerSearchGroup::Toggle(const std::string& id) {
     if (std::ranges::count(_disabled, id) > 0)
         return;
+    const bool isPicked = std::erase(_selected, id) > 0;
+    if (_mode == Mode::KnownPeople)
+        _selected.clear();
     const bool isFull = _maxSelection > 0 && static_cast<int>(_selected.size()) >= _maxSelection;
-    if (std::erase(_selected, id) == 0 && !isFull)
+    if (!isPicked && !isFull)
         _selected.push_back(id);
     ShowSelection();
 }
@@ -139,8 +173,20 @@ void PlayerSearchGroup::Toggle(const std::string& id) {
 void PlayerSearchGroup::ShowSelection() {
     for (PlayerInfoWidget* row : _view->List())
         row->SetSelected(std::ranges::count(_selected, row->EntityId) > 0);
-    _confirm->SetText(T::_("{0} 초대", _selected.size()));
+    const bool isForTrip = _mode == Mode::KnownPeople;
+    _picked->SetList(isForTrip ? std::vector<std::string>() : _selected);
+    _selectedView->Reposition(true);
+    _confirm->SetText(isForTrip ? std::string(T::_("확인")) : T::_("{0} 초대", _selected.size()));
     _confirm->SetSuppressed(_selected.empty());
+    if (!isForTrip)
+        return _description->SetText(_selected.empty() && _maxSelection > 0
+                                         ? T::_("<em>최대 {0}명</em> 초대 가능", _maxSelection)
+                                         : std::string());
+    const Player::PlayerInfo& info =
+        PlayerInfoManager::GetCachedPlayerInfoOrEmpty(_selected.empty() ? std::string() : _selected.front());
+    _description->SetText(info.Valid ? T::_("<em>{0}</em> 님이 정착한 <em>{1}</em> 섬으로 이동합니다.", info.Name,
+                                            info.ReturningRegionName())
+                                     : std::string());
 }
 
 void PlayerSearchGroup::Confirm() {

@@ -20,15 +20,20 @@ class SelectableButton;
 namespace UI {
 
 class PlayerInfoWidget;
+class PlayerSearchSelectedWidget;
 
-// Lets the player pick others: those whom he finds by name, or his friends.
+// Lets the player pick others: those whom he finds by name, his friends, or members of his tribe.
 class PlayerSearchGroup : public UIBase {
 public:
-    enum class Tab { Search, Friends };
+    enum class Mode { KnownPeople, MultipleSelection };
+    enum class Tab { Search, Friends, Clan };
     using Callback = std::function<void(const std::vector<std::string>& entityIds)>;
 
     // At most `maxCount`, or any number for 0. Those of `disabled` cannot be picked.
     void OpenForMultiple(int maxCount, bool party, std::vector<std::string> disabled, Callback callback);
+
+    // One of them, to whose home island the player wants to go.
+    void OpenForKnownPeople(Callback callback);
 
     void OnFirstFrame() override;
 
@@ -38,7 +43,9 @@ protected:
     void OnScreenResized() override;
 
 private:
+    void Open(Mode mode, std::string_view title);
     void SelectTab(int tab);
+    void SearchAmong(std::vector<std::string> ids, const std::string& name, const std::string& freq);
     void Search();
     void SetResult(std::vector<std::string> ids);
     void Toggle(const std::string& id);
@@ -55,7 +62,10 @@ private:
     engine::Ref<engine::ui::Label> _description;
     engine::Ref<SelectableButton> _confirm;
     KInfiniteScrollView::View<std::string, PlayerInfoWidget>* _view = nullptr;
+    engine::Ref<KInfiniteScrollView> _selectedView;  // those who were picked
+    KInfiniteScrollView::View<std::string, PlayerSearchSelectedWidget>* _picked = nullptr;
 
+    Mode _mode = Mode::MultipleSelection;
     Tab _current = Tab::Search;
     int _version = 0;  // of the search: answers to older ones come too late
     int _maxSelection = 0;

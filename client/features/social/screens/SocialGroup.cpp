@@ -47,19 +47,20 @@ void SetFriendType(const std::string& id) {
 }
 
 void AcceptFriend(const std::string& id) {
-    SocialSystem::Instance().AcceptFriendRequest(id, Tell("<em>{0}</em> 님과 친구가 되었습니다.", id));
+    SocialSystem::Instance().AcceptFriendRequest(id, Tell(T::N_("<em>{0}</em> 님과 친구가 되었습니다."), id));
 }
 
 void RejectFriend(const std::string& id) {
-    SocialSystem::Instance().RefuseFriendRequest(id, Tell("<em>{0}</em> 님의 친구요청을 거절했습니다.", id));
+    SocialSystem::Instance().RefuseFriendRequest(id, Tell(T::N_("<em>{0}</em> 님의 친구요청을 거절했습니다."), id));
 }
 
 void RequestFriend(const std::string& id) {
-    SocialSystem::Instance().RequestFriend(id, true, Tell("<em>{0}</em> 님에게 친구요청을 보냈습니다.", id));
+    SocialSystem::Instance().RequestFriend(id, true, Tell(T::N_("<em>{0}</em> 님에게 친구요청을 보냈습니다."), id));
 }
 
 void CancelFollow(const std::string& id) {
-    SocialSystem::Instance().Follow(id, false, Tell("<em>{0}</em> 님에게 더이상 관심을 가지지 않도록 했습니다.", id));
+    SocialSystem::Instance().Follow(id, false,
+                                    Tell(T::N_("<em>{0}</em> 님에게 더이상 관심을 가지지 않도록 했습니다."), id));
 }
 
 void CancelRequest(const std::string& id) {
@@ -86,9 +87,10 @@ void SocialGroup::OnFirstFrame() {
     auto& system = SocialSystem::Instance();
     system.SocialUpdated.Add(*this, &SocialGroup::OnSocialUpdated);
     system.FriendRequested.Add(
-        *this, [this](const std::string& id) { Announce(id, "{0} 님의 친구요청을 받았습니다", MenuType::Add); });
-    system.FriendRequestAccepted.Add(
-        *this, [this](const std::string& id) { Announce(id, "{0} 님이 친구요청을 수락했습니다", MenuType::List); });
+        *this, [this](const std::string& id) { Announce(id, T::N_("{0} 님의 친구요청을 받았습니다"), MenuType::Add); });
+    system.FriendRequestAccepted.Add(*this, [this](const std::string& id) {
+        Announce(id, T::N_("{0} 님이 친구요청을 수락했습니다"), MenuType::List);
+    });
     OnSocialUpdated();
 }
 
@@ -149,6 +151,7 @@ void SocialGroup::Refresh(bool reset) {
     _tabs->Add("friends_add", std::string(T::_("친구 추가")));
     _tabs->Add("friends_info", std::string(T::_("친구 관리")));
     _tabs->EndLoad();
+    _tabs->SetNotification(1, !SocialSystem::Instance().Social.ReceivedFriendRequests.empty());
     _tabs->Select(static_cast<int>(_selectedMenu));
     _searchRow->Object().SetActive(_selectedMenu == MenuType::Add);
     std::vector<Row> rows = FindRows();
@@ -173,18 +176,18 @@ std::vector<SocialGroup::Row> SocialGroup::FindRows() const {
             rows.push_back({kind, id});
     };
     if (_isSearching) {
-        add("검색 결과 {0}", RowKind::Found, _found);
+        add(T::N_("검색 결과 {0}"), RowKind::Found, _found);
     } else if (_selectedMenu == MenuType::List) {
         std::vector<std::string> friends;
         for (const auto& [id, type] : social.FriendEntities)
             friends.push_back(id);
-        add("친구 {0}", RowKind::Friend, friends);
+        add(T::N_("친구 {0}"), RowKind::Friend, friends);
     } else if (_selectedMenu == MenuType::Add) {
-        add("새로 들어온 친구 요청 {0}", RowKind::BeRequested, social.ReceivedFriendRequests);
-        add("수락 대기중인 친구 {0}", RowKind::WaitAccept, social.SentFriendRequests);
+        add(T::N_("새로 들어온 친구 요청 {0}"), RowKind::BeRequested, social.ReceivedFriendRequests);
+        add(T::N_("수락 대기중인 친구 {0}"), RowKind::WaitAccept, social.SentFriendRequests);
     } else {
-        add("관심 대상 {0}", RowKind::Follow, social.FollowingEntityIds);
-        add("차단 {0}", RowKind::Block, social.BlockedEntityIds);
+        add(T::N_("관심 대상 {0}"), RowKind::Follow, social.FollowingEntityIds);
+        add(T::N_("차단 {0}"), RowKind::Block, social.BlockedEntityIds);
     }
     return rows;
 }
@@ -193,20 +196,20 @@ void SocialGroup::ShowRow(PlayerInfoWidget& node, const Row& row) {
     if (row.Kind == RowKind::Heading)
         return node.SetHeading(row.Text);
     node.Set(row.Text);
-    const auto text = [](std::string_view source) { return std::string(T::_(source)); };
     switch (row.Kind) {
         case RowKind::Friend:
-            return node.SetActions({text("친구 단계"), &SetFriendType}, {});
+            return node.SetActions({std::string(T::_("친구 단계")), &SetFriendType}, {});
         case RowKind::BeRequested:
-            return node.SetActions({text("수락"), &AcceptFriend}, {text("거절"), &RejectFriend});
+            return node.SetActions({std::string(T::_("수락")), &AcceptFriend},
+                                   {std::string(T::_("거절")), &RejectFriend});
         case RowKind::WaitAccept:
-            return node.SetActions({}, {text("요청 취소"), &CancelRequest});
+            return node.SetActions({}, {std::string(T::_("요청 취소")), &CancelRequest});
         case RowKind::Found:
-            return node.SetActions({text("친구 요청"), &RequestFriend}, {});
+            return node.SetActions({std::string(T::_("친구 요청")), &RequestFriend}, {});
         case RowKind::Follow:
-            return node.SetActions({}, {text("해제"), &CancelFollow});
+            return node.SetActions({}, {std::string(T::_("해제")), &CancelFollow});
         case RowKind::Block:
-            return node.SetActions({}, {text("해제"), &CancelBlock});
+            return node.SetActions({}, {std::string(T::_("해제")), &CancelBlock});
         default:
             return node.SetActions({}, {});
     }

@@ -4,20 +4,23 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/TextureWidget.h"
 #include "gamedata/Blueprints.h"
 #include "hud/TimerSystem.h"
+#include "social/PlayerPortrait.h"
 #include "social/timeline/TimelineLogBuilder.h"
 
 namespace UI {
 
 REFLECT_COMPONENT(TimelineLog, engine::ui::Widget,
-                  FIELDS(_agentIcon, _targetIcon, _iconArrow, _commentLabel, _timeLabel, _colorPositive, _colorNegative,
-                         _iconStep),
+                  FIELDS(_agentPortrait, _targetPortrait, _targetIcon, _iconArrow, _commentLabel, _timeLabel,
+                         _colorPositive, _colorNegative),
                   CALLS())
 
 void TimelineLog::SetLog(const std::shared_ptr<TimelineLogBuilder>& builder) {
     _builder = builder;
-    _agentIcon->Object().SetActive(false);
+    PlayerPortrait::Set(*_agentPortrait, {});
+    PlayerPortrait::Set(*_targetPortrait, {});
     _targetIcon->Object().SetActive(false);
     _iconArrow->SetActive(false);
     _commentLabel->SetText("");
@@ -29,23 +32,19 @@ void TimelineLog::SetLog(const std::shared_ptr<TimelineLogBuilder>& builder) {
 }
 
 void TimelineLog::Show(const TimelineLogBuilder& builder) {
-    constexpr std::string_view Face = "icon_face";
-    const bool hasAgent = builder.AgentPlayer && builder.AgentPlayer->Valid;
-    const bool hasTarget = builder.TargetPlayer ? builder.TargetPlayer->Valid : builder.Blueprint != nullptr;
-    _agentIcon->Object().SetActive(hasAgent);
-    _targetIcon->Object().SetActive(hasTarget);
-    _iconArrow->SetActive(hasAgent && hasTarget);
-    if (hasTarget) {
-        _targetIcon->SetSpriteName(builder.TargetPlayer ? Face : std::string_view(builder.Blueprint->icon));
+    const auto idOf = [](const std::optional<Player::PlayerInfo>& player) {
+        return player && player->Valid ? player->EntityId : std::string();
+    };
+    const std::string agent = idOf(builder.AgentPlayer), target = idOf(builder.TargetPlayer);
+    const bool hasBuilding = !builder.TargetPlayer && builder.Blueprint;
+    PlayerPortrait::Set(*_agentPortrait, agent);
+    PlayerPortrait::Set(*_targetPortrait, target);
+    _targetIcon->Object().SetActive(hasBuilding);
+    _iconArrow->SetActive(!agent.empty() && (hasBuilding || !target.empty()));
+    if (hasBuilding) {
+        _targetIcon->SetSpriteName(builder.Blueprint->icon);
         _targetIcon->SetColor(builder.IsNegative() ? _colorNegative : _colorPositive);
-        const float x = _agentIcon->Object().Place().LocalPosition().x + (hasAgent ? 1.6f * _iconStep : 0);
-        _targetIcon->Object().Place().SetLocalPosition({x, 0, 0});
     }
-    const float indent = (hasAgent ? 1.6f : 0) + (hasTarget ? 1 : 0) + (hasAgent && !hasTarget ? -0.6f : 0);
-    const float left = _agentIcon->Object().Place().LocalPosition().x - static_cast<float>(_iconStep) / 2 +
-                       indent * static_cast<float>(_iconStep) + 16;
-    _commentLabel->Object().Place().SetLocalPosition({left, 0, 0});
-    _commentLabel->SetWidth(Width() / 2 - static_cast<int>(left) - 190);
     _commentLabel->SetText(builder.Text.value_or(""));
 }
 }

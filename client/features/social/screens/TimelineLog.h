@@ -8,6 +8,7 @@
 namespace engine::ui {
 class Label;
 class Sprite;
+class TextureWidget;
 }
 class TimelineLogBuilder;
 
@@ -23,14 +24,14 @@ public:
 private:
     void Show(const TimelineLogBuilder& builder);
 
-    engine::Ref<engine::ui::Sprite> _agentIcon;
-    engine::Ref<engine::ui::Sprite> _targetIcon;
+    engine::Ref<engine::ui::TextureWidget> _agentPortrait;
+    engine::Ref<engine::ui::TextureWidget> _targetPortrait;
+    engine::Ref<engine::ui::Sprite> _targetIcon;  // of a building
     engine::Ref<engine::SceneObject> _iconArrow;
     engine::Ref<engine::ui::Label> _commentLabel;
     engine::Ref<engine::ui::Label> _timeLabel;
     engine::Color _colorPositive;
     engine::Color _colorNegative;
-    int _iconStep = 64;  // from one picture to the next
 
     std::shared_ptr<TimelineLogBuilder> _builder;
 };

@@ -12,6 +12,7 @@
 REFLECT(TimelineLogSet, Logs, CurrentPage, MaxPage)
 
 std::optional<Messages::TimelineOption> TimelineLogList::_option;
+std::string TimelineLogList::_optionOf;
 
 void TimelineLogList::Init(const std::string& id, TimelineType type) {
     ++_version;
@@ -60,12 +61,13 @@ void TimelineLogList::OnPage(const TimelineLogSet* page) {
 }
 
 void TimelineLogList::GetOption(std::function<void(const Messages::TimelineOption&)> onResult) {
-    if (_option)
+    if (_option && _optionOf == GameManager::PlayerId)
         return onResult(*_option);
     Connections::Frontend()
         .Send(Messages::GetTimelineOption{})
         .On<Messages::TimelineOption>([onResult = std::move(onResult)](const Messages::TimelineOption& option) {
             _option = option;
+            _optionOf = GameManager::PlayerId;
             onResult(option);
         });
 }

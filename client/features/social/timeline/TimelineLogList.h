@@ -44,6 +44,7 @@ private:
     void OnPage(const TimelineLogSet* page);
 
     static std::optional<Messages::TimelineOption> _option;
+    static std::string _optionOf;  // the character whose choice that is
 
     std::vector<LogPtr> _logs;
     std::string _id;

@@ -115,20 +115,29 @@ void UIModelViewer::SetPlayerModel(const Logic::Shop::CommodityPreview& modelDat
     const auto show = [=, self = Ref<UIModelViewer>(this)](const Player::PlayerInfo& info) {
         if (!self || self->_request != request || !info.Valid)
             return;
-        PlayerBehavior& avatar = PlayerManager::MakePlayerObject(info.IsMale(), Vec3(0), "", true, "Barehand_Stand");
-        avatar.SetPlaneShadowEnabled(false);
         Messages::PlayerDisplay display = info.Display;
         if (!modelData.ModelPath.empty()) {
             display.Body = FixGenderPrefix(modelData.ModelPath, info.IsMale());
             display.BodyColor.reset();
         }
-        PlayerManager::SetDisplay(avatar, display);
-        self->SetModelObject(&avatar.Object(), scale);
-        avatar.ChangeEquipment("");
-        avatar.Place().SetLocalEulerAngles({35, 180, 0});
-        avatar.UpdateBodyScale();
+        self->ShowAvatar(display, info.IsMale(), scale);
     };
     PlayerInfoManager::RequestPlayerInfo(GameManager::PlayerId, show);
+}
+
+void UIModelViewer::SetPlayerModel(const Player::PlayerInfo& info, float scale) {
+    BeginRequest();
+    ShowAvatar(info.Display, info.IsMale(), scale);
+}
+
+void UIModelViewer::ShowAvatar(const Messages::PlayerDisplay& display, bool isMale, float scale) {
+    PlayerBehavior& avatar = PlayerManager::MakePlayerObject(isMale, Vec3(0), "", true, "Barehand_Stand");
+    avatar.SetPlaneShadowEnabled(false);
+    PlayerManager::SetDisplay(avatar, display);
+    SetModelObject(&avatar.Object(), scale);
+    avatar.ChangeEquipment("");
+    avatar.Place().SetLocalEulerAngles({35, 180, 0});
+    avatar.UpdateBodyScale();
 }
 
 void UIModelViewer::PlayPlayerMotions(std::string_view clip) {

@@ -10,6 +10,12 @@
 namespace Logic::Shop {
 struct CommodityPreview;
 }
+namespace Messages {
+struct PlayerDisplay;
+}
+namespace Player {
+struct PlayerInfo;
+}
 class UIModelRender;
 
 // A widget that shows a model: an animal, a vehicle, a thing, or the player's own avatar trying on clothes. Dragging
@@ -27,7 +33,8 @@ public:
     void SetPlainModel(std::string_view path, const engine::Vec3& angle, float rotation, float margin,
                        const engine::Vec3& offset, OnLoad onLoad = {});
     void SetPlayerModel(const Logic::Shop::CommodityPreview& modelData, float scale);
-    void SetModelObject(engine::SceneObject* model, float scale);  // takes it over; null empties the viewer
+    void SetPlayerModel(const Player::PlayerInfo& info, float scale);  // anybody, as he looks
+    void SetModelObject(engine::SceneObject* model, float scale);      // takes it over; null empties the viewer
 
     void PlayPlayerMotions(std::string_view clip);
 
@@ -45,6 +52,7 @@ public:
 
 private:
     int BeginRequest();
+    void ShowAvatar(const Messages::PlayerDisplay& display, bool isMale, float scale);
 
     engine::Ref<engine::SceneObject> _modelObject;
     engine::Ref<UIModelRender> _uiModelRender;

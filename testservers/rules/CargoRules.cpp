@@ -1,0 +1,122 @@
+#include "testservers/rules/CargoRules.h"
+
+#include <algorithm>
+
+#include "gamedata/InteractionVerbs.h"
+#include "messages/buildings/ClanWarphole.h"
+#include "messages/world/Touch.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/Archipelago.h"
+#include "testservers/Belongings.h"
+#include "testservers/GameServer.h"
+#include "testservers/Tribes.h"
+
+using InteractionData::Interaction;
+using R7Network::PacketHeader;
+
+namespace TestServers {
+namespace {
+constexpr int WarpholeType = 6094, StationType = 6095;
+constexpr int StationSize = 40, CostPerSize = 3;
+constexpr double SecondsOnTheWay = 20;
+constexpr double Day = 86400;
+}
+
+CargoRules::CargoRules(GameServer& server) : _server(server) {
+    AnswerCargo();
+    AnswerTribes();
+}
+
+void CargoRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
+    const auto offer = [&touched](Interaction verb) { touched.Interactions.push_back(static_cast<int>(verb)); };
+    if (touch.EntityType == WarpholeType) {
+        offer(Interaction::WarpCargoToPrivate);
+        if (const auto* tribe = _server.Tribes->Of(session.PlayerId)) {
+            offer(Interaction::WarpCargoToClan);
+            if (!tribe->Base)
+                offer(Interaction::StartToOccupyCargoWarphole);
+        }
+    } else if (touch.EntityType == StationType) {
+        offer(Interaction::GetCargoItems);
+    }
+}
+
+// What has been long enough on its way lies there.
+Messages::ReceivedItems& CargoRules::Arrived(const std::string& owner) {
+    Messages::ReceivedItems& station = _stations[owner];
+    std::erase_if(station.ReceivingItems, [&](const Messages::ReceivingItem& item) {
+        const bool isThere = item.ReceivingAt <= _server.Now();
+        if (isThere)
+            station._ReceivedItems.push_back(item.Item);
+        return isThere;
+    });
+    station.MaxSize = StationSize;
+    station.UsingSize = Belongings::SizeOf(station._ReceivedItems);
+    for (const Messages::ReceivingItem& item : station.ReceivingItems)
+        station.UsingSize += item.Item.Size;
+    return station;
+}
+
+Messages::CargoReceiver CargoRules::ReceiverOf(const std::string& owner) {
+    const Messages::ReceivedItems& station = Arrived(owner);
+    return {.Region = Archipelago::Find(GameServer::HomeId)->Region(),
+            .EntityId = owner,
+            .UsingSize = station.UsingSize,
+            .MaxSize = station.MaxSize};
+}
+
+void CargoRules::AnswerCargo() {
+    _server.On<Messages::GetCargoReceivers>([this](Session& session, const auto&, const PacketHeader& header) {
+        Messages::CargoReceivers receivers{.PrivateReceiver = ReceiverOf(session.PlayerId), .CostPerSize = CostPerSize};
+        if (const auto* tribe = _server.Tribes->Of(session.PlayerId))
+            receivers.ClanReceiver = ReceiverOf(tribe->Record.Id);
+        session.Send(receivers, header.Seq);
+    });
+    _server.On<Messages::SendCargo>(
+        [this](Session& session, const Messages::SendCargo& request, const PacketHeader& header) {
+            Messages::ReceivedItems& station = Arrived(request.Destination.EntityId);
+            Belongings::Items items;
+            for (const Messages::Item& item : _server.Things().Of(session).Bag)
+                if (std::ranges::count(request.ItemIds, item.Id) > 0)
+                    items.push_back(item);
+            const int size = Belongings::SizeOf(items);
+            if (size == 0 || station.UsingSize + size > station.MaxSize)
+                return session.Send(Messages::Error{.Text = {"받을 자리가 없습니다."}}, header.Seq);
+            if (!_server.Things().Pay(session, Shared::Economy::Currency::TStone, size * CostPerSize))
+                return session.Send(Messages::Error{.Text = {"티스톤이 부족합니다."}}, header.Seq);
+            for (Messages::Item& item : _server.Things().Take(session, request.ItemIds)) {
+                const double start =
+                    station.ReceivingItems.empty() ? _server.Now() : station.ReceivingItems.back().ReceivingAt;
+                station.ReceivingItems.push_back({start, start + SecondsOnTheWay, std::move(item)});
+            }
+            session.Send(ReceiverOf(request.Destination.EntityId), header.Seq);
+        });
+    _server.On<Messages::GetReceivedItems>([this](Session& session, const auto&, const PacketHeader& header) {
+        session.Send(Arrived(session.PlayerId), header.Seq);
+    });
+    _server.On<Messages::ActivateCargoReceiver>(
+        [](Session& session, const auto&, const PacketHeader& header) { session.Send(Messages::OK{}, header.Seq); });
+}
+
+void CargoRules::AnswerTribes() {
+    _server.On<Messages::OccupyCargoWarphole>(
+        [this](Session& session, const Messages::OccupyCargoWarphole& request, const PacketHeader& header) {
+            auto* tribe = _server.Tribes->Of(session.PlayerId);
+            if (!tribe || tribe->Base)
+                return session.Send(Messages::Error{.Text = {"점령할 수 없습니다."}}, header.Seq);
+            const double now = _server.Now();
+            tribe->Base = Messages::ClanCargoWarphole{
+                .Location = Messages::RegionTile{Archipelago::Find(GameServer::HomeId)->Region(), request.Tile},
+                .OccupiedAt = now,
+                .BattleInfo = Messages::ClanBattle{1, now, now + 2 * Day, now + Day, 2, 0.8f},
+                .RewardInfo = {0.1f, 0, 0}};
+            session.Send(Messages::OK{}, header.Seq);
+        });
+    _server.On<Messages::SetCargoWarpholeTaxRate>(
+        [this](Session& session, const Messages::SetCargoWarpholeTaxRate& request, const PacketHeader& header) {
+            if (auto* tribe = _server.Tribes->Of(session.PlayerId); tribe && tribe->Base)
+                tribe->Base->RewardInfo.TaxRate = request.Rate;
+            session.Send(Messages::OK{}, header.Seq);
+        });
+}
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "messages/buildings/Cargo.h"
+#include "testservers/rules/Rules.h"
+
+namespace TestServers {
+
+class GameServer;
+
+// Warpholes that carry things home, and the stations where they arrive. A tribe can take the warphole for its base.
+class CargoRules : public Rules {
+public:
+    explicit CargoRules(GameServer& server);
+
+    bool IsOfHome() const override { return true; }
+    void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+
+private:
+    void AnswerCargo();
+    void AnswerTribes();
+    Messages::CargoReceiver ReceiverOf(const std::string& owner);
+    Messages::ReceivedItems& Arrived(const std::string& owner);
+
+    GameServer& _server;
+    std::map<std::string, Messages::ReceivedItems> _stations;  // by player or tribe
+};
+}
