@@ -87,7 +87,10 @@ bool IsOnScreen(std::string_view name) {
     for (Label* label : engine::World::Current().FindAll<Label>())
         if (IsVisible(*label) && label->Text().find(name) != std::string::npos)
             return true;
-    return engine::World::Current().Find(name);
+    // Screens that are closed may stay there, invisible.
+    const SceneObject* object = engine::World::Current().Find(name);
+    auto* rect = object ? object->GetInParent<engine::ui::RectBase>() : nullptr;
+    return object && (!rect || rect->FinalAlpha() > 0.05f);
 }
 }
 

@@ -60,8 +60,8 @@ struct AssetBundleManager::ItemToLoad {
     std::shared_ptr<AssetLoad> Load;
     std::vector<Callback> Finished;
     int RetryCount = 0;
-    std::string Path;  // with the next: to tell who asked for what is missing
-    engine::StackTrace Asker;
+    std::string Path;
+    engine::StackTrace Asker;  // for something that may be missing
 
     void Answer(const engine::AnyAsset& asset) const {
         for (const Callback& callback : Finished)
@@ -124,7 +124,7 @@ bool AssetBundleManager::RequestAsset(std::string_view assetPath, const AssetTyp
     }
     const auto item = manager->FindItem(assetPath);
     if (item && item->Parent->Bundle && item->Parent->Bundle->IsDamaged())
-        manager->Close(*item->Parent);
+        UnloadAsset(assetPath);
     std::shared_ptr<AssetLoad> load;
     if (!item)
         load = AssetLoad::Start(*engine::Services::Current().Workers,
@@ -144,10 +144,9 @@ bool AssetBundleManager::RequestAsset(std::string_view assetPath, const AssetTyp
         waiting, [&](const auto& other) { return item && other->Item == item && other->ReqType == &type; });
     if (same == waiting.end()) {
         waiting.push_back(std::make_shared<ItemToLoad>(ItemToLoad{item, &type, item ? nullptr : load}));
-        if (!item) {
-            waiting.back()->Path = assetPath;
+        waiting.back()->Path = assetPath;
+        if (!item)
             waiting.back()->Asker = engine::StackTrace::Here();
-        }
         waiting.back()->Finished.push_back(std::move(callback));
         return true;
     }
@@ -163,7 +162,7 @@ void AssetBundleManager::OnFrame() {
         return;
     std::vector<std::pair<std::shared_ptr<ItemToLoad>, engine::AnyAsset>> ended;
     std::vector<std::pair<AssetBundleFile*, LoadStatus>> opened;
-    std::vector<File> damaged;
+    std::vector<std::string> damaged;
     const auto open = [&](const File& file) {
         for (const auto& [known, status] : opened)
             if (known == file.get())
@@ -183,12 +182,12 @@ void AssetBundleManager::OnFrame() {
             continue;
         if (wanted.Item && !wanted.Load->Result() && wanted.Item->Parent->Bundle->IsDamaged() &&
             ++wanted.RetryCount <= MaxRetryCount)
-            damaged.push_back(wanted.Item->Parent);
+            damaged.push_back(wanted.Path);
         else
             ended.emplace_back(*request, wanted.Load->Result());
     }
-    for (const File& file : damaged)
-        Close(*file);  // to be fetched again
+    for (const std::string& path : damaged)
+        UnloadAsset(path);  // with its bundle, which is fetched again
     for (const auto& [request, asset] : ended)
         std::erase(_itemToLoad, request);
     for (const auto& [request, asset] : ended) {
@@ -203,16 +202,13 @@ bool AssetBundleManager::Contains(std::string_view assetPath) {
 }
 
 void AssetBundleManager::UnloadAsset(std::string_view assetPath) {
-    if (const auto item = HasInstance() ? Instance()->FindItem(assetPath) : nullptr; item && item->Parent->Bundle)
-        Instance()->Close(*item->Parent);
+    if (const auto item = HasInstance() ? Instance()->FindItem(assetPath) : nullptr; item && item->Parent->Bundle) {
+        item->Parent->Close();
+        for (const auto& [name, other] : Instance()->_items)
+            if (other->Parent == item->Parent)
+                other->Loads.clear();
+    }
     engine::Assets::DropUnused();
-}
-
-void AssetBundleManager::Close(AssetBundleFile& file) {
-    file.Close();
-    for (const auto& [name, item] : _items)
-        if (item->Parent.get() == &file)
-            item->Loads.clear();
 }
 
 void AssetBundleManager::ClearRequests() {

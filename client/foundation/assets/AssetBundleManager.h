@@ -99,7 +99,6 @@ private:
 
     std::string UrlOf(const AssetBundleFile& file) const;
     bool IsFetched(const AssetBundleFile& file) const;
-    void Close(AssetBundleFile& file);  // with all that was loaded from it
     LoadStatus TryLoadBundleFile(const File& file);
     engine::Routine CoLoadFile(File file, OnDetail progress, bool isPreload);
     engine::Routine Download(std::shared_ptr<DownloadRun> run);

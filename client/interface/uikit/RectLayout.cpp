@@ -5,6 +5,7 @@
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/Device.h"
+#include "ui/UIManager.h"
 
 using engine::Rect;
 using engine::Vec2;
@@ -264,9 +265,20 @@ RectLayout& RectLayoutComponent::GetCurrentLayout() {
     return screen.Height() > screen.Width() && _portrait.HasItems() ? _portrait : _landspace;
 }
 
-void RectLayoutComponent::OnChangeScreenSize() {
-    if (_isRoot && IsActive())
-        UpdateLayout();
+// Beside each root layout: renews it once the interface has its new shape.
+class RootLayoutRenewal : public engine::Component, public IScreenResizeReceiver {
+public:
+    void OnChangeScreenSize() override {
+        if (auto* layout = Object().Get<RectLayoutComponent>(); layout && layout->IsActive())
+            layout->UpdateLayout();
+    }
+    REFLECTED_COMPONENT(RootLayoutRenewal)
+};
+REFLECT_COMPONENT(RootLayoutRenewal, engine::Component, FIELDS(), CALLS())
+
+void RectLayoutComponent::OnCreate() {
+    if (_isRoot)
+        Object().GetOrAdd<RootLayoutRenewal>();
 }
 
 void RectLayoutComponent::OnEnable() {

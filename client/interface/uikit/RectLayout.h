@@ -6,7 +6,6 @@
 #include "engine/math/Vectors.h"
 #include "engine/objects/Component.h"
 #include "engine/ui/Widget.h"
-#include "ui/UIManager.h"
 
 // Arranges widgets in a stack of rows, each a row of stacks, and so on. Items stand in one list: an item that follows
 // another one with a greater depth lies inside it, and the direction changes with every depth.
@@ -88,7 +87,7 @@ private:
 };
 
 // A layout for screens that lie and one for those that stand.
-class RectLayoutComponent : public engine::Component, public RectLayout::ICompatible, public IScreenResizeReceiver {
+class RectLayoutComponent : public engine::Component, public RectLayout::ICompatible {
 public:
     engine::Vec2 UpdateLayout() { return GetCurrentLayout().UpdateLayout(); }
     engine::Vec2 UpdateLayout(float width, float height) override {
@@ -97,8 +96,8 @@ public:
     engine::ui::Widget* ParentWidget() { return GetCurrentLayout().GetParentWidget(); }
     RectLayout& GetCurrentLayout();
     void OnParentChanged();
-    void OnChangeScreenSize() override;
 
+    void OnCreate() override;
     void OnEnable() override;
 
     REFLECTED_COMPONENT(RectLayoutComponent)

@@ -15,13 +15,13 @@ engine::ui::Widget& ProgressGauge::Widget() {
 }
 
 void ProgressGauge::Play(const TimerData::TimerPtr& timer) {
+    const bool isEnding = !IsTimerAlive();
     _timer = timer;
-    if (_isPlayRoutine && !_isEnding)
+    if (_isPlayRoutine && !isEnding)
         return;
     if (!_target && PlayerBehavior::LocalPlayer)
         _target = &PlayerBehavior::LocalPlayer->Object();
     _isPlayRoutine = true;
-    _isEnding = false;
     _routine.Start(*this, Run());
 }
 
@@ -68,7 +68,6 @@ engine::Routine ProgressGauge::Run() {
         DrawGauge(_timer->Ratio());
         Reposition();
     }
-    _isEnding = true;
     for (float ending = 0; !EndedGauge(ending); ending += engine::Time::Delta) {
         Reposition();
         co_await engine::NextFrame();

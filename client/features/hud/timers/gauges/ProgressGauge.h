@@ -45,7 +45,6 @@ private:
     engine::Ref<engine::SceneObject> _target;
     bool _hasTarget = false;
     bool _isPlayRoutine = false;
-    bool _isEnding = false;
     engine::Vec3 _positionOffset = UsualOffset;
     CoroutineBinder _routine;
 };
