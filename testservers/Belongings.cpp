@@ -89,6 +89,27 @@ Belongings::Player& Belongings::Of(const Session& session) {
     return Of(session.PlayerId);
 }
 
+static void LockPresets(Belongings::Player& player) {
+    player.Worn.CurrentType = EquipSlotType::Slot1;
+    for (const EquipSlotType type : {EquipSlotType::Avatar, EquipSlotType::Slot1, EquipSlotType::Slot2,
+                                     EquipSlotType::Slot3, EquipSlotType::Slot4})
+        player.Worn.Presets[type].IsLocked = type == EquipSlotType::Slot4;
+}
+
+// What he wears, something to eat, and the ticket that every castaway gets.
+void Belongings::BeginWithLittle(const std::string& playerId) {
+    const auto [known, isNew] = _players.try_emplace(playerId);
+    if (!isNew)
+        return;
+    Player& player = known->second;
+    for (const char* prototype : {"linen_shirt", "berry", "berry", "fresh_water"})
+        player.Bag.push_back(Make(prototype));
+    player.Wallet.UnpaidBalances = {{Currency::TStone, 100}};
+    player.Wallet.Vouchers = {{"port_ticket", 1}};
+    LockPresets(player);
+    player.Worn.Presets[EquipSlotType::Slot1].ItemSlots = {{"body", player.Bag[0]}};
+}
+
 Belongings::Player& Belongings::Of(const std::string& playerId) {
     const auto [known, isNew] = _players.try_emplace(playerId);
     Player& player = known->second;
@@ -100,10 +121,7 @@ Belongings::Player& Belongings::Of(const std::string& playerId) {
     player.Wallet.PaidBalances = {{Currency::Gem, 20}, {Currency::Coin, 300}};
     player.Wallet.UnpaidBalances = {{Currency::TStone, 12'480}, {Currency::Gem, 15}, {Currency::CashshopMileage, 40}};
     player.Wallet.Vouchers = {{"port_ticket", 2}, {"festival_coupon", 43}};
-    player.Worn.CurrentType = EquipSlotType::Slot1;
-    for (const EquipSlotType type : {EquipSlotType::Avatar, EquipSlotType::Slot1, EquipSlotType::Slot2,
-                                     EquipSlotType::Slot3, EquipSlotType::Slot4})
-        player.Worn.Presets[type].IsLocked = type == EquipSlotType::Slot4;
+    LockPresets(player);
     auto& worn = player.Worn.Presets[EquipSlotType::Slot1].ItemSlots;
     worn = {{"main", player.Bag[0]}, {"body", player.Bag[4]}};
     return player;

@@ -31,7 +31,8 @@ public:
     Belongings();
     ~Belongings();
 
-    Player& Of(const Session& session);  // a newcomer has a bag full of things
+    Player& Of(const Session& session);                 // somebody unknown has a bag full of things
+    void BeginWithLittle(const std::string& playerId);  // unless he is known
     Player& Of(const std::string& playerId);
     Messages::Item Make(const std::string& prototype, int level = 1);
 

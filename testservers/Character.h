@@ -26,6 +26,7 @@ struct Character {
         REFLECTED
     };
     std::string Name = "Robin";
+    bool IsNew = false;  // was made here, and begins with little
     bool IsMale = true;
     Shared::Player::Job Job = Shared::Player::Job::Invalid;
     Appearance Look;

@@ -29,6 +29,7 @@
 #include "testservers/rules/MovementRules.h"
 #include "testservers/rules/PeopleRules.h"
 #include "testservers/rules/ProgressionRules.h"
+#include "testservers/rules/PunchRules.h"
 #include "testservers/rules/RescueRules.h"
 #include "testservers/rules/ShopRules.h"
 #include "testservers/rules/SocialRules.h"
@@ -47,6 +48,8 @@ GameServer::GameServer(int port)
       _belongings(std::make_unique<Belongings>()) {
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
         session.PlayerId = auth.EntityId;
+        if (FindCharacter(auth.EntityId).IsNew)
+            _belongings->BeginWithLittle(auth.EntityId);
         Messages::Welcome welcome{.UserId = auth.EntityId, .Name = FindCharacter(auth.EntityId).Name};
         welcome.Region = RegionOf(auth.EntityId);
         welcome.Storage.Data = Storages[auth.EntityId];
@@ -92,6 +95,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<SocialRules>(*this));
     _rules.push_back(std::make_unique<EstateRules>(*this));
     _rules.push_back(std::make_unique<BuildingRules>(*this));
+    _rules.push_back(std::make_unique<PunchRules>(*this));  // knows better what its machines offer
     _rules.push_back(std::make_unique<CheatRules>(*this));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this);
@@ -152,6 +156,11 @@ void GameServer::Describe(Session& session, const Messages::Touch& touch, Messag
     for (const auto& rules : _rules)
         if (Hears(*rules, session))
             rules->OnTouch(session, touch, touched);
+}
+
+void GameServer::Did(Session& session, const std::string& deed, const std::string& what) {
+    for (const auto& rules : _rules)
+        rules->OnDeed(session, deed, what);
 }
 
 static Messages::PlayerDisplay LookOf(const Character& character) {

@@ -172,6 +172,13 @@ Gateway::Gateway(int port) : HttpServer(port), Tribes(std::make_shared<TestServe
             .Type = "text/html"};
     });
 
+    const auto page = [](std::string_view title) {
+        return [body = Concat("<!doctype html><meta charset=utf-8><title>", title, "</title><h1>", title, "</h1>")](
+                   const Request&) { return Reply{.Body = body, .Type = "text/html"}; };
+    };
+    On("/community", page("공식 커뮤니티"));
+    On("/archive", page("셀보라 아카이브"));
+
     On("/accounts", [this](const Request& request) { return ServeAccount(request); });
     On("/sessions", [this](const Request& request) { return OpenSession(request); });
     On("/players/", [this](const Request& request) {
@@ -277,6 +284,7 @@ Reply Gateway::CreatePlayer(const Request& request) {
     account.Players.push_back({.PlayerLevel = 1, .PlayerName = name, .PlayerEntityId = created.EntityId});
     Character& character = Characters[created.EntityId];
     character.Name = name;
+    character.IsNew = true;
     character.IsMale = request.Field("gender") != "female";
     character.Job = static_cast<Shared::Player::Job>(std::atoi(request.Field("job").c_str()));
     character.Look = Utils::Json::Read<Character::Appearance>(request.Field("model_info"), true);

@@ -268,9 +268,12 @@ void AnimalRules::Hurt(Animal& victim, const Messages::Damaged& hit) {
         return;
     victim.Life = std::max(0.0f, victim.Life - static_cast<float>(hit.Damage.Value));
     TellLife(victim);
-    if (victim.Life <= 0)
+    if (victim.Life <= 0) {
         Die(victim);
-    else if (victim.Enemy.empty())
+        for (const auto& player : _server.Players())
+            if (player->PlayerId == hit.AttackerId)
+                _server.Did(*player, "hunt", std::to_string(victim.Look.EntityType));
+    } else if (victim.Enemy.empty())
         Show(victim, "hit", false, 0.6, static_cast<int>(AnimalStatus::TakeDamage));
 }
 

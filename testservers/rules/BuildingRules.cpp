@@ -361,6 +361,7 @@ void BuildingRules::AnswerConstruction() {
                 return session.Send(Messages::Failed{}, request);
             session.Send(Messages::OK{}, request);
             complete(building);
+            _server.Did(session, "build", building.Blueprint);
         });
     On<Messages::SkipPostprocess>([complete](Session& session, Building& building, const auto&, std::uint32_t request) {
         session.Send(Messages::OK{}, request);
@@ -374,6 +375,7 @@ void BuildingRules::AnswerConstruction() {
         finishing->Helpers.push_back(session.PlayerId);
         finishing->EndsAt -= Help;
         session.Send(Messages::HelpedPostprocess{static_cast<float>(-Help), 4}, request);
+        _server.Did(session, "help", building.Blueprint);
         Tell(building);
     });
     On<Messages::DestructArtifact>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
@@ -473,7 +475,7 @@ void BuildingRules::AnswerFarms() {
             const auto seeds = _server.Things().Take(session, {message.SeedItemId});
             if (seeds.empty())
                 return session.Send(Messages::Failed{}, request);
-            Take(session, request, Seconds, [=, this, id = building.Look.EntityId] {
+            Take(session, request, Seconds, [=, this, &session, id = building.Look.EntityId] {
                 Building* field = Find(id);
                 if (!field)
                     return;
@@ -488,6 +490,7 @@ void BuildingRules::AnswerFarms() {
                                       .RapidGrowthCost = std::make_shared<const Gauge>(
                                           5.0f, 0.0f, Gauge::Nodes{{now, 5}, {now + GrowingTime, 0}})};
                 setCrop(*field, "berry_bush");
+                _server.Did(session, "plant", seeds.front().Prototype);
             });
         });
     On<Messages::UprootPlant>([=, this](Session& session, Building& building, const auto&, std::uint32_t request) {

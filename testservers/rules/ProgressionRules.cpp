@@ -26,9 +26,7 @@ using Category = Shared::Skill::Category;
 
 namespace TestServers {
 namespace {
-constexpr double SecondsPerStep = 20;  // the first open quest goes on by itself that often
-constexpr int StepsOfQuest = 5;
-constexpr int StartExp = 600;
+constexpr int StartExp = 600;  // of players who were not made here
 constexpr int StartPoints = 8;
 constexpr int PointsPerLevel = 2;
 
@@ -36,12 +34,22 @@ struct QuestProgress {
     int Progress = 0;
     bool Finished = false;
 };
+
+// What a quest asks for.
+struct Deeds {
+    std::string Deed;
+    std::vector<std::string> Of;  // to what; all the same when there is nothing
+    int Count = 1;
+    REFLECTED
+};
+REFLECT(Deeds, Deed, Of, Count)
 }
 
 struct ProgressionRules::Data {
     Yaml::SkillYaml Skills = World::Read<Yaml::SkillYaml>("/assets/skill/skills");
     Yaml::SkillCategoryYaml Categories = World::Read<Yaml::SkillCategoryYaml>("/assets/skill/categories");
     Yaml::QuestsYml Quests = World::Read<Yaml::QuestsYml>("/assets/quests/quests_for_client");
+    engine::OrderedMap<std::string, Deeds> Goals = World::Read<engine::OrderedMap<std::string, Deeds>>("/deeds");
     Yaml::AdviceYaml Advices = World::Read<Yaml::AdviceYaml>("/assets/advices");
     std::vector<int> Levels = World::Read<Yaml::PlayerStatistics>("/assets/statistics/player").level_thresholds;
 
@@ -105,6 +113,8 @@ ProgressionRules::Player& ProgressionRules::Of(const Session& session) {
     auto& player = _players[session.PlayerId];
     if (!player) {
         player = std::make_unique<Player>();
+        if (_server.FindCharacter(session.PlayerId).IsNew)
+            player->Exp = 0;
         for (const auto& [category, row] : _data->Categories)
             player->Categories[category] = {.Level = 2, .Exp = row.exp_needed.Get(2)};
     }
@@ -240,19 +250,36 @@ void ProgressionRules::OnEnter(Session& session) {
         {.Category = "weekly", .Name = "이번 주", .Faction = FactionType::ChamberOfPioneer, .Season = "rainy"}};
     session.Send(categories);
     for (const auto& category : categories.Categories)
-        for (const auto& [id, quest] : _data->Quests)
-            if (quest.Category == category.Category && !Of(session).Quests[id].Finished) {
-                session.Send(Messages::QuestStarted{
-                    quest.Category,
-                    {{.Id = id, .Progress = Of(session).Quests[id].Progress, .GoalCount = StepsOfQuest}}});
-                break;
-            }
+        StartQuest(session, category.Category);
 }
 
-void ProgressionRules::Proceed(Session& session, const std::string& id) {
-    QuestProgress& quest = Of(session).Quests[id];
-    quest.Progress = std::min(quest.Progress + 1, StepsOfQuest);
-    session.Send(Messages::NotifyQuestProceed{id, quest.Progress, StepsOfQuest, quest.Finished});
+// The first one of that kind which is still open.
+void ProgressionRules::StartQuest(Session& session, const std::string& category) {
+    for (const auto& [id, quest] : _data->Quests)
+        if (const QuestProgress& state = Of(session).Quests[id]; quest.Category == category && !state.Finished)
+            return session.Send(
+                Messages::QuestStarted{category, {{.Id = id, .Progress = state.Progress, .GoalCount = GoalOf(id)}}});
+}
+
+int ProgressionRules::GoalOf(const std::string& quest) const {
+    return _data->Goals.At(quest).Count;
+}
+
+// Of a chapter only the first open quest goes on, of other categories all.
+void ProgressionRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
+    bool isStoryOpen = true;
+    for (const auto& [id, row] : _data->Quests) {
+        QuestProgress& quest = Of(session).Quests[id];
+        const bool isStory = row.QuestType == Shared::Quest::QuestType::Once;
+        if (quest.Finished || (isStory && !std::exchange(isStoryOpen, false)))
+            continue;
+        const Deeds& goal = _data->Goals.At(id);
+        if (goal.Deed != deed || quest.Progress >= goal.Count ||
+            (!goal.Of.empty() && std::ranges::count(goal.Of, what) == 0))
+            continue;
+        ++quest.Progress;
+        session.Send(Messages::NotifyQuestProceed{id, quest.Progress, goal.Count, quest.Finished});
+    }
 }
 
 void ProgressionRules::AnswerQuests() {
@@ -263,7 +290,7 @@ void ProgressionRules::AnswerQuests() {
                 if (quest.Category == request.Category)
                     quests.Todos.push_back({.Id = id,
                                             .Progress = Of(session).Quests[id].Progress,
-                                            .GoalCount = StepsOfQuest,
+                                            .GoalCount = GoalOf(id),
                                             .Finished = Of(session).Quests[id].Finished,
                                             .Reward = Messages::RewardInfo{.Exp = 120}});
             session.Send(quests, header.Seq);
@@ -285,32 +312,26 @@ void ProgressionRules::AnswerQuests() {
             session.Send(scores(session, request.Category), header.Seq);
         });
     _server.On<Messages::RequestQuestReward>(
-        [this, scores](Session& session, const Messages::RequestQuestReward& request, const PacketHeader&) {
+        [this, scores](Session& session, const Messages::RequestQuestReward& request, const PacketHeader& header) {
             const Yaml::QuestYml* row = _data->Quests.Find(request.QuestId);
             QuestProgress& quest = Of(session).Quests[request.QuestId];
-            if (!row || quest.Finished || quest.Progress < StepsOfQuest)
-                return;
+            if (!row || quest.Finished || quest.Progress < GoalOf(request.QuestId))
+                return session.Send(Messages::Failed{}, header.Seq);
             quest.Finished = true;
             const Messages::RewardInfo reward{.Exp = 120};
             session.Send(
-                Messages::QuestRewardResults{row->Category, request.QuestId, reward, scores(session, row->Category)});
+                Messages::QuestRewardResults{row->Category, request.QuestId, reward, scores(session, row->Category)},
+                header.Seq);
             Pay(session, reward);
+            StartQuest(session, row->Category);
         });
 }
 
 void ProgressionRules::OnPoll() {
-    if (_server.Now() < _nextStep)
-        return;
-    _nextStep = _server.Now() + SecondsPerStep;
     for (const auto& session : _server.Sessions) {
         const auto player = _players.find(session->PlayerId);
         if (player == _players.end())
             continue;
-        for (const auto& [id, quest] : player->second->Quests)
-            if (quest.Progress < StepsOfQuest) {
-                Proceed(*session, id);
-                break;
-            }
         for (auto& [category, state] : player->second->Categories)
             if (state.Researching && *state.Researching->EndsAt < _server.Now()) {
                 state.Researching.reset();

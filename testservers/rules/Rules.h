@@ -36,6 +36,8 @@ public:
     }
     virtual void OnChunk(Session&, const Point2& /*chunk*/) {}  // he has come to another part of the island
     virtual void OnTouch(Session&, const Messages::Touch&, Messages::Touched&) {}  // what it knows of a touched thing
+    // He has done something that others may care about: "gather" a "branch", "build" a "campfire".
+    virtual void OnDeed(Session&, const std::string& /*deed*/, const std::string& /*what*/) {}
     virtual void OnDepart(Session&) {}  // he walks on, and has stopped what he did
     virtual void OnPoll() {}            // what happens by itself; called many times a second
 };

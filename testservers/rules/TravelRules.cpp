@@ -256,6 +256,7 @@ void TravelRules::Arrive(const Trip& trip) {
         _server.Abroad.erase(player);
     else
         _server.Abroad[player] = trip.To.Region;
+    _server.Did(*trip.Player, "sail", trip.To.Region.TerrainId);
     trip.Player->Send(Messages::Emigrated{trip.Type});
 }
 
