@@ -11,11 +11,11 @@
 #include "factions/screens/SupportRequestPage.h"
 #include "factions/screens/TalksPage.h"
 #include "hud/alarms/AlarmGroup.h"
-#include "items/Inventory.h"
 #include "player/PlayerBehavior.h"
+#include "progression/rewards/ReceiveRewardsPopup.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
-#include "uikit/MessageBox.h"
+#include "uikit/PopupGroup.h"
 
 using engine::Concat;
 using L10N::T;
@@ -153,16 +153,8 @@ void FactionGroup::OnChangeFactionPoint(Logic::Faction::Faction& faction, int di
 }
 
 void FactionGroup::OnSupportRewardsAccepted(const Messages::AcceptedSupportRewards& message) {
-    MessageBox* box = UIManager::MessageBox();
-    if (!box)
-        return;
-    for (const auto* rewards : {&message.Rewards, &message.RandomRewards}) {
-        for (const Messages::ItemSupportReward& reward : rewards->Items)
-            box->AddKeyValueInfo(std::string(reward.Item.Name), Concat("x ", reward.Count));
-        for (const Money& money : rewards->Moneys)
-            box->AddKeyValueInfo(Logic::Item::Inventory::CurrencyFormat(money.Amount, money.Currency), "");
-    }
-    box->Show(T::_("지원 완료!"), [] {});
+    if (auto* popup = UIManager::Popup() ? UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>() : nullptr)
+        popup->ShowAcceptedSupportRewards(message);
 }
 
 std::string FactionGroup::FactionTalksToString(const Yaml::Talk& talk) {

@@ -72,7 +72,10 @@ void DialogueGroup::OnFirstFrame() {
     const auto addTyping = [this](engine::ui::Label& label) {
         auto& typing = label.Object().AddComponent<TypeWriterEffect>();
         typing.SetEnabled(false);
-        typing.Finished.Add(*this, [this] { _touchHand->SetActive(_current && _current->Duration <= 0); });
+        typing.Finished.Add(*this, [this] {
+            if (_touchHand)  // the scene may end in the middle of a line
+                _touchHand->SetActive(_current && _current->Duration <= 0);
+        });
         return &typing;
     };
     _dialogueTyping = addTyping(*_dialogueLabel);

@@ -125,10 +125,11 @@ void QuestBottomWidget::UpdateScoreInfo(const Messages::QuestScoreInfos& infos) 
     const int received = isFirst ? -1 : FindReceived(before);
     if (received >= 0 && UI::Alarm::AlarmGroup::Find()) {
         const Money& money = infos.QuestScoreRewards[static_cast<std::size_t>(received)].Money;
-        UI::Alarm::AlarmGroup::Find()->RewardAlarm({.Main = T::_("{0} {1}개", T::GetName(money.Currency), money.Amount),
-                                         .Sub = std::string(T::_("보상 획득")),
-                                         .Icon = std::string(Logic::Item::Inventory::GetIcon(money.Currency))},
-                                        UI::Alarm::RewardEffectType::QuestScoreReward);
+        UI::Alarm::AlarmGroup::Find()->RewardAlarm(
+            {.Main = T::_("{0} {1}개", T::GetName(money.Currency), money.Amount),
+             .Sub = std::string(T::_("보상 획득")),
+             .Icon = std::string(Logic::Item::Inventory::GetIcon(money.Currency))},
+            UI::Alarm::RewardEffectType::QuestScoreReward);
     }
     PlayScrollAnim(received, isFirst);
 }
@@ -208,4 +209,10 @@ void QuestBottomWidget::OnRewardRequested(engine::SceneObject& button, int score
     if (UIManager::Popup() && UIManager::Popup()->LoadingRing())
         UIManager::Popup()->LoadingRing()->AttachToWidget(button);
     Logic::QuestSystem::Instance().RequestQuestScoreReward(_scoreInfos.Category, score);
+}
+
+void QuestBottomWidget::Unlock() {
+    _interactionLock = false;
+    if (UIManager::Popup() && UIManager::Popup()->LoadingRing())
+        UIManager::Popup()->LoadingRing()->Hide();
 }
