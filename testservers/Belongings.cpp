@@ -8,8 +8,8 @@
 #include "engine/types/Reflect.h"
 #include "gamedata/Prototypes.h"
 #include "market/WalletExtension.h"
-#include "testservers/Character.h"
 #include "messages/entities/PlayerDisplay.h"
+#include "testservers/Character.h"
 #include "testservers/Session.h"
 #include "testservers/World.h"
 
@@ -118,6 +118,7 @@ Belongings::Player& Belongings::Of(const std::string& playerId) {
     if (isNewcomer) {
         give(ThingsOfNewcomers);
         player.Wallet.UnpaidBalances = {{Currency::TStone, 200}};
+        player.Wallet.Vouchers = {{"port_ticket", 1}};
     } else {
         give(FirstThings);
         player.Wallet.PaidBalances = {{Currency::Gem, 20}, {Currency::Coin, 300}};

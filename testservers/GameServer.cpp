@@ -29,6 +29,7 @@
 #include "testservers/rules/MovementRules.h"
 #include "testservers/rules/PeopleRules.h"
 #include "testservers/rules/ProgressionRules.h"
+#include "testservers/rules/PunchRules.h"
 #include "testservers/rules/RescueRules.h"
 #include "testservers/rules/ShopRules.h"
 #include "testservers/rules/SocialRules.h"
@@ -94,6 +95,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<EstateRules>(*this));
     _rules.push_back(std::make_unique<BuildingRules>(*this));
     _rules.push_back(std::make_unique<CargoRules>(*this));
+    _rules.push_back(std::make_unique<PunchRules>(*this));  // knows better what its machines offer
     _rules.push_back(std::make_unique<CheatRules>(*this));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this);
@@ -145,11 +147,6 @@ bool GameServer::OfferCheat(Session& session, const std::vector<std::string>& wo
     return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnCheat(session, words, request); });
 }
 
-void GameServer::TellDeed(Session& session, std::string_view deed) {
-    for (const auto& rules : _rules)
-        rules->OnDeed(session, deed);
-}
-
 void GameServer::TellChunk(Session& session, const Point2& chunk) {
     for (const auto& rules : _rules)
         if (Hears(*rules, session))
@@ -160,6 +157,11 @@ void GameServer::Describe(Session& session, const Messages::Touch& touch, Messag
     for (const auto& rules : _rules)
         if (Hears(*rules, session))
             rules->OnTouch(session, touch, touched);
+}
+
+void GameServer::Did(Session& session, const std::string& deed, const std::string& what) {
+    for (const auto& rules : _rules)
+        rules->OnDeed(session, deed, what);
 }
 
 Messages::PlayerDisplay GameServer::LookOf(const std::string& playerId) {

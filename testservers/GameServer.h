@@ -40,9 +40,9 @@ public:
 
     void Poll();
     bool OfferCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request);
-    void TellDeed(Session& session, std::string_view deed);  // to all rules: what a player has done, "craft:stone_axe"
     void TellChunk(Session& session, const Point2& chunk);   // to all rules: a player has come there
     void Describe(Session& session, const Messages::Touch& touch, Messages::Touched& touched);  // by all rules
+    void Did(Session& session, const std::string& deed, const std::string& what = {});          // told to all rules
 
     // What players keep in their accounts, by player and key.
     std::map<std::string, engine::OrderedMap<std::string, std::vector<std::uint8_t>>> Storages;

@@ -170,6 +170,13 @@ Gateway::Gateway(int port) : HttpServer(port), Tribes(std::make_shared<TestServe
             .Type = "text/html"};
     });
 
+    const auto page = [](std::string_view title) {
+        return [body = Concat("<!doctype html><meta charset=utf-8><title>", title, "</title><h1>", title, "</h1>")](
+                   const Request&) { return Reply{.Body = body, .Type = "text/html"}; };
+    };
+    On("/community", page("공식 커뮤니티"));
+    On("/archive", page("셀보라 아카이브"));
+
     On("/accounts", [this](const Request& request) { return ServeAccount(request); });
     On("/sessions", [this](const Request& request) { return OpenSession(request); });
     On("/players/", [this](const Request& request) {

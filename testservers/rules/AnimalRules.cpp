@@ -272,7 +272,7 @@ void AnimalRules::Hurt(Animal& victim, const Messages::Damaged& hit) {
     if (victim.Life <= 0) {
         for (const auto& player : _server.Players())
             if (player->PlayerId == hit.AttackerId)
-                _server.TellDeed(*player, engine::Concat("hunt:", victim.Look.EntityType));
+                _server.Did(*player, "hunt", std::to_string(victim.Look.EntityType));
         Die(victim);
     } else if (victim.Enemy.empty())
         Show(victim, "hit", false, 0.6, static_cast<int>(AnimalStatus::TakeDamage));

@@ -137,6 +137,7 @@ BattleRules::BattleRules(GameServer& server, AnimalRules& animals, SurvivalRules
         TellActions(session, FightOf(session).get());
     });
     server.On<Messages::EnterBattle>([this](Session& session, const Messages::EnterBattle& request, const auto&) {
+        _server.Did(session, "strike", request.EntityId);
         Begin(session, request.EntityId, false);
     });
     server.On<Messages::RequestAttack>([this](Session& session, const Messages::RequestAttack&, const auto&) {

@@ -470,12 +470,12 @@ void BuildingRules::AnswerConstruction() {
             return session.Send(Messages::Failed{}, request);
         session.Send(Messages::OK{}, request);
         Complete(building);
-        _server.TellDeed(session, engine::Concat("build:", building.Blueprint));
+        _server.Did(session, "build", building.Blueprint);
     });
     On<Messages::SkipPostprocess>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
         session.Send(Messages::OK{}, request);
         Complete(building);
-        _server.TellDeed(session, engine::Concat("build:", building.Blueprint));
+        _server.Did(session, "build", building.Blueprint);
     });
     On<Messages::HelpPostprocess>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
         constexpr double Help = 5;
@@ -485,6 +485,7 @@ void BuildingRules::AnswerConstruction() {
         finishing->Helpers.push_back(session.PlayerId);
         finishing->EndsAt -= Help;
         session.Send(Messages::HelpedPostprocess{static_cast<float>(-Help), 4}, request);
+        _server.Did(session, "help", building.Blueprint);
         Tell(building);
     });
     On<Messages::DestructArtifact>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
@@ -599,7 +600,7 @@ void BuildingRules::AnswerFarms() {
                                       .RapidGrowthCost = std::make_shared<const Gauge>(
                                           5.0f, 0.0f, Gauge::Nodes{{now, 5}, {now + GrowingTime, 0}})};
                 setCrop(*field, "berry_bush");
-                _server.TellDeed(session, engine::Concat("plant:", seeds.front().Prototype));
+                _server.Did(session, "plant", seeds.front().Prototype);
             });
         });
     On<Messages::UprootPlant>([=, this](Session& session, Building& building, const auto&, std::uint32_t request) {

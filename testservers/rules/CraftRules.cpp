@@ -10,6 +10,7 @@
 #include "messages/items/Dye.h"
 #include "messages/items/Recipes.h"
 #include "messages/items/Repair.h"
+#include "messages/progression/Rewarded.h"
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
@@ -210,7 +211,7 @@ void CraftRules::Craft(Session& session, const std::string& recipeId, const Mate
         }
         session.Send(crafted, request);
         for (const Messages::Item& item : crafted.Items)
-            _server.TellDeed(session, engine::Concat("craft:", item.Prototype));
+            _server.Did(session, "craft", item.Prototype);
     });
 }
 
@@ -291,18 +292,23 @@ void CraftRules::Stain(Session& session, int channel, const Materials& materials
 // --- Repairs
 
 void CraftRules::ServeRepairs() {
-    _server.On<Messages::RepairItem>(
-        [this](Session& session, const Messages::RepairItem& request, const PacketHeader& header) {
-            Messages::Item* item = Find(session, request.ItemId);
-            if (!item || !item->Durability)
-                return session.Send(Messages::Failed{}, header.Seq);
-            session.Send(Messages::Timer{SecondsToRepair}, header.Seq);
-            _server.Things().Take(session, request.KitItemIds);
-            item = Find(session, request.ItemId);
-            const float most = item->Durability->Max() - 5;
-            item->Durability = std::make_shared<const Gauge>(most, 0.0f, Gauge::Nodes{{0, most}, {Forever, most - 1}});
-            _server.Things().Change(session, {*item}, {});
+    _server.On<Messages::RepairItem>([this](Session& session, const Messages::RepairItem& request,
+                                            const PacketHeader& header) {
+        const Messages::Item* item = Find(session, request.ItemId);
+        if (!item || !item->Durability)
+            return session.Send(Messages::Failed{}, header.Seq);
+        _server.Things().Take(session, request.KitItemIds);
+        Begin(session, header.Seq, SecondsToRepair, [this, &session, id = request.ItemId] {
+            Messages::Item* repaired = Find(session, id);
+            if (!repaired)
+                return;
+            const float most = repaired->Durability->Max() - 5;
+            repaired->Durability =
+                std::make_shared<const Gauge>(most, 0.0f, Gauge::Nodes{{0, most}, {Forever, most - 1}});
+            _server.Things().Change(session, {*repaired}, {});
+            session.Send(Messages::Rewarded{.Effect = Messages::RepairEffect{.Result = Result::Success, .ItemId = id}});
         });
+    });
     _server.On<Messages::RepairArtifact>(
         [](Session& session, const Messages::RepairArtifact&, const PacketHeader& header) {
             session.Send(Messages::Timer{SecondsToRepair}, header.Seq);

@@ -99,8 +99,10 @@ bool IsDelivery(const Messages::MissionToDo* step) {
     return step && step->Type == Shared::Faction::MissionTodoType::Delivery;
 }
 
-constexpr std::pair<FactionType, int> StartPoints[] = {
-    {FactionType::RescueTf, 260}, {FactionType::TheFirm, 120}, {FactionType::ChlorophylForum, 40}};
+constexpr std::pair<FactionType, int> StartPoints[] = {{FactionType::RescueTf, 260},
+                                                       {FactionType::TheFirm, 120},
+                                                       {FactionType::ChlorophylForum, 40},
+                                                       {FactionType::Lama, 20}};
 }
 
 struct FactionRules::Data {
@@ -251,9 +253,15 @@ void FactionRules::Complete(Session& session, Player& player, const Messages::Mi
     player.AvailableAt[type] = _server.Now() + _data->Factions.At(type).Cooltime;
     const int before = player.Points[type];
     player.Points[type] += done.Reward->FriendshipPoint->Get(type);
+    if (done.Reward->Currency)
+        for (const auto& [currency, amount] : *done.Reward->Currency)
+            _server.Things().Earn(session, currency, amount);
     session.Send(Messages::Rewarded{
         .Effect = Messages::MissionCompletedEffect{Shared::System::RewardEffect::MissionCompleted, done.Id, type},
         .Reward = *done.Reward});
+    if (done.BonusReward)
+        session.Send(
+            Messages::Rewarded{.Effect = Messages::DailyMissionCompletedEffect{}, .Reward = done.BonusReward->Rewards});
     SendFactions(session, type, before);
     session.Send(InfosOf(player));
 }

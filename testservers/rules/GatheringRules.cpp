@@ -200,7 +200,7 @@ void GatheringRules::Finish(const Work& work) {
     work.Player->Send(Messages::Collected{.Item = item, .Result = Shared::Item::Result::Success, .RanOut = ranOut},
                       work.Request);
     _server.Things().Give(*work.Player, {item});
-    _server.TellDeed(*work.Player, engine::Concat("gather:", id));
+    _server.Did(*work.Player, "gather", id);
     if (!generators.empty() || work.Tile.x < 0) {  // carcasses stay until they rot
         _server.SendAll(Messages::CollectibleChanged{collectible.EntityId});
         return;

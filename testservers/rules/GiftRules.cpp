@@ -9,6 +9,7 @@
 #include "messages/social/Mail.h"
 #include "messages/social/News.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
 
@@ -166,6 +167,7 @@ void GiftRules::AnswerMails() {
                 if (!mail || std::exchange(mail->Accepted, true))
                     continue;
                 mail->AcceptedEntityId = session.PlayerId;
+                _server.Things().Give(session, mail->AttachedItems);
                 for (const Messages::Item& item : mail->AttachedItems)
                     reward.Items->push_back(
                         {.PrototypeId = item.Prototype, .Level = item.Level, .Count = 1, .NameGettext = item.Name});

@@ -53,6 +53,7 @@ void MapRules::AnswerPlaces() {
                 return session.Send(Messages::Failed{}, header.Seq);
             _found[{session.PlayerId, region.Id}].emplace(found.Tile.x, found.Tile.y);
             session.Send(Messages::OK{}, header.Seq);
+            _server.Did(session, "explore");
         });
     _server.On<Messages::GetDiscoveryInfo>(
         [](Session& session, const Messages::GetDiscoveryInfo& request, const PacketHeader& header) {

@@ -26,48 +26,30 @@ using Category = Shared::Skill::Category;
 
 namespace TestServers {
 namespace {
-constexpr int StartExp = 600;
+constexpr int StartExp = 600;  // of players who were not made here
 constexpr int StartPoints = 8;
 constexpr int PointsPerLevel = 2;
-
-// What a quest asks for: how many deeds whose names begin so.
-struct Goal {
-    std::string_view Quest;
-    std::string_view Deed;
-    int Count;
-};
-constexpr Goal Goals[] = {{"gather_branches", "gather:branch", 5},
-                          {"craft_axe", "craft:stone_axe", 1},
-                          {"build_campfire", "build:campfire", 1},
-                          {"cook_steak", "craft:steak", 1},
-                          {"build_hut", "build:hut", 1},
-                          {"plant_potato", "plant:", 1},
-                          {"tame_raptor", "tame:", 1},
-                          {"sail_to_volcano", "sail:", 1},
-                          {"find_photo", "gather:", 10},
-                          {"daily_cook", "craft:", 3},
-                          {"daily_gather", "gather:", 30},
-                          {"daily_greet", "greet:", 1},
-                          {"weekly_hunt", "hunt:2003", 5},
-                          {"weekly_build", "build:", 3},
-                          {"welcome_back", "build:", 1}};
-
-const Goal& GoalOf(std::string_view quest) {
-    static constexpr Goal Any{"", "", 5};
-    const auto* found = std::ranges::find(Goals, quest, &Goal::Quest);
-    return found == std::end(Goals) ? Any : *found;
-}
 
 struct QuestProgress {
     int Progress = 0;
     bool Finished = false;
 };
+
+// What a quest asks for.
+struct Deeds {
+    std::string Deed;
+    std::vector<std::string> Of;  // to what; all the same when there is nothing
+    int Count = 1;
+    REFLECTED
+};
+REFLECT(Deeds, Deed, Of, Count)
 }
 
 struct ProgressionRules::Data {
     Yaml::SkillYaml Skills = World::Read<Yaml::SkillYaml>("/assets/skill/skills");
     Yaml::SkillCategoryYaml Categories = World::Read<Yaml::SkillCategoryYaml>("/assets/skill/categories");
     Yaml::QuestsYml Quests = World::Read<Yaml::QuestsYml>("/assets/quests/quests_for_client");
+    engine::OrderedMap<std::string, Deeds> Goals = World::Read<engine::OrderedMap<std::string, Deeds>>("/deeds");
     Yaml::AdviceYaml Advices = World::Read<Yaml::AdviceYaml>("/assets/advices");
     std::vector<int> Levels = World::Read<Yaml::PlayerStatistics>("/assets/statistics/player").level_thresholds;
 
@@ -268,30 +250,35 @@ void ProgressionRules::OnEnter(Session& session) {
         {.Category = "weekly", .Name = "이번 주", .Faction = FactionType::ChamberOfPioneer, .Season = "rainy"}};
     session.Send(categories);
     for (const auto& category : categories.Categories)
-        BeginNext(session, category.Category);
+        StartQuest(session, category.Category);
 }
 
-void ProgressionRules::BeginNext(Session& session, const std::string& category) {
+// The first one of that kind which is still open.
+void ProgressionRules::StartQuest(Session& session, const std::string& category) {
     for (const auto& [id, quest] : _data->Quests)
-        if (quest.Category == category && !Of(session).Quests[id].Finished)
-            return session.Send(Messages::QuestStarted{
-                category, {{.Id = id, .Progress = Of(session).Quests[id].Progress, .GoalCount = GoalOf(id).Count}}});
+        if (const QuestProgress& state = Of(session).Quests[id]; quest.Category == category && !state.Finished)
+            return session.Send(
+                Messages::QuestStarted{category, {{.Id = id, .Progress = state.Progress, .GoalCount = GoalOf(id)}}});
 }
 
-void ProgressionRules::Proceed(Session& session, const std::string& id) {
-    QuestProgress& quest = Of(session).Quests[id];
-    quest.Progress = std::min(quest.Progress + 1, GoalOf(id).Count);
-    session.Send(Messages::NotifyQuestProceed{id, quest.Progress, GoalOf(id).Count, quest.Finished});
+int ProgressionRules::GoalOf(const std::string& quest) const {
+    return _data->Goals.At(quest).Count;
 }
 
-// Only the first open quest of each category goes on.
-void ProgressionRules::OnDeed(Session& session, std::string_view deed) {
-    std::set<std::string> known;
-    for (const auto& [id, quest] : _data->Quests) {
-        const QuestProgress& progress = Of(session).Quests[id];
-        if (!progress.Finished && known.insert(quest.Category).second && progress.Progress < GoalOf(id).Count &&
-            deed.starts_with(GoalOf(id).Deed))
-            Proceed(session, id);
+// Of a chapter only the first open quest goes on, of other categories all.
+void ProgressionRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
+    bool isStoryOpen = true;
+    for (const auto& [id, row] : _data->Quests) {
+        QuestProgress& quest = Of(session).Quests[id];
+        const bool isStory = row.QuestType == Shared::Quest::QuestType::Once;
+        if (quest.Finished || (isStory && !std::exchange(isStoryOpen, false)))
+            continue;
+        const Deeds& goal = _data->Goals.At(id);
+        if (goal.Deed != deed || quest.Progress >= goal.Count ||
+            (!goal.Of.empty() && std::ranges::count(goal.Of, what) == 0))
+            continue;
+        ++quest.Progress;
+        session.Send(Messages::NotifyQuestProceed{id, quest.Progress, goal.Count, quest.Finished});
     }
 }
 
@@ -303,7 +290,7 @@ void ProgressionRules::AnswerQuests() {
                 if (quest.Category == request.Category)
                     quests.Todos.push_back({.Id = id,
                                             .Progress = Of(session).Quests[id].Progress,
-                                            .GoalCount = GoalOf(id).Count,
+                                            .GoalCount = GoalOf(id),
                                             .Finished = Of(session).Quests[id].Finished,
                                             .Reward = Messages::RewardInfo{.Exp = 120}});
             session.Send(quests, header.Seq);
@@ -325,17 +312,18 @@ void ProgressionRules::AnswerQuests() {
             session.Send(scores(session, request.Category), header.Seq);
         });
     _server.On<Messages::RequestQuestReward>(
-        [this, scores](Session& session, const Messages::RequestQuestReward& request, const PacketHeader&) {
+        [this, scores](Session& session, const Messages::RequestQuestReward& request, const PacketHeader& header) {
             const Yaml::QuestYml* row = _data->Quests.Find(request.QuestId);
             QuestProgress& quest = Of(session).Quests[request.QuestId];
-            if (!row || quest.Finished || quest.Progress < GoalOf(request.QuestId).Count)
-                return;
+            if (!row || quest.Finished || quest.Progress < GoalOf(request.QuestId))
+                return session.Send(Messages::Failed{}, header.Seq);
             quest.Finished = true;
             const Messages::RewardInfo reward{.Exp = 120};
             session.Send(
-                Messages::QuestRewardResults{row->Category, request.QuestId, reward, scores(session, row->Category)});
+                Messages::QuestRewardResults{row->Category, request.QuestId, reward, scores(session, row->Category)},
+                header.Seq);
             Pay(session, reward);
-            BeginNext(session, row->Category);
+            StartQuest(session, row->Category);
         });
 }
 

@@ -22,7 +22,7 @@ public:
     ~ProgressionRules() override;
 
     void OnEnter(Session& session) override;
-    void OnDeed(Session& session, std::string_view deed) override;
+    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
     void OnPoll() override;
 
 private:
@@ -33,8 +33,8 @@ private:
     void SendStatistics(Session& session);
     void SendSkills(Session& session);
     bool Learn(Player& player, const std::string& skill, const std::string& sub, int level) const;
-    void BeginNext(Session& session, const std::string& category);
-    void Proceed(Session& session, const std::string& quest);
+    void StartQuest(Session& session, const std::string& category);
+    int GoalOf(const std::string& quest) const;
     void Pay(Session& session, const Messages::RewardInfo& reward);
     void AnswerSkills();
     void AnswerQuests();

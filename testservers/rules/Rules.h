@@ -37,8 +37,9 @@ public:
     }
     virtual void OnChunk(Session&, const Point2& /*chunk*/) {}  // he has come to another part of the island
     virtual void OnTouch(Session&, const Messages::Touch&, Messages::Touched&) {}  // what it knows of a touched thing
-    virtual void OnDeed(Session&, std::string_view /*deed*/) {}  // he has gathered, crafted, built or killed something
-    virtual void OnDepart(Session&) {}                           // he walks on, and has stopped what he did
-    virtual void OnPoll() {}                                     // what happens by itself; called many times a second
+    // He has done something that others may care about: "gather" a "branch", "build" a "campfire".
+    virtual void OnDeed(Session&, const std::string& /*deed*/, const std::string& /*what*/) {}
+    virtual void OnDepart(Session&) {}  // he walks on, and has stopped what he did
+    virtual void OnPoll() {}            // what happens by itself; called many times a second
 };
 }

@@ -174,6 +174,7 @@ void SocialRules::AnswerEmotions() {
         [this](Session& session, const Messages::PlayEmoticon& message, const PacketHeader&) {
             for (const auto& player : _server.Players())
                 player->Send(Messages::PlayEmoticon{session.PlayerId, message.EmoticonId});
+            _server.Did(session, "greet");
         });
     _server.On<Messages::GetTimelineOption>(
         [](Session& session, const Messages::GetTimelineOption&, const PacketHeader& header) {

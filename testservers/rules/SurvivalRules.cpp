@@ -4,6 +4,7 @@
 
 #include "messages/entities/StatusEffects.h"
 #include "messages/entities/Survival.h"
+#include "messages/world/Fatigue.h"
 #include "testservers/GameServer.h"
 
 namespace TestServers {
@@ -11,10 +12,20 @@ namespace {
 constexpr double SecondsBetweenEfforts = 20;
 constexpr float FullLife = 120;
 constexpr float FullStamina = 100;
+constexpr float FullFatigue = 100;
+constexpr float FirstFatigue = 24;
+constexpr float FatiguePerSecond = 0.05f;
 
 // Somebody who has lost `effort` of `max` gets it back by and by.
 GaugePtr Recover(float max, float effort, double now, double seconds) {
     return std::make_shared<const Gauge>(max, 0.0f, Gauge::Nodes{{now, max - effort}, {now + seconds, max}});
+}
+
+// A day in the open wears everybody out.
+GaugePtr Tire(double now) {
+    const double seconds = (FullFatigue - FirstFatigue) / FatiguePerSecond;
+    return std::make_shared<const Gauge>(FullFatigue, 0.0f,
+                                         Gauge::Nodes{{now, FirstFatigue}, {now + seconds, FullFatigue}});
 }
 }
 
@@ -34,9 +45,14 @@ void SurvivalRules::OnEnter(Session& session) {
     const auto [known, isNew] = _bodies.try_emplace(session.PlayerId);
     Body& body = known->second;
     if (isNew)
-        body = {Recover(FullLife, 38, now, 60), Recover(FullStamina, 45, now, 12)};
-    session.Send(Messages::Survival{
-        .EntityId = session.PlayerId, .Life = body.Life, .Gauges = {{"life", body.Life}, {"stamina", body.Stamina}}});
+        body = {Recover(FullLife, 38, now, 60), Recover(FullStamina, 45, now, 12), Tire(now)};
+    session.Send(
+        Messages::Survival{.EntityId = session.PlayerId,
+                           .Life = body.Life,
+                           .Gauges = {{"life", body.Life}, {"stamina", body.Stamina}, {"fatigue", body.Fatigue}}});
+    using Shared::Survival::FatigueCategory;
+    session.Send(Messages::FatigueVelocities{.Velocities = {{FatigueCategory::Default, FatiguePerSecond * 0.6f},
+                                                            {FatigueCategory::Humid, FatiguePerSecond * 0.4f}}});
 }
 
 void SurvivalRules::OnPoll() {

@@ -24,7 +24,7 @@ public:
 
 private:
     struct Body {
-        GaugePtr Life, Stamina;
+        GaugePtr Life, Stamina, Fatigue;
     };
 
     void SetLife(Session& session, float life);

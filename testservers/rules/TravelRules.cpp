@@ -277,7 +277,7 @@ void TravelRules::Arrive(const Trip& trip) {
     else
         _server.Abroad[player] = trip.To.Region;
     trip.Player->Send(Messages::Emigrated{trip.Type});
-    _server.TellDeed(*trip.Player, engine::Concat("sail:", trip.To.Region.Id));
+    _server.Did(*trip.Player, "sail", trip.To.Region.Id);
 }
 
 bool TravelRules::Pay(Session& session, std::int64_t price, std::uint32_t request) {

@@ -327,6 +327,20 @@ def notice_board():
     return g
 
 
+def punching_machine():
+    """A leather ball on a post, a coin box below and a board for the score behind."""
+    g = Geometry().box(0, 14, 0, 150, 28, 110, BEAM)
+    for x in (-62, 62):
+        post(g, x, -40, 290, 10)
+    g.box(0, 262, -40, 170, 64, 14, RED)
+    for i in range(3):
+        g.box(-42 + i * 42, 262, -31, 30, 42, 6, '#F2C84B')
+    g.tube([((0, 28, 0), 34), ((0, 104, 0), 30)], WOOD, corners=8, ref=FORWARD)
+    g.box(0, 84, 32, 30, 8, 8, '#F2C84B')
+    g.tube([((0, 104, 0), 7), ((0, 150, 0), 7)], '#8C857A', corners=6, ref=FORWARD)
+    g.blob(0, 178, 0, 38, 42, 38, '#8A4B2E', detail=1)
+    return g
+
 
 def incense_burner():
     g = Geometry().tube([((0, 0, 0), 44), ((0, 14, 0), 36), ((0, 46, 0), 16), ((0, 66, 0), 20), ((0, 100, 0), 44), ((0, 110, 0), 46)], '#8C857A', corners=8, ref=FORWARD)
@@ -634,6 +648,7 @@ THINGS = [
     ('well', well(), [box(220, 100, 220)], []),
     ('pet_cage', pet_cage(), [box(560, 128, 16, z=276), box(560, 128, 16, z=-276), box(16, 128, 560, x=276), box(16, 128, 190, x=-276, z=180), box(16, 128, 190, x=-276, z=-180)], []),
     ('notice_board', notice_board(), [box(310, 210, 30)], [drawing_board(0, 122, -9, 108), text_board(122, 8, 280, 100)]),
+    ('punching_machine', punching_machine(), [box(150, 290, 110)], []),
     ('incense_burner', incense_burner(), [box(90, 110, 90)], [{**SMOKE, 'at': [-8, 150, 0]}]),
     ('estate_flag', estate_flag(), [box(50, 300, 50)], [drawing_board(-12, 264, 66, 72, 90)]),
     ('laboratory', laboratory(), [box(320, 110, 140, x=60, z=170), box(320, 110, 140, x=40, z=-170)], []),

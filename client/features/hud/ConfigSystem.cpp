@@ -19,8 +19,10 @@
 #include "engine/types/Json.h"
 #include "gamedata/Loader.h"
 #include "hud/PushNotificationSystem.h"
+#include "hud/sound/BgmManager.h"
 #include "login/ZimAPI.h"
 #include "login/accountkit/QPAccount.h"
+#include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
 #include "render/shadows/PlaneShadowManager.h"
 #include "sound/SoundManager.h"
@@ -183,8 +185,11 @@ ConfigSystem::Value ConfigSystem::Apply(std::string_view key, const Value& value
     if (const float* number = std::get_if<float>(&value)) {
         if (key == "sfx_volume")
             SoundManager::SetSfxVolume(*number);
-        else if (key == "bgm_volume")
+        else if (key == "bgm_volume") {
+            if (BgmManager::HasInstance())
+                BgmManager::Instance()->SetMute(*number <= 0);
             SoundManager::SetBgmVolume(*number);
+        }
     } else if (const bool* isOn = std::get_if<bool>(&value)) {
         if (key == "capture_filter")
             ScreenCapture::ApplyFilter = *isOn;
@@ -251,6 +256,12 @@ std::string ConfigSystem::GetPresetValue(PresetValue preset) {
         case PresetValue::QPA:
             return DeveloperMode::IsOn ? Concat(ZimAPI::Login().QPA, " (EntityId: ", GameManager::PlayerId, ')')
                                        : ZimAPI::Login().QPA;
+        case PresetValue::PlayerName:
+            return PlayerBehavior::LocalPlayer ? PlayerBehavior::LocalPlayer->PlayerName : std::string();
+        case PresetValue::Facebook:
+            return ZimAPI::Login().IsConnectFacebook ? "True" : "False";
+        case PresetValue::GooglePlus:
+            return ZimAPI::Login().IsConnectGooglePlus ? "True" : "False";
         default:
             return {};
     }

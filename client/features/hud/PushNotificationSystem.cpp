@@ -3,6 +3,7 @@
 #include <rapidjson/document.h>
 
 #include "core/Json.h"
+#include "core/StringExtensions.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
 #include "gamedata/Social.h"
@@ -10,7 +11,9 @@
 #include "hud/alarms/AlarmGroup.h"
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
+#include "player/PlayerBehavior.h"
 #include "start/GameManager.h"
+#include "text/T.h"
 #include "ui/UIManager.h"
 
 using engine::Concat;
@@ -18,14 +21,39 @@ using System::Config::Setting;
 using System::Config::SettingType;
 
 void PushNotificationSystem::OnCreate() {
+    PushNotification::Instance().PolicyLoaded.Add(*this, &PushNotificationSystem::OnPolicyLoaded);
     GameManager::MainSceneLoaded.Add(*this, &PushNotificationSystem::LoadPushPolicy);
     Connections::Frontend().On<Messages::PushFallback>(
         *this, [this](const Messages::PushFallback& message) { OnRecvNotification(message.JsonData); });
 }
 
-// Desktops have no service that keeps the player's choice: it holds until he leaves.
 void PushNotificationSystem::LoadPushPolicy() {
+    if (_isPushPolicyLoaded)
+        PolicyLoaded(true);
+    else
+        PushNotification::Instance().LoadPolicy();
+}
+
+void PushNotificationSystem::OnPolicyLoaded(const OVPPushPolicies* policies) {
+    if (_isPushPolicyLoaded)
+        return;
+    if (!policies)
+        return PolicyLoaded(false);
     _isPushPolicyLoaded = true;
+    for (const auto& [key, policy] : policies->gamePolicies)
+        if (const auto push = _pushes.find(key); push != _pushes.end())
+            push->second.Enabled = policy.enable;
+    const auto isOn = [](const std::optional<OVPPushPolicy>& policy) { return policy && policy->enable; };
+    if (ConfigSystem::Settings.Contains(SettingKey)) {
+        for (const auto& setting : *ConfigSystem::Settings.Find(SettingKey)) {
+            if (const auto push = _pushes.find(setting->Key); push != _pushes.end())
+                setting->Value = push->second.Enabled;
+            else if (setting->Key == AdNotificationKey)
+                setting->Value = isOn(policies->adPolicy);
+            else if (setting->Key == NightNotificationKey)
+                setting->Value = isOn(policies->nightPolicy);
+        }
+    }
     PolicyLoaded(true);
 }
 
@@ -34,8 +62,31 @@ bool PushNotificationSystem::IsPushPolicyKey(std::string_view key) const {
 }
 
 void PushNotificationSystem::SetPolicy(std::string_view key, bool value) {
-    if (const auto push = _pushes.find(key); push != _pushes.end())
-        push->second.Enabled = value;
+    PushNotification& kit = PushNotification::Instance();
+    if (key == AdNotificationKey)
+        return kit.SetAdPolicy(value);
+    if (key == NightNotificationKey)
+        return kit.SetNightPolicy(value);
+    const auto push = _pushes.find(key);
+    if (push == _pushes.end())
+        return;
+    kit.SetPushPolicy(key, value);
+    push->second.Enabled = value;
+    if (push->second.IsLocal && !value)
+        PushNotification::CancelLocalPush(static_cast<PushNotification::Type>(Utils::Extensions::ToInt(key)));
+}
+
+bool PushNotificationSystem::IsPushEnabled(PushNotification::Type type) const {
+    const auto push = _pushes.find(Concat(static_cast<int>(type)));
+    return type == PushNotification::Type::Debug || (push != _pushes.end() && push->second.Enabled);
+}
+
+void PushNotificationSystem::LocalPushAfter(PushNotification::Type type, std::string_view message,
+                                            std::string_view meta, int seconds) {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    if (seconds > 0 && player && IsPushEnabled(type))
+        PushNotification::LocalPushAfter(
+            type, L10N::T::Format("[{0}#{1:0000}] {2}", player->PlayerName, player->Freq, message), meta, seconds);
 }
 
 void PushNotificationSystem::SetYaml(std::shared_ptr<const Yaml::PushCategoryYml> categories) {

@@ -6,6 +6,7 @@
 
 #include "core/GameSystem.h"
 #include "engine/events/Signal.h"
+#include "hud/PushNotification.h"
 
 namespace Yaml {
 struct PushCategoryYml;
@@ -33,6 +34,11 @@ public:
     bool IsPushPolicyKey(std::string_view key) const;
     void SetPolicy(std::string_view key, bool value);
 
+    // The device tells it after so many seconds, also when the game isn't running. A later call of that type replaces
+    // the earlier one once that is cancelled.
+    void LocalPushAfter(PushNotification::Type type, std::string_view message, std::string_view meta, int seconds);
+    bool IsPushEnabled(PushNotification::Type type) const;
+
     void SetYaml(std::shared_ptr<const Yaml::PushCategoryYml> categories);
     void OnRecvNotification(std::string_view json);
 
@@ -40,6 +46,7 @@ public:
 
 private:
     void InitPushConfigs(const Yaml::PushCategoryYml& categories);
+    void OnPolicyLoaded(const OVPPushPolicies* policies);
 
     std::map<std::string, PushNotificationData, std::less<>> _pushes;  // by the number of their kind
     bool _isPushPolicyLoaded = false;

@@ -57,16 +57,16 @@ std::string_view GetLocalizePostfix(MemoType type) {
     }
 }
 
-// The number at the end of a title; without one, the memo belongs to no group.
+// The group of a title, and the number at its end. Without a number, the memo is a group of its own.
 struct TitleParts {
     std::string Group;
     std::string Number;
 
     explicit TitleParts(const std::string& name) {
-        const bool hasTwoDigits = std::isdigit(static_cast<unsigned char>(name[name.size() - 2]));
-        const std::size_t digits = hasTwoDigits ? 2 : 1;
-        Number = name.substr(name.size() - digits);
-        Group = name.substr(0, name.size() - digits - 1);
+        constexpr std::string_view Digits = "0123456789";
+        const std::size_t begin = name.find_last_not_of(Digits) + 1;
+        Number = name.substr(begin);
+        Group = Number.empty() ? name : name.substr(0, begin);
         Group.erase(Group.find_last_not_of(" \t") + 1);
     }
 };
@@ -176,7 +176,6 @@ void EncyclopediaSystem::InitStorage(const GameManager::Storage& storage) {
 }
 
 void EncyclopediaSystem::InitSubMemos() {
-    constexpr std::size_t ShortestName = 3;  // a letter, a space and a digit
     _subMemoGroup = {};
     const auto& memos = Yaml::MemosYaml::Instance();
     for (const MemoType type : Yaml::MemosYaml::MemoTypes) {
@@ -185,14 +184,13 @@ void EncyclopediaSystem::InitSubMemos() {
             continue;
         engine::OrderedMap<std::string, std::vector<std::pair<float, int>>> groups;
         for (const auto& [number, memo] : *ofType) {
-            if (memo.name.size() < ShortestName)
+            if (memo.name.empty())
                 continue;
             const TitleParts title(memo.name);
             auto& group = groups[title.Group];
             float order = 0;
-            const char* end = title.Number.data() + title.Number.size();
-            if (std::from_chars(title.Number.data(), end, order).ec == std::errc())
-                group.emplace_back(order, number - 1);
+            std::from_chars(title.Number.data(), title.Number.data() + title.Number.size(), order);
+            group.emplace_back(order, number - 1);
         }
         for (auto& [title, members] : groups) {
             std::ranges::stable_sort(members, {}, &std::pair<float, int>::first);

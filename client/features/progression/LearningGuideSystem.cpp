@@ -117,12 +117,13 @@ void LearningGuideSystem::CancelCurriculum(const Advice& advice) {
         });
 }
 
-void LearningGuideSystem::ReceiveReward(const std::string& titleId) {
+void LearningGuideSystem::ReceiveReward(const std::string& titleId, std::function<void()> onReceived) {
     Connections::Frontend()
         .Send(Messages::ReceiveAdvisorReward{titleId})
-        .On<Messages::OK>(*this, [this](const Messages::OK&) {
+        .On<Messages::OK>(*this, [this, onReceived = std::move(onReceived)](const Messages::OK&) {
             ClearTargetAdvice();
             UpdateAchievementInfo();
+            onReceived();
         });
 }
 
@@ -144,7 +145,7 @@ LearningGuide::Learning LearningGuideSystem::GetSkillLearningState(const Skill::
 }
 
 LearningGuide::Learning LearningGuideSystem::GetSkillLearningState(const Skill::Group& group) const {
-    return GetPredicatedSkillsLearningState([&](const Skill::Node& node) { return node.Group() == group.Name; });
+    return GetPredicatedSkillsLearningState([&](const Skill::Node& node) { return group.Contains(node.Id()); });
 }
 
 LearningGuide::Learning LearningGuideSystem::GetSkillLearningState(const Skill::Node& node,

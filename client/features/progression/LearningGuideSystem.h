@@ -42,7 +42,7 @@ public:
     void SelectCurriculum(const Advice& advice);  // asks first when there is another goal
     static void SendSelectTargetTitle(const std::string& titleId);
     void CancelCurriculum(const Advice& advice);
-    void ReceiveReward(const std::string& titleId);
+    void ReceiveReward(const std::string& titleId, std::function<void()> onReceived);
 
     // Where skills stand on the way to the goal.
     Learning GetSkillLearningState(const Skill::Category& category) const;

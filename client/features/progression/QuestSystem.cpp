@@ -10,6 +10,7 @@
 #include "progression/QuestCategory.h"
 #include "progression/QuestTodo.h"
 #include "progression/ToDoListSystem.h"
+#include "progression/quests/QuestGroup.h"
 #include "ui/UIManager.h"
 
 namespace Logic {
@@ -45,6 +46,7 @@ void QuestSystem::OnQuestCategories(const Messages::QuestCategories& message) {
         return std::ranges::find(message.Categories, category->Key, &Messages::QuestCategory::Category) ==
                message.Categories.end();
     });
+    QuestCategoriesUpdated();
     UpdateNotification();
 }
 
@@ -130,18 +132,23 @@ void QuestSystem::GetQuestScoreInfos(const std::string& category) {
 }
 
 void QuestSystem::RequestQuestReward(const std::string& questId) {
-    Connections::Frontend().Send(Messages::RequestQuestReward{questId});
+    Connections::Frontend()
+        .Send(Messages::RequestQuestReward{questId})
+        .On<Messages::QuestRewardResults>(*this, &QuestSystem::OnQuestRewardResults)
+        .Rest(*this, [this](const R7Network::Packet&) { RewardRefused(); });
 }
 
 void QuestSystem::RequestQuestScoreReward(const std::string& category, int score) {
     Connections::Frontend()
         .Send(Messages::RequestQuestScoreReward{category, score})
-        .On<Messages::QuestScoreInfos>(*this, [this, score](const Messages::QuestScoreInfos& infos) {
-            OnQuestScoreInfos(infos);
-            constexpr int StepOfReviews = 100;  // a happy moment to ask for a review
-            if (score >= StepOfReviews && score % StepOfReviews == 0)
-                Object().Owner().CallLater(*this, 1, [] { StoreReview::Request(); });
-        });
+        .On<Messages::QuestScoreInfos>(*this,
+                                       [this, score](const Messages::QuestScoreInfos& infos) {
+                                           OnQuestScoreInfos(infos);
+                                           constexpr int StepOfReviews = 100;  // a happy moment to ask for a review
+                                           if (score >= StepOfReviews && score % StepOfReviews == 0)
+                                               Object().Owner().CallLater(*this, 1, [] { StoreReview::Request(); });
+                                       })
+        .Rest(*this, [this](const R7Network::Packet&) { RewardRefused(); });
 }
 
 void QuestSystem::UpdateQuestTodoProceed(const std::string& id, int current, int goal, bool finished) {
@@ -187,5 +194,10 @@ QuestTodo::QuestTodo(const std::string& id, int current, int goal) {
 }
 
 bool QuestTodo::OnClicked() {
-    return false;
+    const auto row = Yaml::QuestsYml::Get(Key);
+    auto* quests = UIManager::FindScript<QuestGroup>();
+    if (!row || !quests)
+        return false;
+    quests->Open(row->Category);
+    return true;
 }

@@ -4,8 +4,11 @@
 
 #include "core/Preferences.h"
 #include "core/StringExtensions.h"
+#include "engine/text/Utf8.h"
 #include "engine/ui/text/Font.h"
+#include "engine/ui/text/FontFace.h"
 #include "engine/ui/text/FontSource.h"
+#include "text/LocalizeSystem.h"
 
 namespace {
 // Labels have a bold face of their own; others are no fonts to read in.
@@ -16,6 +19,16 @@ bool IsVariant(std::string_view name) {
             return true;
     return false;
 }
+}
+
+// Whether the font has all signs of the text.
+static bool CanWrite(const std::string& font, std::string_view text) {
+    constexpr int Regular = 400;
+    const auto face = engine::ui::FontSource::Current().Open(font, Regular);
+    while (face && !text.empty())
+        if (!face->Has(engine::TakeCharacter(text)))
+            return false;
+    return face != nullptr;
 }
 
 UIFontSetting& UIFontSetting::Instance() {
@@ -52,7 +65,10 @@ const std::vector<std::string>& UIFontSetting::AvailableFontList() {
     if (!_avaiableFontList.empty())
         return _avaiableFontList;
     _avaiableFontList = engine::ui::FontSource::Current().Names();
-    std::erase_if(_avaiableFontList, IsVariant);
+    std::erase_if(_avaiableFontList,
+                  [language = LocalizeSystem::GetLocaleName(LocalizeSystem::Locale)](const std::string& font) {
+                      return IsVariant(font) || !CanWrite(font, language);
+                  });
     if (std::find(_avaiableFontList.begin(), _avaiableFontList.end(), _mainFont) == _avaiableFontList.end())
         _avaiableFontList.push_back(_mainFont);
     std::sort(_avaiableFontList.begin(), _avaiableFontList.end());

@@ -76,3 +76,8 @@ void VisibleController::HideExceptFor(VisibleType flag, bool hide, std::string_v
 void VisibleController::HideExceptForMe(bool hide, std::string_view key, float duration) const {
     Hide([this](const auto& controller) { return &controller != this; }, hide, key, duration);
 }
+
+void VisibleController::HideExceptForMe(VisibleType flag, bool hide, std::string_view key, float duration) const {
+    Hide([=, this](const auto& controller) { return &controller != this && Shares(controller._flag, flag); }, hide, key,
+         duration);
+}

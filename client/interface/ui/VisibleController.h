@@ -39,6 +39,7 @@ public:
     static void Hide(const std::function<bool(const VisibleController&)>& predicate, bool hide, std::string_view key,
                      float duration);
     void HideExceptForMe(bool hide, std::string_view key, float duration) const;
+    void HideExceptForMe(VisibleType flag, bool hide, std::string_view key, float duration) const;  // of these types
 
     static void ClearAllStaticData() { Components.clear(); }
 

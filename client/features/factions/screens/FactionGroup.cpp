@@ -159,7 +159,7 @@ void FactionGroup::OnChangeFactionPoint(Logic::Faction::Faction& faction, int di
 }
 
 void FactionGroup::OnSupportRewardsAccepted(const Messages::AcceptedSupportRewards& message) {
-    if (auto* popup = UIManager::Popup() ? UIManager::Popup()->Tooltip<ReceiveRewardsPopup>() : nullptr)
+    if (auto* popup = UIManager::Popup() ? UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>() : nullptr)
         popup->ShowAcceptedSupportRewards(message);
 }
 

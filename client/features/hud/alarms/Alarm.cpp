@@ -16,9 +16,8 @@ void Alarm::OnCreate() {
         _baseAlarmWidget->Object().SetActive(false);
 }
 
-void Alarm::ShowAlarm(std::string_view text, std::string_view icon, float duration,
-                      std::function<void()> viewMoreAction) {
-    _alarmQueue.push_back({std::string(text), std::string(icon), duration, std::move(viewMoreAction)});
+void Alarm::ShowAlarm(AlarmStruct alarm) {
+    _alarmQueue.push_back(std::move(alarm));
     SetEnabled(true);
 }
 
@@ -54,6 +53,7 @@ void Alarm::Show(const AlarmStruct& alarm) {
     _alarmWidgets.insert(_alarmWidgets.begin(), card);
     card->Place().SetLocalPosition(GetPosition(0));
     card->Set(alarm.Text, alarm.Icon, alarm.ViewmoreAction);
+    card->SetPortrait(alarm.Portrait ? &*alarm.Portrait : nullptr);
     card->Show(alarm.Duration);
     UpdatePosition();
 }

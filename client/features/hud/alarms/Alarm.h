@@ -2,12 +2,13 @@
 
 #include <deque>
 #include <functional>
+#include <optional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/math/Vectors.h"
 #include "engine/objects/Component.h"
+#include "prologue/appearance/PortraitBuilder.h"
 
 namespace UI::Alarm {
 
@@ -16,8 +17,14 @@ class AlarmWidget;
 // News that the player may want to act on: cards that pile up, the newest at the bottom.
 class Alarm : public engine::Component {
 public:
-    // A tap on the card does `viewMoreAction`, if there is one.
-    void ShowAlarm(std::string_view text, std::string_view icon, float duration, std::function<void()> viewMoreAction);
+    struct AlarmStruct {
+        std::string Text;
+        std::string Icon;
+        std::optional<PortraitBuilder::Argument> Portrait;  // in place of the icon
+        float Duration = 0;                                 // seconds
+        std::function<void()> ViewmoreAction;               // after a tap; none when there is no more to see
+    };
+    void ShowAlarm(AlarmStruct alarm);
     void ClearAlarms();  // those that wait still come
 
     void OnCreate() override;
@@ -26,12 +33,6 @@ public:
     REFLECTED_COMPONENT(Alarm)
 
 private:
-    struct AlarmStruct {
-        std::string Text;
-        std::string Icon;
-        float Duration = 0;
-        std::function<void()> ViewmoreAction;
-    };
     void Show(const AlarmStruct& alarm);
     AlarmWidget* GetAlarmWidget();
     void UpdatePosition();

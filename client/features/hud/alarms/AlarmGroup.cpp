@@ -1,6 +1,9 @@
 #include "hud/alarms/AlarmGroup.h"
 
+#include "buildings/Artifact.h"
+#include "buildings/ArtifactManager.h"
 #include "core/Times.h"
+#include "crafting/RepairSystem.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "gamedata/Animals.h"
@@ -9,15 +12,20 @@
 #include "hud/alarms/NewsAlarmWidget.h"
 #include "hud/alarms/RewardSentence.h"
 #include "hud/alarms/War.h"
-#include "messages/progression/Rewarded.h"
+#include "items/IconMoveEffectGroup.h"
+#include "items/InventorySystem.h"
 #include "messages/social/News.h"
 #include "net/Connections.h"
 #include "progression/Advice.h"
 #include "progression/SkillTree.h"
 #include "progression/StatisticsSystem.h"
+#include "progression/rewards/ReceiveRewardsPopup.h"
+#include "social/SocialSystem.h"
 #include "text/T.h"
+#include "text/TimedeltaFormatter.h"
 #include "ui/UIManager.h"
 #include "uikit/IconMap.h"
+#include "uikit/PopupGroup.h"
 
 using engine::Concat;
 using L10N::T;
@@ -37,6 +45,7 @@ std::string Emphasized(std::string_view text) {
 struct Announcer {
     AlarmGroup& Group;
     const Messages::Rewarded& Rewarded;
+    const Messages::Rewarded& Previous;
 
     void operator()(const auto&) const {}
     void operator()(const Messages::HuntRewardEffect& effect) const {
@@ -56,6 +65,10 @@ struct Announcer {
         Group.RewardAlarm({Yaml::AnimalYaml::GetName(effect.AnimalEntityType), std::string(T::_("포획 성공!")),
                            Yaml::AnimalYaml::GetPortrait(effect.AnimalEntityType)},
                           RewardEffectType::Taming);
+        InventorySystem::Instance().AddOnItemEvent(effect.ReinsId, [](const Logic::Item::ItemPtr& reins) {
+            if (auto* flight = UIManager::FindScript<IconMoveEffectGroup>())
+                flight->ShowGatheringItemEffect(reins->Icon, reins->Colors);
+        });
     }
     void operator()(const Messages::AdviceCompletedEffect& effect) const {
         const auto* advice = StatisticsSystem::Instance().GetAdviceByTitleId(effect.TitleId);
@@ -78,17 +91,61 @@ struct Announcer {
                           RewardEffectType::Faction);
     }
     void operator()(const Messages::MissionCompletedEffect& effect) const {
+        constexpr std::string_view FirstMission = "sh_sq_01";  // its story goes on at once
+        if (auto* rewards = !effect.MissionId.empty() && effect.MissionId != FirstMission ? RewardsPopup() : nullptr)
+            return rewards->ShowMissionRewarded(Rewarded, nullptr);
         Group.RewardAlarm({Emphasized(T::GetName(effect.FactionType)), std::string(T::_("임무 성공")),
                            IconMap::Get(effect.FactionType)},
                           RewardEffectType::Faction);
     }
+    // The first mission of the day is told again, together with its bonus.
+    void operator()(const Messages::DailyMissionCompletedEffect&) const {
+        auto* rewards =
+            std::holds_alternative<Messages::MissionCompletedEffect>(Previous.Effect) ? RewardsPopup() : nullptr;
+        if (!rewards)
+            return;
+        rewards->ShowMissionRewarded(Previous, &Rewarded);
+        rewards->Hide();
+    }
     void operator()(const Messages::AttachmentReceivedEffect&) const {
-        Group.ShowAlarm(MakeRewardedComment(Rewarded), "alarm_mail", 5);
+        if (auto* rewards = RewardsPopup())
+            rewards->ShowAttachmentReceived(Rewarded);
     }
     void operator()(const Messages::ExplorePOIEffect& effect) const {
         Group.RewardAlarm({std::string(effect.PoiName.empty() ? T::_("워프 에너지 불균형점") : effect.PoiName),
                            std::string(T::_("발견"))},
                           RewardEffectType::ExplorePOI);
+    }
+    void operator()(const Messages::RepairEffect& effect) const {
+        using Shared::Item::Result;
+        const auto say = [&effect](std::string_view success, std::string_view greatSuccess, std::string_view done) {
+            return std::string(effect.Result == Result::Success        ? success
+                               : effect.Result == Result::GreatSuccess ? greatSuccess
+                                                                       : done);
+        };
+        if (effect.ItemId && !effect.ItemId->empty()) {
+            if (const auto item = InventorySystem::Instance().FindItem(*effect.ItemId))
+                Group.RewardAlarm({T::Format("<em>{0}</em> {1:lv:}", item->Name, item->Level),
+                                   say(T::_("수리 성공"), T::_("수리 대성공"), T::_("수리 완료"))},
+                                  RewardEffectType::Repair);
+            return;
+        }
+        const Artifact* building = effect.EntityId ? ArtifactManager::Instance()->Find(*effect.EntityId) : nullptr;
+        if (!building)
+            return;
+        const std::string_view done =
+            RepairSystem::Instance().RepairByWarpGem() ? T::_("수리가 완료되었습니다.") : T::_("수리가 시작됩니다.");
+        const auto& repair = building->ArtifactState.Repairement;
+        Group.RewardAlarm(
+            {say(T::_("수리에 성공하였습니다."), T::_("수리에 대성공하였습니다."), done),
+             repair ? T::_("{0} 후 내구도가 회복됩니다.",
+                           L10N::TimedeltaFormatter::FormatTimedelta(repair->Item2 - Times::ServerTime(), 2, "sec"))
+                    : std::string()},
+            RewardEffectType::Repair);
+    }
+
+    static ReceiveRewardsPopup* RewardsPopup() {
+        return UIManager::Popup() ? UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>() : nullptr;
     }
 };
 }
@@ -118,7 +175,13 @@ void AlarmGroup::PushMessage(std::string_view key, std::string_view message, flo
 void AlarmGroup::ShowAlarm(std::string_view text, std::string_view icon, float duration,
                            std::function<void()> viewMoreAction) {
     if (_alarm)
-        _alarm->ShowAlarm(text, icon, duration, std::move(viewMoreAction));
+        _alarm->ShowAlarm({std::string(text), std::string(icon), {}, duration, std::move(viewMoreAction)});
+}
+
+void AlarmGroup::ShowAlarm(std::string_view text, const PortraitBuilder::Argument& portrait, float duration,
+                           std::function<void()> viewMoreAction) {
+    if (_alarm)
+        _alarm->ShowAlarm({std::string(text), {}, portrait, duration, std::move(viewMoreAction)});
 }
 
 void AlarmGroup::RewardAlarm(const Reward::Args& args, RewardEffectType type, float delay) {
@@ -126,11 +189,14 @@ void AlarmGroup::RewardAlarm(const Reward::Args& args, RewardEffectType type, fl
         _rewardAlarms->Register(args, type, delay);
 }
 
-// Beginners get rewards for nearly everything: nothing is said of those.
+// Beginners get rewards for nearly everything: nothing is said of those. All others can be read again in the chat.
 void AlarmGroup::StatisticsSystem_Rewarded(const Messages::Rewarded& rewarded) {
     constexpr int FirstLevel = 2;
-    if (StatisticsSystem::Instance().Level() >= FirstLevel)
-        std::visit(Announcer{*this, rewarded}, rewarded.Effect);
+    if (StatisticsSystem::Instance().Level() < FirstLevel)
+        return;
+    std::visit(Announcer{*this, rewarded, _prevRewarded}, rewarded.Effect);
+    SocialSystem::Instance().AddSystemChat(MakeRewardedComment(rewarded));
+    _prevRewarded = rewarded;
 }
 
 void AlarmGroup::OnNewsAlarm(const Messages::NotificationAdded& news) {

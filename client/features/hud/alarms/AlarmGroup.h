@@ -4,11 +4,12 @@
 #include <string_view>
 
 #include "hud/alarms/Reward.h"
+#include "messages/progression/Rewarded.h"
+#include "prologue/appearance/PortraitBuilder.h"
 #include "ui/SystemMsgLine.h"
 
 namespace Messages {
 struct NotificationAdded;
-struct Rewarded;
 }
 
 namespace UI::Alarm {
@@ -27,6 +28,8 @@ public:
     void PushMessage(std::string_view key, std::string_view message, float duration) override;
     void ShowAlarm(std::string_view text, std::string_view icon, float duration,
                    std::function<void()> viewMoreAction = {});
+    void ShowAlarm(std::string_view text, const PortraitBuilder::Argument& portrait, float duration,
+                   std::function<void()> viewMoreAction = {});
     void RewardAlarm(const Reward::Args& args, RewardEffectType type, float delay = 0);
     UI::Alarm::War* War() const;
 
@@ -43,5 +46,6 @@ private:
     engine::Ref<NewsAlarmWidget> _news;
     engine::Ref<Reward> _rewardAlarms;
     engine::Ref<UI::Alarm::War> _war;
+    Messages::Rewarded _prevRewarded;  // told last
 };
 }

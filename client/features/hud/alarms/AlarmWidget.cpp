@@ -5,6 +5,7 @@
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/TextureWidget.h"
 #include "input/UITouches.h"
 #include "sound/SoundManager.h"
 #include "ui/UISpriteLabel.h"
@@ -15,8 +16,8 @@ using engine::Vec3;
 
 namespace UI::Alarm {
 
-REFLECT_COMPONENT(AlarmWidget, engine::Component, FIELDS(_typeIcon, _textLable, _expandArrow, _sound, _animWidget),
-                  CALLS())
+REFLECT_COMPONENT(AlarmWidget, engine::Component,
+                  FIELDS(_typeIcon, _portrait, _textLable, _expandArrow, _sound, _animWidget), CALLS())
 
 namespace {
 constexpr int EndMargins = 28;
@@ -34,6 +35,12 @@ void AlarmWidget::Set(std::string_view text, std::string_view typeIcon, std::fun
     const int height = std::max(_typeIcon->Height(), static_cast<int>(_textLable->PrintedSize().y)) + EndMargins;
     _animWidget->Widget()->SetHeight(height);
     UIUtility::UpdateAnchors(&Object());
+}
+
+void AlarmWidget::SetPortrait(const PortraitBuilder::Argument* portrait) {
+    _portrait->Object().SetActive(portrait);
+    if (portrait)
+        PortraitBuilder::Set(*portrait, *_portrait);
 }
 
 void AlarmWidget::Show(float duration) {

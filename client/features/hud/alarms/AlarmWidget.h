@@ -5,10 +5,12 @@
 
 #include "engine/math/Vectors.h"
 #include "engine/ui/TouchHandler.h"
+#include "prologue/appearance/PortraitBuilder.h"
 #include "sound/SoundTypes.h"
 
 namespace engine::ui {
 class Sprite;
+class TextureWidget;
 class Widget;
 }
 class AnimationWidget;
@@ -20,6 +22,7 @@ namespace UI::Alarm {
 class AlarmWidget : public engine::Component, public engine::ui::TouchHandler {
 public:
     void Set(std::string_view text, std::string_view typeIcon, std::function<void()> viewMoreAction);
+    void SetPortrait(const PortraitBuilder::Argument* portrait);  // in place of the icon; null for none
     void Show(float duration);
     void Hide();  // fades out; then its object is inactive
     void MoveTo(const engine::Vec3& position);
@@ -33,6 +36,7 @@ public:
 
 private:
     engine::Ref<engine::ui::Sprite> _typeIcon;
+    engine::Ref<engine::ui::TextureWidget> _portrait;
     engine::Ref<UISpriteLabel> _textLable;
     engine::Ref<engine::ui::Widget> _expandArrow;  // there is more behind it
     AudioClipType _sound;

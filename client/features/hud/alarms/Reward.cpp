@@ -4,17 +4,21 @@
 
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
+#include "guide/scenes/DialogueGroup.h"
 #include "hud/alarms/Message.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerController.h"
+#include "player/movement/LocalMotionUpdater.h"
 #include "progression/StatisticsSystem.h"
+#include "progression/rewards/ReceiveRewardsPopup.h"
 #include "render/CameraController.h"
 #include "render/CameraShaker.h"
-#include "render/particles/ParticleManager.h"
 #include "sound/SoundManager.h"
 #include "ui/UIBase.h"
 #include "ui/UIManager.h"
 #include "ui/VisibleController.h"
 #include "uikit/BlurController.h"
+#include "uikit/PopupGroup.h"
 
 namespace UI::Alarm {
 
@@ -44,6 +48,10 @@ void Reward::OnFirstFrame() {
         blur->BlurStateChanged.Add(*this, [this](BlurController::Mask) { UpdatePauseState(); });
     UIBase::UIOpened.Add(*this, &Reward::UpdatePauseState);
     UIBase::UIClosed.Add(*this, &Reward::UpdatePauseState);
+    if (auto* dialogue = UIManager::FindScript<DialogueGroup>())
+        dialogue->ContextUpdated.Add(*this, &Reward::UpdatePauseState);
+    if (auto* rewards = UIManager::Popup() ? UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>() : nullptr)
+        rewards->VisibleChanged.Add(*this, [this](bool) { UpdatePauseState(); });
 }
 
 void Reward::TakeTurnsWith(Message& messages) {
@@ -103,7 +111,10 @@ void Reward::EmitLevelUpEffect() const {
         return;
     const LevelUpEffect& effect =
         StatisticsSystem::Instance().Level() <= LastSmallLevel ? _levelUpSmallEffect : _levelUpEffect;
-    ParticleManager::Emit(effect.Particle, {.FollowingParent = &player->Object(), .UseLocalPosition = true});
+    if (auto* controller = player->Object().Get<PlayerController>())
+        controller->ParticleEffect(effect.Particle);
+    if (LocalMotionUpdater* motions = PlayerController::MotionUpdater())
+        motions->Motion("Avatar_Levelup");
     if (effect.ZoomInDuration > 0 && CameraController::HasInstance())
         CameraController::Instance()
             ->ZoomRatio(effect.ZoomInRatio, effect.ZoomInDuration, Ease::Linear)
@@ -128,7 +139,10 @@ void Reward::UpdatePauseState() {
     const auto* screen = Object().GetInParent<UIBase>();
     const bool isBlurred = BlurController::HasInstance() &&
                            BlurController::Instance()->State() != BlurController::Mask::None && !UIBase::HasOpendUI();
-    const bool pause = isBlurred || (screen && !screen->Visible());
+    const auto* dialogue = UIManager::FindScript<DialogueGroup>();
+    const auto* rewards = UIManager::Popup() ? UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>() : nullptr;
+    const bool pause = isBlurred || (screen && !screen->Visible()) || (dialogue && dialogue->IsPortraitVisible()) ||
+                       (rewards && rewards->IsVisible());
     if (std::exchange(_isAlarmPause, pause) == pause)
         return;
     for (const Lane& lane : _lanes)

@@ -104,7 +104,10 @@ void Calendar::StartResetTimer() {
     const double now = Times::ServerTime();
     if (_nextAttendTime < now)
         _nextAttendTime += std::floor((now - _nextAttendTime) / RewardInterval + 1) * RewardInterval;
-    EventSystem::Instance().CallLater(*this, _nextAttendTime - now + AttendTimeMargin, [this] { _isLoaded = false; });
+    EventSystem::Instance().CallLater(*this, _nextAttendTime - now + AttendTimeMargin, [this] {
+        _isLoaded = false;
+        RewardsExpired();
+    });
 }
 
 void Calendar::TakeTodayAttendanceReward(bool useMoney, std::function<void(const CalenderReward&)> callback) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/KUtility.h"
+#include "engine/events/Signal.h"
 #include "hud/gifts/Gift.h"
 #include "shared/Attendance.h"
 
@@ -45,6 +46,8 @@ public:
     std::string TabName;
     double Since = 0;  // server times; 0 for an open end
     double Until = 0;
+
+    engine::Signal<> RewardsExpired;  // a new day has begun: they have to be asked for again
 
     bool HasTodayReward() const;          // the player can take something now
     void GetRewards(OnRewards callback);  // at once, or when the server has answered

@@ -38,7 +38,10 @@ void CalendarWidget::OnCreate() {
 }
 
 void CalendarWidget::Set(const std::shared_ptr<Calendar>& calendar) {
+    if (_calendar)
+        _calendar->RewardsExpired.Remove(*this);
     _calendar = calendar;
+    _calendar->RewardsExpired.Add(*this, &CalendarWidget::RefreshRewards);
     _titleLabel->SetText(calendar->TitleName);
     std::string period = Times::GetDateString(calendar->Since, calendar->Until, "m");
     if (calendar->Category == Calendar::CategoryType::Returner)

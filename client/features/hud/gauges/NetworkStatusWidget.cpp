@@ -20,9 +20,9 @@ void NetworkStatusWidget::Refresh() {
     constexpr float FairPing = 0.5f;
     const float ping = Connections::Frontend().Ping();
     const std::size_t bars = ping < GoodPing ? 3 : ping < FairPing ? 2 : 1;
-    const engine::Color color = bars == 3   ? engine::Color::FromBytes(149, 190, 60)
-                                : bars == 2 ? engine::Color::FromBytes(226, 109, 51)
-                                            : engine::Color::FromBytes(211, 54, 41);
+    const engine::Color color = bars == 3   ? engine::Color::FromBytes(37, 124, 37)
+                                : bars == 2 ? engine::Color::FromBytes(159, 103, 36)
+                                            : engine::Color::FromBytes(159, 36, 36);
     for (std::size_t i = 0; i < _wifiSprites.size(); ++i) {
         _wifiSprites[i]->SetColor(color);
         _wifiSprites[i]->SetVisible(i < bars);

@@ -3,6 +3,10 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "items/ItemData.h"
+#include "items/icons/ItemIconTex.h"
+#include "items/info/ItemInfoPopup.h"
+#include "messages/items/Item.h"
 #include "text/LocalizeUtil.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -16,10 +20,12 @@ void GiftWidget::Set(const Gift& gift) {
     const bool isItem = gift.Item();
     _itemIcon->Object().SetActive(isItem);
     _spriteIcon->Object().SetActive(!isItem && !gift.IsEmpty());
-    engine::ui::Sprite& icon = isItem ? *_itemIcon : *_spriteIcon;
-    icon.SetSpriteName(gift.Icon());
-    if (!isItem)
-        icon.SetColor(gift.IconColor().value_or(engine::Color()));
+    if (isItem) {
+        _itemIcon->SetIcon(Logic::Item::ItemData(*gift.Item()));
+    } else {
+        _spriteIcon->SetSpriteName(gift.Icon());
+        _spriteIcon->SetColor(gift.IconColor().value_or(engine::Color()));
+    }
     _countLabel->SetText(gift.Count() > 1 ? L10N::T::Format("{0:N0}", gift.Count()) : "");
     _levelLabel->SetText(gift.Level() > 0 ? LocalizeUtil::FormatLevel(gift.Level()) : "");
 }
@@ -30,9 +36,17 @@ void GiftWidget::SetAccepted(bool isAccepted) {
 }
 
 void GiftWidget::OnClick() {
-    constexpr float Duration = 10;
+    constexpr float Duration = 60;
     constexpr int MaxWidth = 480;
     UISound::PlayClick(UISound::ClickType::CalendarItem);
+    if (_gift.Item()) {
+        if (auto* info = UIManager::Popup()->Tooltip<ItemInfoPopup>()) {
+            info->Direction = TooltipBase::TooltipDirection::Horizontal;
+            info->Set(std::make_shared<Logic::Item::ItemData>(*_gift.Item()));
+            info->Show(&Object(), engine::Vec2(0), Duration);
+        }
+        return Clicked();
+    }
     auto* popup = _gift.IsEmpty() ? nullptr : UIManager::Popup()->Tooltip<WidgetTooltipControl>();
     if (popup) {
         popup->Direction = TooltipBase::TooltipDirection::Vertical;

@@ -8,6 +8,7 @@ namespace engine::ui {
 class Label;
 class Sprite;
 }
+class ItemIconTex;
 
 // Shows a gift with its level and how many there are. A tap tells more.
 class GiftWidget : public engine::Component, public engine::ui::TouchHandler {
@@ -22,7 +23,7 @@ public:
     REFLECTED_COMPONENT(GiftWidget)
 
 private:
-    engine::Ref<engine::ui::Sprite> _itemIcon;
+    engine::Ref<ItemIconTex> _itemIcon;
     engine::Ref<engine::ui::Sprite> _spriteIcon;  // of money and vouchers
     engine::Ref<engine::ui::Label> _countLabel;
     engine::Ref<engine::ui::Label> _levelLabel;

@@ -6,6 +6,8 @@
 #include "engine/text/Concat.h"
 #include "engine/types/Reflect.h"
 #include "messages/social/Mail.h"
+#include "player/PlayerInfo.h"
+#include "social/PlayerInfoManager.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 
@@ -82,6 +84,14 @@ SyncString Mail::GetExpiresText() const {
         period = static_cast<float>(std::fmod(remaining, TimedeltaFormatter::CurrentMinUnit()));
         return withClock(text);
     });
+}
+
+void Mail::GetAcceptedText(std::function<void(const std::string&)> onText) const {
+    if (!AcceptedEntityId.empty())
+        PlayerInfoManager::RequestPlayerInfo(
+            AcceptedEntityId, [onText = std::move(onText)](const Player::PlayerInfo& info) {
+                onText(T::_("{0} 받음", Concat("[icon=icon_person] ", info.GetNameFreq(20, ""))));
+            });
 }
 
 bool Mail::IsCategory(CategoryType type) const {

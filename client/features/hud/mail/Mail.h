@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -39,6 +40,7 @@ struct Mail {
     void Set(const Messages::Mail& message, bool isUserMail);
     void GetText(std::string& titleText, std::string& mainText) const;
     SyncString GetExpiresText() const;
+    void GetAcceptedText(std::function<void(const std::string&)> onText) const;  // who took the gifts, if anyone did
     bool IsCategory(CategoryType type) const;
 };
 }

@@ -16,7 +16,7 @@ namespace UI {
 
 REFLECT_COMPONENT(MailContentsView, engine::Component,
                   FIELDS(_scrollView, _titleLabel, _timeLabel, _textLabel, _attachedListWidget, _attachedNodeBase,
-                         _actionButton),
+                         _actionButton, _acceptedPlayerLabel),
                   CALLS())
 
 void MailContentsView::OnCreate() {
@@ -36,6 +36,11 @@ void MailContentsView::Set(const MailPtr& mail) {
     mail->GetText(title, text);
     _titleLabel->SetText(title);
     mail->GetExpiresText().ShowIn(*_timeLabel);
+    _acceptedPlayerLabel->SetText("");
+    mail->GetAcceptedText([self = engine::Ref<MailContentsView>(this), mail](const std::string& text) {
+        if (self && self->_mail == mail)
+            self->_acceptedPlayerLabel->SetText(text);
+    });
     _textLabel->Object().SetActive(!text.empty());
     _textLabel->SetWidth(static_cast<int>(_scrollView->ViewBreadth()));
     _textLabel->SetText(text);

@@ -37,6 +37,7 @@ private:
 
     engine::Ref<KWidgetScrollView> _scrollView;
     engine::Ref<engine::ui::Label> _titleLabel;
+    engine::Ref<engine::ui::Label> _acceptedPlayerLabel;
     engine::Ref<engine::ui::Label> _timeLabel;
     engine::Ref<engine::ui::Label> _textLabel;
     engine::Ref<engine::ui::Widget> _attachedListWidget;

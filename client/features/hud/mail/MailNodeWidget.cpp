@@ -14,7 +14,8 @@ using L10N::T;
 namespace UI {
 
 REFLECT_COMPONENT(MailNodeWidget, engine::Component,
-                  FIELDS(_titleLabel, _timeLabel, _attachedItemWidget, _attachedCountLabel, _actionButton, _newLabel),
+                  FIELDS(_titleLabel, _timeLabel, _attachedItemWidget, _attachedCountLabel, _actionButton, _newLabel,
+                         _acceptedLabel),
                   CALLS())
 
 void MailNodeWidget::OnCreate() {
@@ -34,6 +35,12 @@ void MailNodeWidget::Set(const MailPtr& mail) {
     _attachedItemWidget->Set(count == 0 ? Gift() : mail->Gifts.front());
     _attachedItemWidget->SetAccepted(count > 0 && mail->Accepted);
     _attachedCountLabel->SetText(count > 1 ? engine::Concat('+', count) : "");
+
+    _acceptedLabel->SetText("");
+    mail->GetAcceptedText([self = engine::Ref<MailNodeWidget>(this), mail](const std::string& text) {
+        if (self && self->_mail == mail)
+            self->_acceptedLabel->SetText(text);
+    });
 
     if (mail->Accepted) {
         _actionButton->SetStyle(PresetButton::Style::BorderSmall);

@@ -41,6 +41,7 @@ private:
     engine::Ref<engine::ui::Label> _attachedCountLabel;  // of all gifts
     engine::Ref<SelectableButton> _actionButton;
     engine::Ref<engine::SceneObject> _newLabel;
+    engine::Ref<engine::ui::Label> _acceptedLabel;
     MailPtr _mail;
     bool _isWaiting = false;  // for the server
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "clans/ClanSystem.h"
+#include "combat/CombatSystem.h"
 #include "engine/documents/Clone.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
@@ -10,6 +11,8 @@
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
 #include "render/MainCamera.h"
+#include "social/PartySystem.h"
+#include "social/SocialSystem.h"
 #include "uikit/PresetColor.h"
 #include "world/WorldLineRenderer.h"
 
@@ -47,7 +50,15 @@ void PlayerFloatingUIControl::Process(bool hideLocalPlayer) {
 }
 
 engine::Color PlayerFloatingGroup::GetPlayerColor(const PlayerBehavior& player, const engine::Color& defaultColor) {
-    return ClanSystem::Instance().IsMyClan(player.Clan.ClanId) ? PresetColor::PlayerClan : defaultColor;
+    if (Logic::PartySystem::Instance().IsInParty(player.EntityId, true))
+        return PresetColor::PlayerParty;
+    if (CombatSystem::IsHostilePlayer(player))
+        return PresetColor::PlayerHostile;
+    if (ClanSystem::Instance().IsMyClan(player.Clan.ClanId))
+        return PresetColor::PlayerClan;
+    if (ClanSystem::IsMyClanOrAlliance(player))
+        return PresetColor::PlayerAlliance;
+    return SocialSystem::Instance().IsFriend(player.EntityId) ? PresetColor::UIFriendlyPink : defaultColor;
 }
 
 void PlayerFloatingGroup::OnFirstFrame() {
@@ -56,6 +67,11 @@ void PlayerFloatingGroup::OnFirstFrame() {
     players.PlayerAppeared.Add(*this, &PlayerFloatingGroup::Refresh);
     players.PlayerClanChanged.Add(*this, &PlayerFloatingGroup::Refresh);
     players.PlayerTitleChanged.Add(*this, &PlayerFloatingGroup::Refresh);
+    const auto recolor = [this](auto&&...) { RefreshColors(); };
+    ClanSystem::Instance().ClanChanged.Add(*this, recolor);
+    ClanSystem::Instance().AlliesUpdated.Add(*this, recolor);
+    Logic::PartySystem::Instance().MembersUpdated.Add(*this, recolor);
+    SocialSystem::Instance().SocialUpdated.Add(*this, recolor);
     if (PlayerBehavior::LocalPlayer)
         Refresh(*PlayerBehavior::LocalPlayer);
     for (PlayerBehavior* player : players.GetPlayers())
@@ -79,7 +95,17 @@ void PlayerFloatingGroup::Refresh(PlayerBehavior& player) {
         _floatingUIList.emplace_back(plate);
     }
     plate->Show(player);
-    plate->SetNameColor(player.IsLocalPlayer() ? engine::Color() : GetPlayerColor(player, {}));
+    SetColor(*plate);
+}
+
+void PlayerFloatingGroup::SetColor(PlayerFloatingUIControl& plate) {
+    plate.SetNameColor(plate.Target->IsLocalPlayer() ? engine::Color() : GetPlayerColor(*plate.Target, {}));
+}
+
+void PlayerFloatingGroup::RefreshColors() {
+    for (const auto& plate : _floatingUIList)
+        if (plate && plate->Target)
+            SetColor(*plate);
 }
 
 // After all have moved.

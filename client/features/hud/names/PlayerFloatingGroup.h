@@ -46,6 +46,8 @@ public:
 private:
     PlayerFloatingUIControl* GetWidget(const PlayerBehavior& player) const;
     void Refresh(PlayerBehavior& player);
+    static void SetColor(PlayerFloatingUIControl& plate);
+    void RefreshColors();
 
     engine::Ref<PlayerFloatingUIControl> _floatingUIBase;
     std::vector<engine::Ref<PlayerFloatingUIControl>> _floatingUIList;

@@ -4,6 +4,7 @@
 #include "core/Preferences.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
+#include "login/accountkit/QPAccount.h"
 #include "start/GameManager.h"
 #include "text/T.h"
 #include "ui/UIUtility.h"
@@ -57,4 +58,8 @@ void NoticeManager::ShowLastest() {
         return;
     UIUtility::OpenUrl(L10N::T::_("공지"), _url);
     SetRead();
+}
+
+void NoticeManager::Show() {
+    QPAccount::Instance().ShowNotice();
 }

@@ -19,6 +19,7 @@ public:
     void UpdateNotice(std::string url);  // empty when there is none
     void SetRead();
     void ShowLastest();  // and marks it read
+    static void Show();  // the board with all of them
 
     void OnFirstFrame() override;
 

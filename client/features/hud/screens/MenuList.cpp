@@ -1,11 +1,14 @@
 #include "hud/screens/MenuList.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Tweens.h"
 #include "engine/ui/Widget.h"
 #include "hud/screens/MenuWidget.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/scroll/KGridScrollView.h"
 
@@ -52,6 +55,19 @@ void MenuList::Set() {
     _fixedMenus.Reposition({1, 0, 0}, 0);
     nodes.EndLoad();
     _scrollView->ResetPosition();
+    if (_fixedMenu)
+        FitHeight();
+}
+
+// As high as its rows, as far as the screen has room.
+void MenuList::FitHeight() {
+    auto& panel = *Object().Get<engine::ui::Widget>();
+    constexpr int HighestTop = 88;  // below the currencies
+    const int around = panel.Height() - static_cast<int>(_scrollView->ViewLength());
+    const int wanted = around + static_cast<int>(std::ceil(_scrollView->ContentsLength())) + 2 * _scrollView->Padding();
+    panel.Anchor.Top.Absolute = -std::max(HighestTop, UIManager::SafeHeight() - panel.Anchor.Bottom.Absolute - wanted);
+    UIUtility::UpdateAnchors(&Object());
+    _scrollView->ResetPosition();
 }
 
 MenuWidget* MenuList::FindMenuItem(MenuType type) const {
@@ -87,14 +103,27 @@ void MenuList::OnLateFrame() {
 void MenuList::ShowHints() {
     const float begin = _scrollView->CurrentOffset();
     const float end = begin + _scrollView->ViewLength();
-    bool isAbove = false;
-    bool isBelow = false;
+    std::optional<Logic::Notification::Type> above;
+    std::optional<Logic::Notification::Type> below;
     for (int i = 0; i < _scrollView->Nodes().Count(); ++i) {
         const float top = _scrollView->GetNodeOffset(i);
         const float middle = top + static_cast<float>(_scrollView->Nodes()[i]->Get<engine::ui::Widget>()->Height()) / 2;
-        if ((middle < begin || middle > end) && _scrollView->Nodes()[i]->Get<MenuWidget>()->HasNews())
-            (middle < begin ? isAbove : isBelow) = true;
+        if (middle < begin || middle > end) {
+            auto& hint = middle < begin ? above : below;
+            hint = std::max(hint, _scrollView->Nodes()[i]->Get<MenuWidget>()->News());
+        }
     }
-    _topHint->SetVisible(isAbove);
-    _bottomHint->SetVisible(isBelow);
+    const auto show = [](engine::ui::Widget& hint, const std::optional<Logic::Notification::Type>& type) {
+        constexpr float FadeTime = 0.2f;
+        if (type) {
+            engine::Color color = Logic::Notification::GetTypeColor(*type);
+            color.A = hint.Alpha();
+            hint.SetColor(color);
+        }
+        TweenAlpha::Begin(hint.Object(), FadeTime, type ? 1.0f : 0.0f);
+    };
+    if (std::exchange(_hints, {above, below}) != std::pair(above, below)) {
+        show(*_topHint, above);
+        show(*_bottomHint, below);
+    }
 }

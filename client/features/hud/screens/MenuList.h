@@ -1,12 +1,14 @@
 #pragma once
 
-#include <span>
+#include <optional>
+#include <utility>
 #include <vector>
 
 #include "core/SimpleTimer.h"
 #include "engine/events/Signal.h"
 #include "hud/MenuSystem.h"
 #include "uikit/ListObjectPool.h"
+#include "uikit/Notification.h"
 
 namespace engine::ui {
 class Widget;
@@ -40,6 +42,7 @@ public:
 
 private:
     MenuWidget* AddClick(engine::SceneObject& node);
+    void FitHeight();
     void ShowHints();
 
     engine::Ref<KGridScrollView> _scrollView;
@@ -50,4 +53,6 @@ private:
 
     ListObjectPool<MenuWidget> _fixedMenus;
     SimpleTimer _hintsDue{0.2f};
+    using Hint = std::optional<Logic::Notification::Type>;
+    std::pair<Hint, Hint> _hints{Logic::Notification::Type::Normal, Logic::Notification::Type::Normal};  // as shown
 };

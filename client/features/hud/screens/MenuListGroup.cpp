@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "combat/screens/CombatGroup.h"
 #include "core/Preferences.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
@@ -13,6 +14,9 @@
 #include "hud/screens/MenuList.h"
 #include "hud/screens/MenuWidget.h"
 #include "items/CurrencyWidget.h"
+#include "items/InventorySystem.h"
+#include "items/icons/ItemIconTex.h"
+#include "items/screens/InventoryGroup.h"
 #include "ui/UIManager.h"
 #include "ui/UIRootAnchor.h"
 #include "ui/VisibleController.h"
@@ -20,6 +24,7 @@
 #include "uikit/Selectable.h"
 
 using engine::ui::EventListener;
+using UI::Combat::CombatGroup;
 using MenuType = MenuSystem::MenuType;
 
 REFLECT_COMPONENT(MenuListGroup, UIBase,
@@ -44,10 +49,19 @@ void MenuListGroup::OnFirstFrame() {
             _lastOpen();
     });
     _lastAddedItemWidget->Clicked.Add(*this, [this] {
-        ClearLastAddedItem();
-        if (UIBase* bag = MenuSystem::GetScript(MenuType::Inventory))
-            bag->Open();
+        if (auto* bag = UIManager::FindScript<InventoryGroup>())
+            bag->OpenAndSelectItem(_lastAddedItemId);
     });
+    if (auto* bag = UIManager::FindScript<InventoryGroup>())
+        bag->OnOpenSucceed.Add(*this, &MenuListGroup::ClearLastAddedItem);
+    InventorySystem::Instance().ItemAdded.Add(*this, [this](const Logic::Item::ItemPtr& item) {
+        constexpr float FlightTime = 1.5f;
+        _lastAddedItemQueue.push_back({item, engine::Time::Now + FlightTime});
+    });
+    if (auto* combat = UIManager::FindScript<CombatGroup>())
+        combat->BattleZoomModeChanged.Add(*this, [this](CombatGroup::BattleViewMode mode) {
+            OnBattleView(mode == CombatGroup::BattleViewMode::Normal);
+        });
     for (MenuList* list : {_menuList.Get(), _lockedMenuList.Get()}) {
         list->MenuClicked.Add(*this, &MenuListGroup::OnMenuClick);
         list->LockClicked.Add(*this, &MenuListGroup::ToggleLockMode);
@@ -96,15 +110,26 @@ void MenuListGroup::RefreshMenuList() {
 void MenuListGroup::RefreshMenuLayout() {
     Close();
     _isLocked = !UIManager::IsPortrait && Preferences::GetInt(MenuLockKey) != 0;
-    const std::optional<int> left = _isLocked ? std::optional(_lockedMenuList->Width()) : std::nullopt;
     if (_isLocked) {
         _lockedMenuList->Show(true);
         _lockedMenuList->Set();
     } else {
         _lockedMenuList->Hide();
     }
-    UIRootAnchor::Set(MenuAnchorKey, AnchorType::Base, left, {}, {}, {});
+    KeepRoomForColumn(true);
     UpdateMenuBtnVisibleState();
+}
+
+void MenuListGroup::KeepRoomForColumn(bool isSeen) {
+    const std::optional<int> left = _isLocked && isSeen ? std::optional(_lockedMenuList->Width()) : std::nullopt;
+    UIRootAnchor::Set(MenuAnchorKey, AnchorType::Base, left, {}, {}, {});
+}
+
+// The menu isn't seen in a fight: left open, it would only hide what the player fights with.
+void MenuListGroup::OnBattleView(bool isNormal) {
+    if (!isNormal)
+        Close();
+    KeepRoomForColumn(isNormal);
 }
 
 void MenuListGroup::ToggleLockMode() {
@@ -121,7 +146,7 @@ bool MenuListGroup::TryOpen() {
     _menuList->Set();
     _touchBlockBox->Object().SetActive(true);
     _currencyContainer->SetActive(true);
-    VisibleController()->HideExceptForMe(true, HideKey, 0);
+    VisibleController()->HideExceptForMe(VisibleType::Base, true, HideKey, 0);
     return true;
 }
 
@@ -131,7 +156,7 @@ bool MenuListGroup::TryClose() {
     _touchBlockBox->Object().SetActive(false);
     _currencyContainer->SetActive(false);
     if (VisibleController())
-        VisibleController()->HideExceptForMe(false, HideKey, HudReturnTime);
+        VisibleController()->HideExceptForMe(VisibleType::Base, false, HideKey, HudReturnTime);
     return true;
 }
 
@@ -144,12 +169,13 @@ void MenuListGroup::UpdateMenuBtnVisibleState() {
 void MenuListGroup::OnMenuClick(MenuType type) {
     PlayCloseSound = false;
     MenuClicked(type);
-    MenuSystem::Instance().CheckedRecentlyUnlocked(type);
     if (type == MenuType::Notice) {
+        NoticeManager::Show();
         if (NoticeManager::HasInstance())
-            NoticeManager::Instance()->ShowLastest();
+            NoticeManager::Instance()->SetRead();
         return;
     }
+    MenuSystem::Instance().CheckedRecentlyUnlocked(type);
     UIBase* screen = MenuSystem::GetScript(type);
     if (!screen)
         return;
@@ -168,24 +194,21 @@ void MenuListGroup::SetLastOpenUI(std::string_view icon, std::function<void()> o
     UpdateMenuBtnVisibleState();
 }
 
-void MenuListGroup::ShowLastAddedItem(std::string_view icon) {
-    constexpr float FlightTime = 1.5f;
-    _lastAddedItemQueue.push_back({std::string(icon), engine::Time::Now + FlightTime});
-}
-
 void MenuListGroup::ClearLastAddedItem() {
     _lastAddedItemQueue.clear();
     _lastAddedItemWidget->Object().SetActive(false);
 }
 
+// An item shows a moment after it came, when it has flown into the bag; of several the last one.
 void MenuListGroup::OnFrame() {
-    std::string icon;
+    Logic::Item::ItemPtr item;
     for (; !_lastAddedItemQueue.empty() && _lastAddedItemQueue.front().DisplayAt <= engine::Time::Now;
          _lastAddedItemQueue.pop_front())
-        icon = _lastAddedItemQueue.front().Icon;
-    if (icon.empty())
+        item = _lastAddedItemQueue.front().Item;
+    if (!item)
         return;
-    _lastAddedItemIcon->SetSpriteName(icon);
+    _lastAddedItemId = item->Id;
+    _lastAddedItemIcon->SetIcon(*item);
     _lastAddedItemWidget->Object().SetActive(true);
     auto& appearance = _lastAddedItemWidget->Object().GetOrAdd<AnimationWidget>();
     appearance.SetScale(engine::Vec3(1.2f), false);

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "hud/MenuSystem.h"
+#include "items/ItemData.h"
 #include "ui/UIBase.h"
 #include "uikit/Notification.h"
 
@@ -15,6 +16,7 @@ class Sprite;
 class Widget;
 }
 class CurrencyWidget;
+class ItemIconTex;
 class MenuList;
 class NotificationControl;
 class Selectable;
@@ -35,8 +37,6 @@ public:
 
     // What the button beside the menu opens from now on.
     void SetLastOpenUI(std::string_view icon, std::function<void()> open);
-    // Shown a moment later, when it has flown into the bag.
-    void ShowLastAddedItem(std::string_view icon);
 
     void OnFirstFrame() override;
     void OnFrame() override;
@@ -51,6 +51,8 @@ protected:
 private:
     void RefreshMenuList();
     void RefreshMenuLayout();
+    void KeepRoomForColumn(bool isSeen);
+    void OnBattleView(bool isNormal);
     void ToggleLockMode();
     void OnMenuClick(MenuSystem::MenuType type);
     void UpdateMenuBtnVisibleState();
@@ -67,14 +69,15 @@ private:
     engine::Ref<Selectable> _lastOpenButton;
     engine::Ref<engine::ui::Sprite> _lastOpenIcon;
     engine::Ref<Selectable> _lastAddedItemWidget;
-    engine::Ref<engine::ui::Sprite> _lastAddedItemIcon;
+    engine::Ref<ItemIconTex> _lastAddedItemIcon;
     engine::Ref<engine::ui::Widget> _touchBlockBox;  // behind the open menu
 
     struct AddedItem {
-        std::string Icon;
+        Logic::Item::ItemPtr Item;
         float DisplayAt = 0;  // game time
     };
     std::deque<AddedItem> _lastAddedItemQueue;
+    std::string _lastAddedItemId;
     std::function<void()> _lastOpen;
     Logic::Notification::Container _notification;  // of all menus that are shown
     bool _isLocked = false;

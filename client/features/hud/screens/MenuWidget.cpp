@@ -21,7 +21,9 @@ void MenuWidget::Set(MenuSystem::MenuType type) {
     }
 }
 
-bool MenuWidget::HasNews() const {
+std::optional<Logic::Notification::Type> MenuWidget::News() const {
+    if (MenuSystem::Instance().IsRecentlyUnlocked(_type))
+        return Logic::Notification::Type::Important;
     const auto* notification = MenuSystem::GetNotification(_type);
-    return MenuSystem::Instance().IsRecentlyUnlocked(_type) || (notification && notification->On());
+    return notification && notification->On() ? std::optional(notification->GetType()) : std::nullopt;
 }

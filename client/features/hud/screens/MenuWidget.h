@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "hud/MenuSystem.h"
+#include "uikit/Notification.h"
 #include "uikit/SelectableWidget.h"
 
 namespace engine::ui {
@@ -14,7 +17,7 @@ class MenuWidget : public SelectableWidget {
 public:
     void Set(MenuSystem::MenuType type);
     MenuSystem::MenuType Type() const { return _type; }
-    bool HasNews() const;
+    std::optional<Logic::Notification::Type> News() const;  // how important they are; none without any
 
     REFLECTED_COMPONENT(MenuWidget)
 

@@ -2,13 +2,22 @@
 
 #include <algorithm>
 
+#include "core/AdvertisingKit.h"
+#include "core/Preferences.h"
+#include "engine/text/Concat.h"
 #include "engine/ui/Widget.h"
 #include "hud/ConfigSystem.h"
+#include "items/Inventory.h"
+#include "items/InventorySystem.h"
 #include "login/ZimAPI.h"
+#include "login/accountkit/ZimSNSConnector.h"
+#include "market/WalletExtension.h"
 #include "messages/world/Coupon.h"
 #include "messages/world/Session.h"
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
+#include "player/PlayerBehavior.h"
+#include "progression/StatisticsSystem.h"
 #include "social/screens/SendReportPopup.h"
 #include "start/GameManager.h"
 #include "text/T.h"
@@ -22,6 +31,7 @@
 #include "uikit/popups/StringSelector.h"
 #include "uikit/popups/TextInputPopup.h"
 
+using engine::Concat;
 using L10N::T;
 
 namespace {
@@ -32,6 +42,11 @@ void Ask(std::string_view question, std::function<void()> onYes) {
             if (isSure)
                 onYes();
         });
+}
+
+// Who has no account of his own can't come back to it.
+bool IsGuest() {
+    return QPAccount::Instance().GetLoginType() == QPLoginType::QPLoginTypeGuest;
 }
 
 void MoveToTitle() {
@@ -45,6 +60,20 @@ void Logout() {
         else
             UIManager::MessageBox()->Show(T::_("로그아웃에 실패했습니다."), [] {});
     });
+}
+
+void AskForLogout() {
+    Ask(IsGuest() ? T::_("계정 연동을 하지 않은 상태로 로그아웃하면,\n다시 로그인할 수 없습니다.\n\n정말로 "
+                         "로그아웃하시겠습니까?")
+                  : T::_("정말로 로그아웃하시겠습니까?"),
+        Logout);
+}
+
+void ConnectSnsAccount() {
+    if (IsGuest())
+        ZimAPI::SnsConnector().ShowAccountMenu();
+    else
+        UIManager::MessageBox()->Show(T::_("이미 연동된 계정입니다."), [] {});
 }
 
 void SendCoupon(const std::string& coupon) {
@@ -63,16 +92,57 @@ void EnterCoupon() {
 }
 
 void DeleteAccount() {
-    Ask(T::_("탈퇴하시겠습니까?\n탈퇴하시면 <alert>모든 게임 데이터</alert>가 삭제됩니다.\n(계정 내 모든 캐릭터, "
-             "캐시샵 구매 내역 등)\n\n탈퇴 후 7일 안에 재접속하시면 복구할 수 있습니다."),
+    Ask(IsGuest() ? T::_("탈퇴하시겠습니까?\n탈퇴하시면 <alert>모든 게임 데이터</alert>가 삭제됩니다.\n(계정 내 모든 "
+                         "캐릭터, 캐시샵 구매 내역 등)\n게스트 계정은 복구가 불가능합니다.")
+                  : T::_("탈퇴하시겠습니까?\n탈퇴하시면 <alert>모든 게임 데이터</alert>가 삭제됩니다.\n(계정 내 모든 "
+                         "캐릭터, 캐시샵 구매 내역 등)\n\n탈퇴 후 7일 안에 재접속하시면 복구할 수 있습니다."),
         [] {
             Connections::Frontend()
                 .Send(Messages::DeregisterUser{})
-                .On<Messages::OK>([](const Messages::OK&) { MoveToTitle(); })
+                .On<Messages::OK>([](const Messages::OK&) {
+                    ZimAPI::Login().Leave([](bool isDone) {
+                        if (isDone)
+                            MoveToTitle();
+                    });
+                })
                 .Rest([](const R7Network::Packet&) {
                     UIManager::MessageBox()->Show(T::_("요청을 처리하지 못했습니다."), [] {});
                 });
         });
+}
+
+// The publisher's support page, with what helps to answer.
+void ShowSupportPage() {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    QPCSInfo info;
+    info["PlayerName"] = player ? player->PlayerName : std::string();
+    info["PlayerFrequency"] = Concat(player ? player->Freq : 0);
+    info["EntityId"] = GameManager::PlayerId;
+    info["PlayerLevel"] = Concat(StatisticsSystem::Instance().Level());
+    info["Version"] = CurrentBundleVersion::GetClientVersion();
+    info["Cluster"] = GameManager::ClusterKey;
+    info["Errors"] = GameManager::Instance()->GetLastErrors();
+    QPAccount::Instance().ShowPlate(1, &info);
+}
+
+void ShowPaidMoney() {
+    using Logic::Item::Inventory;
+    using Shared::Economy::Currency;
+    MessageBox* box = UIManager::MessageBox();
+    if (!box)
+        return;
+    const Messages::Wallet& wallet = InventorySystem::Wallet();
+    for (const Currency currency : {Currency::Coin, Currency::Gem}) {
+        box->AddKeyValueInfo(T::GetName(currency),
+                             Inventory::CurrencyFormat(WalletExtension::GetBalance(wallet, currency), currency));
+        box->AddKeyValueInfo(T::_("유료분"), Concat(WalletExtension::GetPaidBalance(wallet, currency)));
+        box->AddKeyValueInfo(T::_("무료분"), Concat(WalletExtension::GetUnpaidBalance(wallet, currency)));
+    }
+    box->Show(T::_("소지재화 확인"), T::_("유료분부터 먼저 소비됩니다."), [] {});
+}
+
+void OpenPage(std::string_view title, std::string_view page) {
+    UIUtility::OpenUrl(title, Concat(GameManager::GatewayUrl, page));
 }
 
 void ChooseFont() {
@@ -98,16 +168,29 @@ void ChooseFont() {
 }
 
 void ConfigSystem::ButtonClick(std::string_view key) {
-    static constexpr std::pair<std::string_view, void (*)()> Actions[] = {
-        {"select_character", MoveToTitle},
-        {"logout", [] { Ask(T::_("정말로 로그아웃하시겠습니까?"), Logout); }},
-        {"font", ChooseFont},
-        {"coupon", EnterCoupon},
-        {"credit", [] { UIManager::Open<CreditGroup>(); }},
-        {"server_status", &SendReportPopup::OpenForServerStatus},
-        {"leave", DeleteAccount},
+    struct Action {
+        std::string_view Name;
+        void (*Do)();
+        std::string_view Placement;  // what the advertising kit hears of it
     };
-    for (const auto& [name, action] : Actions)
-        if (name == key)
-            action();
+    static constexpr Action Actions[] = {
+        {"select_character", MoveToTitle, {}},
+        {"logout", AskForLogout, {}},
+        {"font", ChooseFont, {}},
+        {"show_baseplate", ShowSupportPage, "ShowPlate"},
+        {"coupon", EnterCoupon, "EnterCoupon"},
+        {"credit", [] { UIManager::Open<CreditGroup>(); }, {}},
+        {"change_account", ConnectSnsAccount, {}},
+        {"leave", DeleteAccount, "RequestWithdrawal"},
+        {"server_status", SendReportPopup::OpenForServerStatus, "ReportServer"},
+        {"official_community", [] { OpenPage(T::_("공식 커뮤니티"), "/community"); }, {}},
+        {"official_archive", [] { OpenPage(T::_("셀보라 아카이브"), "/archive"); }, {}},
+        {"balance_info", ShowPaidMoney, {}},
+    };
+    for (const Action& action : Actions)
+        if (action.Name == key) {
+            action.Do();
+            if (!action.Placement.empty())
+                AdvertisingKit::CreatePlacement(action.Placement);
+        }
 }

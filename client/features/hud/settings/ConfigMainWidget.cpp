@@ -110,7 +110,7 @@ void ConfigMainWidget::SetCategoryWidgets() {
             continue;
         _settingItems.emplace_back(item);
         if (item->Type() == SettingType::Locale)
-            item->ShowValue(std::string(LocalizeSystem::Locale));
+            item->ShowValue(_wantedLocale.empty() ? std::string(LocalizeSystem::Locale) : _wantedLocale);
         if (item->Type() == SettingType::Grid) {
             grid = item->Object().Get<GridWidget>();
             grid->Init(setting->Number);
@@ -177,8 +177,10 @@ SettingItem* ConfigMainWidget::FindItem(std::string_view key) const {
 }
 
 void ConfigMainWidget::OnChanged(SettingItem& item, const SettingItem::SettingValue& value) {
-    if (item.Type() == SettingType::Locale)
+    if (item.Type() == SettingType::Locale) {  // waits until the settings close
+        _wantedLocale = std::get<std::string>(value);
         return item.ShowValue(value);
+    }
     item.ShowValue(ConfigSystem::ChangeValue(item.Key(), value, true));
     RefreshNightSwitch();
 }
@@ -192,6 +194,6 @@ void ConfigMainWidget::RefreshNightSwitch() {
 }
 
 void ConfigMainWidget::CheckLocaleIsChanged() {
-    if (SettingItem* language = FindItem("locale"))
-        language->ShowValue(ConfigSystem::ChangeValue("locale", language->Value(), true));
+    if (!_wantedLocale.empty())
+        ConfigSystem::ChangeValue("locale", std::exchange(_wantedLocale, {}), true);
 }

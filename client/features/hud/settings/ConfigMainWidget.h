@@ -46,4 +46,5 @@ private:
     std::map<SettingItem::SettingType, ListObjectPool<SettingItem>> _pools;
     std::vector<engine::Ref<SettingItem>> _settingItems;  // from top to bottom
     std::string _currentCategory;
+    std::string _wantedLocale;  // empty until the player chooses one
 };

@@ -6,15 +6,34 @@
 #include "engine/ui/TextInput.h"
 #include "hud/ConfigSystem.h"
 #include "hud/settings/SettingControls.h"
+#include "login/accountkit/QPAccount.h"
 #include "text/LocalizeSystem.h"
+#include "text/T.h"
 #include "uikit/BinaryToggleSlider.h"
 #include "uikit/Selectable.h"
 #include "uikit/SelectableButton.h"
 
 using engine::Concat;
+using L10N::T;
 
 REFLECT_COMPONENT(SettingItem, engine::Component,
                   FIELDS(_type, _label, _line, _text, _toggle, _slider, _input, _switch, _box, _button), CALLS())
+
+// How the player has signed in.
+static std::string NameOfLogin() {
+    switch (QPAccount::Instance().GetLoginType()) {
+        case QPLoginType::QPLoginTypeFaceBook:
+            return std::string(T::_("Facebook"));
+        case QPLoginType::QPLoginTypeGooglePlus:
+            return std::string(T::_("Google"));
+        case QPLoginType::QPLOginTypeGameCenter:
+            return std::string(T::_("Google (Game Center)"));
+        case QPLoginType::QPLoginTypeDefault:
+            return "Default";
+        default:
+            return std::string(T::_("Guest"));
+    }
+}
 
 engine::ui::Widget* SettingItem::Widget() const {
     return Object().Get<engine::ui::Widget>();
@@ -56,7 +75,11 @@ bool SettingItem::Set(std::shared_ptr<const System::Config::Setting> setting) {
     if (_button)
         _button->SetText(LocalizeSystem::Get(Concat("#config_button_", Key())));
     if (_text)
-        _text->SetText(_type == SettingType::TextLabel ? ConfigSystem::GetPresetValue(_setting->Preset) : "");
+        _text->SetText(_type == SettingType::TextLabel ? ConfigSystem::GetPresetValue(_setting->Preset)
+                       : _type == SettingType::Account ? NameOfLogin()
+                                                       : "");
+    if (_type == SettingType::Account)  // only guests have something to link
+        _button->Object().SetActive(QPAccount::Instance().GetLoginType() == QPLoginType::QPLoginTypeGuest);
     ShowBgLine(true);
     if (!SetOptions())
         return false;

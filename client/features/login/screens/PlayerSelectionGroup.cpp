@@ -19,9 +19,8 @@ REFLECT_COMPONENT(PlayerSelectionGroup, UIBase, FIELDS(_playerList, _playerPrevi
 
 void PlayerSelectionGroup::OnFirstFrame() {
     _playerList->ButtonClicked.Add(*this, &PlayerSelectionGroup::OnButton);
-    _playerList->SlotSelected.Add(*this, [this](SlotType type, const Clusters::PlayerInfo* player) {
-        _playerPreviewPage->Set(type, player);
-    });
+    _playerList->SlotSelected.Add(
+        *this, [this](SlotType type, const Clusters::PlayerInfo* player) { _playerPreviewPage->Set(type, player); });
     PlayerSelectionSystem::Instance().AccountsUpdated.Add(*this, &PlayerSelectionGroup::OnAccountsUpdated);
 }
 
@@ -67,7 +66,7 @@ void PlayerSelectionGroup::OnAccountsUpdated(const std::vector<Clusters::PlayerI
 void PlayerSelectionGroup::OnButton(SlotType type, const std::string& playerEntityId) {
     PlayerSelectionSystem& system = PlayerSelectionSystem::Instance();
     if (type == SlotType::Locked)
-        return UIUtility::OpenUri("", "ui://Shop/Package");
+        return UIUtility::OpenUri("", "ui://Shop/TabType/Package");
     if (type == SlotType::Empty) {
         enum { SkipPrologue, PlayPrologue };
         const std::vector<MessageBox::ButtonText> answers{

@@ -99,6 +99,7 @@ void CommodityList::Init() {
 void CommodityList::UpdateItemsActivate() {
     for (const auto& part : _onlyLandscape)
         part->SetActive(!UIManager::IsPortrait);
+    UIUtility::UpdateAnchors(&Object());  // the heads have to know their room
     if (_headerLayout)
         _headerLayout->UpdateLayout();
     UIUtility::UpdateAnchors(&Object());

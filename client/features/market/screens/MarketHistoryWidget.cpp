@@ -82,6 +82,8 @@ void MarketHistoryWidget::Open(ProductType type) {
     Object().SetActive(true);
     SetAlpha(1);
     UIUtility::UpdateAnchors(&Object());
+    _layout->UpdateLayout();  // in the room that it has now
+    UIUtility::UpdateAnchors(&Object());
     SelectTab(type);
 }
 

@@ -73,10 +73,10 @@ void MarketSearchWidget::Init() {
 }
 
 void MarketSearchWidget::Open(SearchOption& option) {
+    Init();  // hides the panel
     _isOpen = true;
     _searchOption = &option;
     Object().SetActive(true);
-    Init();
     _textCaption->SetText(option.MainCategory ? T::_("결과 내 검색") : T::_("이름"));
     _animWidget->SetAlpha(1);
     UIUtility::UpdateAnchors(&Object());

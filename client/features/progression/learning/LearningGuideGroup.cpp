@@ -176,10 +176,14 @@ void LearningGuideGroup::ShowHintPopup(const Advice& subject) {
 }
 
 void LearningGuideGroup::ShowRewardPopupWidget(const Advice& subject, bool isRewarded) {
-    if (auto* popup = UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>())
-        popup->ShowAdviceReward(subject, isRewarded);
+    const auto show = [&subject, isRewarded] {
+        if (auto* popup = UIManager::Popup() ? UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>() : nullptr)
+            popup->ShowAdviceReward(subject, isRewarded);
+    };
     if (isRewarded)
-        LearningGuideSystem::Instance().ReceiveReward(subject.RewardTitleId());
+        LearningGuideSystem::Instance().ReceiveReward(subject.RewardTitleId(), show);
+    else
+        show();
 }
 
 void LearningGuideGroup::CloseAndRedirectToSkillNode(const Logic::Skill::Node& skillNode) {

@@ -44,11 +44,11 @@ void SubjectTitleWidget::SetSubject(const Advice& subject) {
 
 void SubjectTitleWidget::RefreshMode() {
     const LearningGuideSystem& guide = LearningGuideSystem::Instance();
-    const auto* state = _subject ? guide.GetAchievementState(_subject->Id) : nullptr;
-    if (!state)
+    if (!_subject)
         return;
-    SetMode(state->Complete()                                 ? Mode::ReceivedReward
-            : state->Achieved()                               ? Mode::CanReceiveReward
+    const auto* state = guide.GetAchievementState(_subject->Id);  // none counts as not begun
+    SetMode(state && state->Complete()                        ? Mode::ReceivedReward
+            : state && state->Achieved()                      ? Mode::CanReceiveReward
             : guide.TargetAdvice() == _subject                ? Mode::Learning
             : LearningGuideSystem::IsSubjectLocked(*_subject) ? Mode::Locked
                                                               : Mode::None);

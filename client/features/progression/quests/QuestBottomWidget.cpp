@@ -210,3 +210,9 @@ void QuestBottomWidget::OnRewardRequested(engine::SceneObject& button, int score
         UIManager::Popup()->LoadingRing()->AttachToWidget(button);
     Logic::QuestSystem::Instance().RequestQuestScoreReward(_scoreInfos.Category, score);
 }
+
+void QuestBottomWidget::Unlock() {
+    _interactionLock = false;
+    if (UIManager::Popup() && UIManager::Popup()->LoadingRing())
+        UIManager::Popup()->LoadingRing()->Hide();
+}

@@ -49,6 +49,7 @@ private:
 // reward, and slides on when that has been taken.
 class QuestBottomWidget : public engine::Component {
 public:
+    void Unlock();  // after a reward was refused
     void BeginLoading();
     void UpdateScoreInfo(const Messages::QuestScoreInfos& infos);
 

@@ -62,6 +62,19 @@ void QuestGroup::OnFirstFrame() {
         const auto* category = QuestSystem::Instance().GetCategory(key);
         ShowQuests(category ? category->GetQuestList() : std::vector<Messages::QuestToDo>(), !category);
     });
+    quests.QuestCategoriesUpdated.Add(*this, [this] {
+        if (!IsOpened())
+            return;
+        const auto& categories = QuestSystem::Instance().QuestCategories();
+        FillTabs();
+        SelectTab(IndexOf(_selectedCategory) < 0 && !categories.empty() ? categories.front()->Key : _selectedCategory);
+    });
+    quests.RewardRefused.Add(*this, [this] {
+        _questBottomWidget->Unlock();
+        const auto* category = QuestSystem::Instance().GetCategory(_selectedCategory);
+        if (IsOpened() && category)
+            ShowQuests(category->GetQuestList(), false);  // the buttons can be tapped again
+    });
     quests.QuestScoreInfosUpdated.Add(*this, [this](const Messages::QuestScoreInfos& infos) {
         if (!IsOpened() || infos.Category != _selectedCategory)
             return;

@@ -114,6 +114,7 @@ void ReceiveRewardsPopup::Hide() {
 void ReceiveRewardsPopup::OnHide() {
     TooltipBase::OnHide();
     ShowStory(true);
+    VisibleChanged(false);
 }
 
 void ReceiveRewardsPopup::FillData() {
@@ -140,6 +141,7 @@ void ReceiveRewardsPopup::UpdateLayout() {
 void ReceiveRewardsPopup::OnShow() {
     TooltipBase::OnShow();
     ShowStory(false);
+    VisibleChanged(true);
     if (_showTweener)
         _showTweener->Play();
     if (_rewardedEffect) {

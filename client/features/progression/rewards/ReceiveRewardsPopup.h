@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/events/Signal.h"
 #include "progression/rewards/RewardRows.h"
 #include "ui/TooltipBase.h"
 #include "uikit/RectLayout.h"
@@ -24,6 +25,8 @@ class UIBase;
 // Tells the player what he has just received. Several rewards wait for each other: each confirmation shows the next.
 class ReceiveRewardsPopup : public TooltipBase {
 public:
+    engine::Signal<bool> VisibleChanged;
+
     void ShowQuestRewarded(const Messages::QuestRewardResults& results);
     void ShowAdviceReward(const Logic::LearningGuide::Advice& advice, bool isRewarded);  // else it only shows them
     void ShowAcceptedSupportRewards(const Messages::AcceptedSupportRewards& rewards);

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "core/Enums.h"
+#include "core/Times.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
@@ -11,6 +12,7 @@
 #include "gamedata/Constants.h"
 #include "gamedata/Costs.h"
 #include "hud/MenuSystem.h"
+#include "hud/PushNotificationSystem.h"
 #include "hud/alarms/AlarmGroup.h"
 #include "progression/LearningGuideSystem.h"
 #include "progression/SkillSystem.h"
@@ -58,6 +60,8 @@ void SkillGroup::OnFirstFrame() {
     ListenToPages();
     SkillSystem& skills = SkillSystem::Instance();
     skills.CategoryResearchReady.Add(*this, &SkillGroup::OnResearchReady);
+    skills.CategoryResearchStarted.Add(*this, PlanResearchPush);
+    skills.CategoryResearchUpdated.Add(*this, PlanResearchPush);
     skills.SkillListUpdated.Add(*this, &SkillGroup::CountReadyCategories);
     skills.SkillNodeWanted.Add(*this, [this](const Node& node) { Open(&node); });
     LearningGuideSystem::Instance().AchievedInfoUpdated.Add(*this, &SkillGroup::ShowGuideState);
@@ -69,6 +73,15 @@ void SkillGroup::OnFirstFrame() {
     OnOpenSucceed.Add(*this, &SkillGroup::ResetOnOpen);
     ShowGuideState();
     CountReadyCategories();
+}
+
+// The device tells when it is done, should the player be away by then.
+void SkillGroup::PlanResearchPush(const Logic::Skill::Category& category) {
+    constexpr auto Kind = PushNotification::Type::SkillCategoryResearch;
+    PushNotification::CancelLocalPush(Kind);
+    PushNotificationSystem::Instance().LocalPushAfter(
+        Kind, T::_("{0} 계열 스킬 연구가 완료되었습니다.", Logic::Skill::Util::CategoryLocalizeName(category.Type)),
+        "offline_only", static_cast<int>(category.ResearchEnd - Times::ServerTime()));
 }
 
 void SkillGroup::ListenToPages() {

@@ -61,6 +61,7 @@ protected:
 
 private:
     void CategoryUri(std::string_view name);
+    static void PlanResearchPush(const Logic::Skill::Category& category);
     void ListenToPages();
     void ResetOnOpen();
     void FitPages();

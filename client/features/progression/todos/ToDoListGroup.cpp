@@ -9,9 +9,11 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tweener.h"
+#include "hud/notices/NoticeManager.h"
 #include "map/navigation/NavigateGroup.h"
 #include "progression/SeasonSystem.h"
 #include "progression/ToDoListSystem.h"
+#include "social/screens/ChattingGroup.h"
 #include "sound/SoundManager.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
@@ -29,7 +31,7 @@ REFLECT_COMPONENT(ToDoDetailWidget, engine::ui::Widget, FIELDS(_titleLabel, _dis
                   CALLS())
 REFLECT_COMPONENT(ToDoListGroup, UIBase,
                   FIELDS(_handle, _notificationSprite, _column, _scrollView, _todoAddedAudio, _todoRemovedAudio,
-                         _detailWidget, _closeBtn),
+                         _detailWidget, _closeBtn, _noticeButton),
                   CALLS())
 
 void ToDoIconNode::Set(ToDoCollection& collection) {
@@ -68,8 +70,13 @@ void ToDoCheckBoxControl::ShowUpdatedFeedBack() {
 }
 
 void ToDoCheckBoxControl::OnClick() {
-    if (!Todo || Todo->OnClicked() || Todo->Tooltip.empty())
+    if (!Todo || Todo->OnClicked())
         return;
+    if (Todo->Tooltip.empty()) {  // what was said of it stands there
+        if (auto* chats = UIManager::FindScript<UI::ChattingGroup>())
+            chats->Open(ChatData::ChatFilterType::System, "1000");
+        return;
+    }
     auto* tooltip = UIManager::Popup()->Tooltip<WidgetTooltipControl>();
     if (!tooltip)
         return;
@@ -126,6 +133,20 @@ void ToDoListGroup::OnFirstFrame() {
     SoundManager::PrepareEvent(_todoAddedAudio);
     SoundManager::PrepareEvent(_todoRemovedAudio);
     EventListener::Get(_handle->Object()).Clicked.Add(*this, [this](engine::SceneObject*) { ShowIcons(true); });
+    const auto onNotice = [this] {
+        const bool isNew = HasNewNotice();
+        _noticeButton->SetActive(isNew);
+        UpdateBadge();
+        if (!isNew && ToDoListSystem::Instance().IsAllEmpty())
+            ShowIcons(false);
+    };
+    if (NoticeManager::HasInstance())
+        NoticeManager::Instance()->StateUpdated.Add(*this, onNotice);
+    onNotice();
+    EventListener::Get(*_noticeButton).Clicked.Add(*this, [](engine::SceneObject* button) {
+        NoticeManager::Instance()->ShowLastest();
+        button->SetActive(false);
+    });
     EventListener::Get(*_closeBtn).Clicked.Add(*this, [this](engine::SceneObject*) { ShowIcons(false); });
     _scrollView->Nodes().Init([this](engine::SceneObject& object) {
         auto* node = object.Get<ToDoIconNode>();
@@ -245,8 +266,12 @@ void ToDoListGroup::OnContextUpdated(ToDoCollection& collection, ToDoBase* todo,
         _detailWidget->ShowUpdatedFeedBack(*todo);
 }
 
+bool ToDoListGroup::HasNewNotice() {
+    return NoticeManager::HasInstance() && NoticeManager::Instance()->State() == NoticeManager::NoticeState::New;
+}
+
 void ToDoListGroup::UpdateBadge() {
-    bool isOn = false;
+    bool isOn = HasNewNotice();
     for (int i = 0; i < _scrollView->Nodes().Count(); ++i)
         isOn |= !_scrollView->Nodes().Get<ToDoIconNode>(i)->Collection->WillBeRemoved();
     _notificationSprite->SetActive(isOn);

@@ -99,6 +99,7 @@ private:
     void OnContextUpdated(ToDoCollection& collection, ToDoBase* todo, bool textOnly);
     void Select(const ToDoCollection& collection);
     void OnNodeClicked(ToDoIconNode& node);
+    static bool HasNewNotice();
     void UpdateBadge();
     void Slide();
     void FadeNodes();
@@ -111,6 +112,7 @@ private:
     AudioClipType _todoRemovedAudio;
     engine::Ref<ToDoDetailWidget> _detailWidget;
     engine::Ref<engine::SceneObject> _closeBtn;
+    engine::Ref<engine::SceneObject> _noticeButton;
 
     engine::Signal<float> _widthRatioChanged;
     float _addedAudioPlayTime = 0;  // neither sound comes more often than once a second

@@ -100,12 +100,13 @@ void SocialGroup::Announce(const std::string& entityId, std::string_view format,
             constexpr float Duration = 10;
             auto* alarm = UI::Alarm::AlarmGroup::Find();
             if (self && alarm && info.Valid)
-                alarm->ShowAlarm(T::_(format, info.Name), "icon_mainhud_social", Duration, [self, page] {
-                    if (!self)
-                        return;
-                    self->_selectedMenu = page;
-                    self->Open();
-                });
+                alarm->ShowAlarm(T::_(format, info.Name), PortraitBuilder::MakeArgument(info.Display, info.IsMale()),
+                                 Duration, [self, page] {
+                                     if (!self)
+                                         return;
+                                     self->_selectedMenu = page;
+                                     self->Open();
+                                 });
         });
 }
 

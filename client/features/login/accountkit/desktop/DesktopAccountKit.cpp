@@ -43,6 +43,21 @@ std::filesystem::path AccountFile() {
     return engine::Services::Current().Files->Folder() / "account" / "account.json";
 }
 
+std::filesystem::path PushPolicyFile() {
+    return AccountFile().replace_filename("push_policy.json");
+}
+
+// In a folder that is closed to everybody else.
+void Keep(const std::filesystem::path& file, std::string_view text) {
+    try {
+        std::filesystem::create_directories(file.parent_path());
+        std::filesystem::permissions(file.parent_path(), std::filesystem::perms::owner_all);
+        engine::ReplaceFile(file, text);
+    } catch (const std::system_error& error) {
+        engine::Log::Warning(Concat("The account is not kept: ", std::string_view(error.what())));
+    }
+}
+
 std::string MakeDeviceId() {
     std::random_device chance;
     return engine::Hash128{(std::uint64_t{chance()} << 32) | chance(), (std::uint64_t{chance()} << 32) | chance()}
@@ -70,18 +85,9 @@ void DesktopAccountKit::Load() {
         _account.Device = MakeDeviceId();
 }
 
-// In a folder that is closed to everybody else.
 void DesktopAccountKit::Save() const {
-    if (!BorrowedDevice.empty())
-        return;
-    try {
-        const std::filesystem::path file = AccountFile();
-        std::filesystem::create_directories(file.parent_path());
-        std::filesystem::permissions(file.parent_path(), std::filesystem::perms::owner_all);
-        engine::ReplaceFile(file, Utils::Json::Write(_account, true));
-    } catch (const std::system_error& error) {
-        engine::Log::Warning(Concat("The account is not kept: ", std::string_view(error.what())));
-    }
+    if (BorrowedDevice.empty())
+        Keep(AccountFile(), Utils::Json::Write(_account, true));
 }
 
 void DesktopAccountKit::ExecuteMethod(std::string_view method, std::string_view args, std::string_view callId) {
@@ -105,6 +111,12 @@ void DesktopAccountKit::ExecuteMethod(std::string_view method, std::string_view 
         Answer(Tag::QPRequestTypeLogout, 0, id);
     } else if (method == "unregisterService") {
         Unregister(id);
+    } else if (method == "getPushPolicy") {
+        const auto policies = engine::ReadFile(PushPolicyFile());
+        Answer(Tag::QPRequestTypeGetPushPolicy, 0, id, Concat(R"(, "policies": )", policies.value_or("{}")));
+    } else if (method == "setPushPolicy") {
+        if (const auto texts = Utils::Json::Read<std::vector<std::string>>(args); !texts.empty())
+            Keep(PushPolicyFile(), texts.front());
     } else if (method == "showNotice") {
         engine::Platform::Current().OpenAddress(Concat(_serverUrl, "/notice"));
     } else if (method == "showWeb") {
@@ -185,13 +197,14 @@ void DesktopAccountKit::ShowDialog(std::string callId, bool isMenu) {
     });
 }
 
-void DesktopAccountKit::Answer(Tag tag, int errorCode, const std::string& callId) const {
+// `more` are further members of the result.
+void DesktopAccountKit::Answer(Tag tag, int errorCode, const std::string& callId, std::string_view more) const {
     if (errorCode == 0)
         SignInDialog::CloseCurrent();
     const auto text = [](const std::string& value) { return QPAccount::Arguments::Quote(value); };
     const std::string message =
         Concat(R"({"requestTag": )", static_cast<int>(tag), R"(, "errorCode": )", errorCode, R"(, "result": {"qpsn": )",
                text(_account.Qpsn), R"(, "qpSN": )", text(_account.Qpsn), R"(, "qpToken": )", text(_account.QpToken),
-               R"(, "qpaCode": )", text(_account.QpaCode), R"(, "list": []}}$)", callId);
+               R"(, "qpaCode": )", text(_account.QpaCode), R"(, "list": [])", more, "}}$", callId);
     engine::Send(QPAccount::Instance().Receiver(), "OnResult", {std::string_view(message)});
 }

@@ -41,7 +41,7 @@ private:
     void ShowDialog(std::string callId, bool isMenu);
     void Unregister(const std::string& callId);
     void SignOut();
-    void Answer(QPRequestTypeTag tag, int errorCode, const std::string& callId) const;
+    void Answer(QPRequestTypeTag tag, int errorCode, const std::string& callId, std::string_view more = {}) const;
 
     const std::string _serverUrl;
     Account _account;

@@ -7,12 +7,14 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/TextureWidget.h"
 #include "engine/ui/Tweener.h"
 #include "items/InventorySystem.h"
 #include "items/NumberInputPopup.h"
 #include "login/Clusters.h"
 #include "market/ShopSystem.h"
 #include "market/WalletExtension.h"
+#include "prologue/appearance/PortraitBuilder.h"
 #include "social/PlayerInfoManager.h"
 #include "start/GameManager.h"
 #include "text/T.h"
@@ -32,7 +34,7 @@ using Shared::Economy::Currency;
 namespace UI::Shop {
 
 REFLECT_COMPONENT(TransferCoinNode, SelectableWidget,
-                  FIELDS(_contentArea, _loadingRingArea, _levelLabel, _nameLabel, _clanLabel), CALLS())
+                  FIELDS(_portrait, _contentArea, _loadingRingArea, _levelLabel, _nameLabel, _clanLabel), CALLS())
 REFLECT_COMPONENT(TransferCoinConfirmPopup, TooltipBase, FIELDS(_sendCoinText, _confirmButton, _targetPlayerInfo),
                   CALLS())
 REFLECT_COMPONENT(TransferCoinPopup, TooltipBase,
@@ -64,6 +66,7 @@ void TransferCoinNode::Set(const std::string& id, Chosen clicked) {
 }
 
 void TransferCoinNode::SetContent(const PlayerInfo& info, Chosen clicked) {
+    PortraitBuilder::Set(PortraitBuilder::MakeArgument(info.Display, info.IsMale()), *_portrait);
     _levelLabel->SetText(T::Format("{0:lv:}", info.Level));
     _nameLabel->SetText(info.GetNameFreq(20, Utils::Extensions::ToHex(PresetColor::UIMoreLightGray)));
     _clanLabel->SetText(UIExtension::ToEncodedColor(

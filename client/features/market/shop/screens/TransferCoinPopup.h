@@ -10,6 +10,7 @@
 
 namespace engine::ui {
 class Label;
+class TextureWidget;
 class Tweener;
 }
 class KScrollView;
@@ -31,6 +32,7 @@ public:
 private:
     engine::Ref<engine::SceneObject> _contentArea;
     engine::Ref<engine::SceneObject> _loadingRingArea;
+    engine::Ref<engine::ui::TextureWidget> _portrait;
     engine::Ref<engine::ui::Label> _levelLabel;
     engine::Ref<engine::ui::Label> _nameLabel;
     engine::Ref<engine::ui::Label> _clanLabel;
