@@ -15,11 +15,13 @@
 #include "testservers/rules/AnimalRules.h"
 #include "testservers/rules/BattleRules.h"
 #include "testservers/rules/BuildingRules.h"
+#include "testservers/rules/CastawayRules.h"
 #include "testservers/rules/CheatRules.h"
 #include "testservers/rules/ClanRules.h"
 #include "testservers/rules/CraftRules.h"
 #include "testservers/rules/EstateRules.h"
 #include "testservers/rules/FactionRules.h"
+#include "testservers/rules/FlightRules.h"
 #include "testservers/rules/GatheringRules.h"
 #include "testservers/rules/GiftRules.h"
 #include "testservers/rules/InventoryRules.h"
@@ -28,6 +30,7 @@
 #include "testservers/rules/MarketRules.h"
 #include "testservers/rules/MovementRules.h"
 #include "testservers/rules/PeopleRules.h"
+#include "testservers/rules/PetRules.h"
 #include "testservers/rules/ProgressionRules.h"
 #include "testservers/rules/RescueRules.h"
 #include "testservers/rules/ShopRules.h"
@@ -86,12 +89,16 @@ GameServer::GameServer(int port)
     _rules.push_back(std::move(animals));
     _rules.push_back(std::move(bodies));
     _rules.push_back(std::move(people));
+    _rules.push_back(std::make_unique<FlightRules>(*this));
+    _rules.push_back(std::make_unique<CastawayRules>(*this));
     _rules.push_back(std::make_unique<ProgressionRules>(*this));
     _rules.push_back(std::make_unique<WeatherRules>(*this));
     _rules.push_back(std::make_unique<FactionRules>(*this));
     _rules.push_back(std::make_unique<SocialRules>(*this));
     _rules.push_back(std::make_unique<EstateRules>(*this));
-    _rules.push_back(std::make_unique<BuildingRules>(*this));
+    auto pets = std::make_unique<PetRules>(*this);
+    _rules.push_back(std::make_unique<BuildingRules>(*this, *pets));
+    _rules.push_back(std::move(pets));
     _rules.push_back(std::make_unique<CheatRules>(*this));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this);
@@ -142,6 +149,14 @@ bool GameServer::OfferCheat(Session& session, const std::vector<std::string>& wo
     return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnCheat(session, words, request); });
 }
 
+bool GameServer::OfferThings(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) {
+    return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnPutIn(session, owner, itemIds); });
+}
+
+bool GameServer::UseThing(Session& session, const Messages::Item& item) {
+    return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnUse(session, item); });
+}
+
 void GameServer::TellChunk(Session& session, const Point2& chunk) {
     for (const auto& rules : _rules)
         if (Hears(*rules, session))
@@ -188,8 +203,10 @@ void GameServer::PutIntoWorld(Session& session) {
                                   .EntityType = static_cast<std::uint16_t>(character.IsMale ? 1000 : 1001),
                                   .Name = character.Name,
                                   .Level = 1};
-    player.Display = LookOf(character);
-    player.Display.EntityId = player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
+    Messages::PlayerDisplay& look = Looks[session.PlayerId] = LookOf(character);
+    look.EntityId = session.PlayerId;
+    player.Display = look;
+    player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
     player.Member = Tribes->MemberOf(session.PlayerId);
     player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};
     session.Send(player);

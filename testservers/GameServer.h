@@ -8,6 +8,7 @@
 
 #include "core/Point2.h"
 #include "engine/types/OrderedMap.h"
+#include "messages/entities/AppearPlayer.h"
 #include "messages/entities/Movement.h"
 #include "messages/items/Workbench.h"
 #include "messages/world/Region.h"
@@ -15,6 +16,7 @@
 #include "testservers/MessageServer.h"
 
 namespace Messages {
+struct Item;
 struct Touch;
 struct Touched;
 }
@@ -38,13 +40,16 @@ public:
 
     void Poll();
     bool OfferCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request);
+    bool OfferThings(Session& session, const std::string& owner, const std::vector<std::string>& itemIds);
+    bool UseThing(Session& session, const Messages::Item& item);
     void TellChunk(Session& session, const Point2& chunk);  // to all rules: a player has come there
     void Describe(Session& session, const Messages::Touch& touch, Messages::Touched& touched);  // by all rules
 
     // What players keep in their accounts, by player and key.
     std::map<std::string, engine::OrderedMap<std::string, std::vector<std::uint8_t>>> Storages;
 
-    std::map<std::string, Messages::Location> Places;  // where each player stands or stood last
+    std::map<std::string, Messages::PlayerDisplay> Looks;  // what each player looks like, and what he rides
+    std::map<std::string, Messages::Location> Places;      // where each player stands or stood last
 
     std::shared_ptr<TestServers::Society> Society;                                     // who knows whom
     std::shared_ptr<TestServers::Tribes> Tribes;                                       // and who belongs together

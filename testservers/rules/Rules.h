@@ -7,6 +7,7 @@
 #include "core/Point2.h"
 
 namespace Messages {
+struct Item;
 struct Touch;
 struct Touched;
 }
@@ -36,6 +37,12 @@ public:
     }
     virtual void OnChunk(Session&, const Point2& /*chunk*/) {}  // he has come to another part of the island
     virtual void OnTouch(Session&, const Messages::Touch&, Messages::Touched&) {}  // what it knows of a touched thing
+    // Whether it has taken things that he put into something: a catapult keeps no inventory.
+    virtual bool OnPutIn(Session&, const std::string& /*owner*/, const std::vector<std::string>& /*itemIds*/) {
+        return false;
+    }
+    // Whether it has used this thing of his, which is gone then.
+    virtual bool OnUse(Session&, const Messages::Item&) { return false; }
     virtual void OnDepart(Session&) {}  // he walks on, and has stopped what he did
     virtual void OnPoll() {}            // what happens by itself; called many times a second
 };

@@ -107,6 +107,12 @@ void MenuListGroup::RefreshMenuLayout() {
     UpdateMenuBtnVisibleState();
 }
 
+void MenuListGroup::SetAirballoonMode(bool hovering) {
+    if (_isLocked)
+        UIRootAnchor::Set(MenuAnchorKey, AnchorType::Base,
+                          hovering ? std::nullopt : std::optional(_lockedMenuList->Width()), {}, {}, {});
+}
+
 void MenuListGroup::ToggleLockMode() {
     Preferences::SetInt(MenuLockKey, _isLocked ? 0 : 1);
     RefreshMenuLayout();

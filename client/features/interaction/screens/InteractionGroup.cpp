@@ -20,6 +20,7 @@
 #include "interaction/GatheringSystem.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
+#include "interaction/ReactingPropInteractions.h"
 #include "interaction/screens/InteractionMenuListWidget.h"
 #include "map/scanner/DetectWarpHoleUI.h"
 #include "messages/world/WarpholeSearch.h"
@@ -192,6 +193,7 @@ void InteractionGroup::ShowPlayerDeadInteractionMenu() {
 // The verbs that belong to no other feature.
 void InteractionGroup::AddInteractionHandlers() {
     InteractionSystem& interactions = InteractionSystem::Instance();
+    Logic::Interactions::ReactingPropInteractions::AddInteractionHandler();
     const auto askToRevive = [](std::string_view question) {
         UIManager::MessageBox()->Show(question, [](bool isOk) {
             if (isOk && PlayerController::HasInstance())
