@@ -9,6 +9,7 @@
 #include "gamedata/Prototypes.h"
 #include "market/WalletExtension.h"
 #include "messages/entities/PlayerDisplay.h"
+#include "messages/entities/Taming.h"
 #include "testservers/Character.h"
 #include "testservers/Session.h"
 #include "testservers/World.h"
@@ -47,7 +48,7 @@ constexpr std::pair<const char*, int> FirstThings[] = {
     {"leather", 2},       {"berry", 4},       {"mushroom", 2},        {"steak", 2},
     {"berry_juice", 1},   {"fresh_water", 2}, {"red_dye", 1},         {"blue_dye", 1},
     {"bleach", 1},        {"clay_pot", 1},    {"tool_repair_kit", 1}, {"torch", 2},
-    {"feather", 3},       {"cloth", 3},       {"old_photo", 1}};
+    {"feather", 3},       {"cloth", 3},       {"old_photo", 1},       {"reins", 1}};
 }
 
 struct Belongings::Data {
@@ -77,6 +78,8 @@ Messages::Item Belongings::Make(const std::string& prototype, int level) {
     item.Size = known.Size;
     for (const auto& [tag, tagLevel] : known.Tags)
         item.Tags.push_back({tag, tagLevel});
+    if (known.Tags.Contains("reins"))
+        item.Ext = Messages::Reins{3001, 2001, {"볏랩터"}, 2, 20};
     bool wearsOut = false;
     for (const auto& [id, values] : known.Performances) {
         Messages::Performance& performance = item.Performance.emplace_back(Messages::Performance{.Id = id});

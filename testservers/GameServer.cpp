@@ -15,11 +15,13 @@
 #include "testservers/rules/BattleRules.h"
 #include "testservers/rules/BuildingRules.h"
 #include "testservers/rules/CargoRules.h"
+#include "testservers/rules/CastawayRules.h"
 #include "testservers/rules/CheatRules.h"
 #include "testservers/rules/ClanRules.h"
 #include "testservers/rules/CraftRules.h"
 #include "testservers/rules/EstateRules.h"
 #include "testservers/rules/FactionRules.h"
+#include "testservers/rules/FlightRules.h"
 #include "testservers/rules/GatheringRules.h"
 #include "testservers/rules/GiftRules.h"
 #include "testservers/rules/InventoryRules.h"
@@ -28,6 +30,7 @@
 #include "testservers/rules/MarketRules.h"
 #include "testservers/rules/MovementRules.h"
 #include "testservers/rules/PeopleRules.h"
+#include "testservers/rules/PetRules.h"
 #include "testservers/rules/ProgressionRules.h"
 #include "testservers/rules/PunchRules.h"
 #include "testservers/rules/RescueRules.h"
@@ -88,12 +91,16 @@ GameServer::GameServer(int port)
     SurvivalRules& life = *bodies;
     _rules.push_back(std::move(bodies));
     _rules.push_back(std::move(people));
+    _rules.push_back(std::make_unique<FlightRules>(*this));
+    _rules.push_back(std::make_unique<CastawayRules>(*this));
     _rules.push_back(std::make_unique<ProgressionRules>(*this));
     _rules.push_back(std::make_unique<WeatherRules>(*this));
     _rules.push_back(std::make_unique<FactionRules>(*this));
     _rules.push_back(std::make_unique<SocialRules>(*this));
     _rules.push_back(std::make_unique<EstateRules>(*this));
-    _rules.push_back(std::make_unique<BuildingRules>(*this));
+    auto pets = std::make_unique<PetRules>(*this);
+    _rules.push_back(std::make_unique<BuildingRules>(*this, *pets));
+    _rules.push_back(std::move(pets));
     _rules.push_back(std::make_unique<CargoRules>(*this));
     _rules.push_back(std::make_unique<PunchRules>(*this));  // knows better what its machines offer
     _rules.push_back(std::make_unique<CheatRules>(*this));
@@ -145,6 +152,14 @@ void GameServer::Poll() {
 
 bool GameServer::OfferCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
     return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnCheat(session, words, request); });
+}
+
+bool GameServer::OfferThings(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) {
+    return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnPutIn(session, owner, itemIds); });
+}
+
+bool GameServer::UseThing(Session& session, const Messages::Item& item) {
+    return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnUse(session, item); });
 }
 
 void GameServer::TellChunk(Session& session, const Point2& chunk) {

@@ -8,6 +8,7 @@
 
 #include "core/Point2.h"
 #include "engine/types/OrderedMap.h"
+#include "messages/entities/AppearPlayer.h"
 #include "messages/entities/Movement.h"
 #include "messages/entities/PlayerDisplay.h"
 #include "messages/items/Workbench.h"
@@ -17,6 +18,7 @@
 
 namespace Messages {
 struct AppearPlayer;
+struct Item;
 struct Touch;
 struct Touched;
 }
@@ -40,7 +42,9 @@ public:
 
     void Poll();
     bool OfferCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request);
-    void TellChunk(Session& session, const Point2& chunk);   // to all rules: a player has come there
+    bool OfferThings(Session& session, const std::string& owner, const std::vector<std::string>& itemIds);
+    bool UseThing(Session& session, const Messages::Item& item);
+    void TellChunk(Session& session, const Point2& chunk);  // to all rules: a player has come there
     void Describe(Session& session, const Messages::Touch& touch, Messages::Touched& touched);  // by all rules
     void Did(Session& session, const std::string& deed, const std::string& what = {});          // told to all rules
 

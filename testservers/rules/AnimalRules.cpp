@@ -16,7 +16,7 @@
 
 namespace TestServers {
 
-enum class AnimalNature { Shy, Calm, Hunter, Flier };
+enum class AnimalNature { Shy, Calm, Hunter, Flier, Person };
 
 struct AnimalRules::Kind {
     std::uint16_t Type;
@@ -45,6 +45,8 @@ const AnimalRules::Kind Kinds[] = {
     {2005, 18, 1, 130, 300, 900, AnimalNature::Calm, "large_carcass", 0, -16},
     {2008, 5, 1, 260, 640, 60, AnimalNature::Flier, "feathered_carcass", 2, -3},
     {2008, 5, 0.8f, 260, 640, 50, AnimalNature::Flier, "feathered_carcass", -3, 2},
+    {2101, 6, 1, 180, 540, 120, AnimalNature::Person, "", 4, -7},
+    {2102, 7, 1, 180, 540, 120, AnimalNature::Person, "", 5, -8},
 };
 
 GaugePtr LifeOf(const AnimalRules::Animal& animal) {
@@ -53,6 +55,16 @@ GaugePtr LifeOf(const AnimalRules::Animal& animal) {
 
 float Distance(const WorldPosition& a, const WorldPosition& b) {
     return std::hypot(a.x - b.x, a.y - b.y);
+}
+
+// People have the motions of players.
+std::string MotionOf(const AnimalRules::Kind& kind, std::string_view motion) {
+    constexpr std::pair<std::string_view, const char*> OfPeople[] = {
+        {"stand", "Barehand_Stand"},    {"walk", "Barehand_Walk"},        {"run", "Barehand_Run"},
+        {"dead", "Barehand_Die"},       {"hit", "Barehand_Damage"},       {"alert", "Barehand_BattleStand"},
+        {"eat", "Barehand_Gather_Low"}, {"rest", "Barehand_Stand_Tired"}, {"sleep", "Barehand_Stand_Tired"}};
+    const auto known = std::ranges::find(OfPeople, motion, [](const auto& pair) { return pair.first; });
+    return kind.Nature == AnimalNature::Person && known != std::end(OfPeople) ? known->second : std::string(motion);
 }
 
 WorldPosition Ahead(const WorldPosition& from, float yaw, float distance) {
@@ -103,7 +115,7 @@ void AnimalRules::Appear(Animal& animal, Session& session) {
     place.Position = PlaceOf(animal);
     const bool isDead = animal.Life <= 0;
     place.Time = _server.Now() - (isDead ? CarcassTime : 0);
-    animal.Look.Move.Movements = {{.MotionName = isDead ? "dead" : "stand",
+    animal.Look.Move.Movements = {{.MotionName = MotionOf(*animal.Kind, isDead ? "dead" : "stand"),
                                    .MotionOption = isDead ? NetworkEnums::NORMAL : NetworkEnums::LOOPING,
                                    .PlaybackRate = 1,
                                    .Path = {place}}};
@@ -299,14 +311,15 @@ bool AnimalRules::Go(Animal& animal, const WorldPosition& to, bool isRunning) {
     animal.To = animal.From;
     animal.To.Position = to;
     animal.To.Time += distance / (isRunning ? animal.Kind->Run : animal.Kind->Walk);
-    Tell(Messages::Move{
-        .EntityId = animal.Look.EntityId,
-        .Movements = {
-            {.MotionName = isRunning ? "run" : "walk",
-             .MotionOption = NetworkEnums::LOOPING,
-             .PlaybackRate = 1,
-             .Path = {animal.From, animal.To}},
-            {.MotionName = "stand", .MotionOption = NetworkEnums::LOOPING, .PlaybackRate = 1, .Path = {animal.To}}}});
+    Tell(Messages::Move{.EntityId = animal.Look.EntityId,
+                        .Movements = {{.MotionName = MotionOf(*animal.Kind, isRunning ? "run" : "walk"),
+                                       .MotionOption = NetworkEnums::LOOPING,
+                                       .PlaybackRate = 1,
+                                       .Path = {animal.From, animal.To}},
+                                      {.MotionName = MotionOf(*animal.Kind, "stand"),
+                                       .MotionOption = NetworkEnums::LOOPING,
+                                       .PlaybackRate = 1,
+                                       .Path = {animal.To}}}});
     TellStatus(animal, static_cast<int>(AnimalStatus::Move));
     animal.BusyUntil = animal.To.Time + (isRunning ? 0 : Chance(20) * 0.1);
     return true;
@@ -318,7 +331,7 @@ void AnimalRules::Show(Animal& animal, const char* motion, bool isLooping, doubl
     animal.To.Time = _server.Now();
     animal.From = animal.To;
     Tell(Messages::Move{.EntityId = animal.Look.EntityId,
-                        .Movements = {{.MotionName = motion,
+                        .Movements = {{.MotionName = MotionOf(*animal.Kind, motion),
                                        .MotionOption = isLooping ? NetworkEnums::LOOPING : NetworkEnums::NORMAL,
                                        .PlaybackRate = 1,
                                        .Path = {animal.To}}}});

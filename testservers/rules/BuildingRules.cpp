@@ -13,15 +13,19 @@
 #include "messages/buildings/Construction.h"
 #include "messages/buildings/Postprocess.h"
 #include "messages/buildings/Scribble.h"
+#include "messages/entities/Catapult.h"
 #include "messages/entities/Damage.h"
 #include "messages/entities/DisappearEntity.h"
 #include "messages/entities/Movement.h"
+#include "messages/entities/PetCare.h"
+#include "messages/entities/Riding.h"
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
+#include "testservers/rules/PetRules.h"
 
 using engine::Concat;
 using InteractionData::Interaction;
@@ -84,7 +88,8 @@ struct BuildingRules::Data {
 
 BuildingRules::~BuildingRules() = default;
 
-BuildingRules::BuildingRules(GameServer& server) : _server(server), _data(std::make_unique<Data>()) {
+BuildingRules::BuildingRules(GameServer& server, PetRules& pets)
+    : _server(server), _pets(pets), _data(std::make_unique<Data>()) {
     for (const Plan& plan : _data->Plans) {
         Building& building = Place(plan.Blueprint, {plan.X, plan.Y}, {plan.Width, plan.Depth},
                                    static_cast<Shared::Artifact::Rotation>(plan.Turns), plan.Founder);
@@ -109,6 +114,8 @@ BuildingRules::BuildingRules(GameServer& server) : _server(server), _data(std::m
     AnswerUse();
     AnswerFarms();
     AnswerCapsules();
+    AnswerCatapults();
+    AnswerCages();
 }
 
 template <class T, class Answer>
@@ -172,6 +179,18 @@ void BuildingRules::Finish(Building& building) {
     }
     if (_data->Has(building, "Growable"))
         building.Look.Display.Crop = "";
+    if (_data->Has(building, "Cage"))
+        state.Cage = {.Size = 6, .RemainSize = 6};
+    if (_data->Has(building, "Catapult"))
+        state.Catapult = {.RotSpeed = 60,
+                          .RequiredProjectileTags = {"stone"},
+                          .Atk = 120,
+                          .AtkRangeMin = 600,
+                          .AtkRangeMax = 2600,
+                          .DmgRadius = 250,
+                          .Cooltime = 5,
+                          .RemainedProjectilesSize = 6,
+                          .MaxProjectilesSize = 10};
 }
 
 void BuildingRules::Complete(Building& building) {
@@ -384,6 +403,8 @@ void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
             offer({state.GateOpened ? Interaction::CloseGate : Interaction::OpenGate});
         if (has("Cage"))
             offer({Interaction::Cage});
+        if (has("Catapult"))
+            offer({Interaction::MountVehicle, Interaction::AddProjectileToVehicle});
         if (has("Modular"))
             offer({Interaction::AddOnManage, Interaction::SetAsHome});
         if (has("Scribble"))
@@ -639,6 +660,77 @@ void BuildingRules::AnswerFarms() {
         session.Send(Messages::OK{}, request);
         Tell(building);
     });
+}
+
+// --- Cages
+
+void BuildingRules::AnswerCages() {
+    On<Messages::PutInCage>([this](Session& session, Building& building, const auto& message, std::uint32_t request) {
+        auto& cage = building.Look.States.Cage;
+        const Messages::CageInfo here{_server.RegionOf(session.PlayerId).Id, {"고향 섬"}, building.Look.Tile};
+        const Messages::Pet* pet =
+            cage && cage->RemainSize > 0 ? _pets.PutInCage(session, message.PetId, here) : nullptr;
+        if (!pet)
+            return session.Send(Messages::Failed{}, request);
+        cage->Pets.Data.push_back(*pet);
+        --cage->RemainSize;
+        Tell(building);
+    });
+    On<Messages::TakeOutFromCage>(
+        [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
+            auto& cage = building.Look.States.Cage;
+            if (!cage || !_pets.TakeOutOfCage(session, message.PetId))
+                return session.Send(Messages::Failed{}, request);
+            std::erase_if(cage->Pets.Data, [&](const Messages::Pet& pet) { return pet.EntityId == message.PetId; });
+            ++cage->RemainSize;
+            Tell(building);
+        });
+}
+
+// --- Catapults
+
+void BuildingRules::AnswerCatapults() {
+    const auto sit = [this](Session& session, const std::string& id) {
+        Messages::PlayerDisplay& look = _server.Looks.at(session.PlayerId)->Display;
+        look.BoardingOn = id.empty() ? Shared::Display::BoardingOn::None : Shared::Display::BoardingOn::Vehicle;
+        look.VehicleEntityId = id;
+        _server.SendAll(look);
+    };
+    On<Messages::MountVehicle>([sit](Session& session, Building& building, const auto&, std::uint32_t request) {
+        session.Send(Messages::OK{}, request);
+        sit(session, building.Look.EntityId);
+    });
+    On<Messages::UnmountVehicle>([sit](Session& session, Building&, const auto&, std::uint32_t) { sit(session, {}); });
+    On<Messages::FireProjectileFromVehicle>(
+        [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
+            auto& catapult = building.Look.States.Catapult;
+            if (!catapult || catapult->RemainedProjectilesSize < 1)
+                return session.Send(Messages::Error{.Text = {"던질 것이 없습니다."}}, request);
+            --catapult->RemainedProjectilesSize;
+            Tell(building);
+            const double now = _server.Now() + 0.2;
+            _server.SendAll(Messages::VehicleProjectileFired{.EntityId = building.Look.EntityId,
+                                                             .TargetPosition = message.TargetPosition,
+                                                             .PrepareAnimAt = now + 1.2,
+                                                             .FireAnimAt = now + 2,
+                                                             .ShootAt = now + 2.3,
+                                                             .WarnSince = now,
+                                                             .WarnUntil = now + 3.8,
+                                                             .DmgAt = now + 3.8,
+                                                             .DmgRadius = catapult->DmgRadius,
+                                                             .CoolingUntil = now + catapult->Cooltime});
+        });
+}
+
+bool BuildingRules::OnPutIn(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) {
+    Building* building = Find(owner);
+    if (!building || !building->Look.States.Catapult)
+        return false;
+    Messages::CatapultState& catapult = *building->Look.States.Catapult;
+    const auto loaded = static_cast<int>(_server.Things().Take(session, itemIds).size());
+    catapult.RemainedProjectilesSize = std::min(catapult.RemainedProjectilesSize + loaded, catapult.MaxProjectilesSize);
+    Tell(*building);
+    return true;
 }
 
 void BuildingRules::AnswerCapsules() {

@@ -17,11 +17,12 @@ struct PacketHeader;
 namespace TestServers {
 
 class GameServer;
+class PetRules;
 
 // The buildings of the island: those that have always been there, and what players build, use and take down.
 class BuildingRules : public Rules {
 public:
-    explicit BuildingRules(GameServer& server);
+    BuildingRules(GameServer& server, PetRules& pets);
     ~BuildingRules() override;
 
     bool IsOfHome() const override { return true; }
@@ -30,6 +31,7 @@ public:
     void OnDepart(Session& session) override { OnLeave(session); }
     void OnChunk(Session& session, const Point2& chunk) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+    bool OnPutIn(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) override;
     void OnPoll() override;
 
 private:
@@ -78,8 +80,11 @@ private:
     void AnswerUse();
     void AnswerFarms();
     void AnswerCapsules();
+    void AnswerCatapults();
+    void AnswerCages();
 
     GameServer& _server;
+    PetRules& _pets;
     const std::unique_ptr<const Data> _data;
     std::map<std::string, Building> _buildings;  // by entity id
     std::map<std::string, Point2> _views;        // the chunk where each player is

@@ -115,9 +115,12 @@ void InventoryRules::AnswerChests() {
         session.Send(Messages::OK{}, header.Seq);
         session.Send(contentsOf(owner));
     };
-    _server.On<Messages::PutInItem>([=](Session& session, const Messages::PutInItem& request, const auto& header) {
-        putIn(session, request.EntityId, request.ItemIds, header);
-    });
+    _server.On<Messages::PutInItem>(
+        [=, this](Session& session, const Messages::PutInItem& request, const auto& header) {
+            if (_server.OfferThings(session, request.EntityId, request.ItemIds))
+                return session.Send(Messages::OK{}, header.Seq);
+            putIn(session, request.EntityId, request.ItemIds, header);
+        });
     _server.On<Messages::TakeOutItem>([=](Session& session, const Messages::TakeOutItem& request, const auto& header) {
         takeOut(session, request.EntityId, request.ItemIds, header);
     });
@@ -271,6 +274,10 @@ void InventoryRules::AnswerUse() {
     _server.On<Messages::UseItem>([this](Session& session, const Messages::UseItem& request, const auto& header) {
         const auto& bag = _server.Things().Of(session).Bag;
         const auto item = std::ranges::find(bag, request.ItemId, &Messages::Item::Id);
+        if (item != bag.end() && _server.UseThing(session, *item)) {
+            session.Send(Messages::OK{}, header.Seq);
+            return static_cast<void>(_server.Things().Take(session, {request.ItemId}));
+        }
         if (item == bag.end() || !(HasTag(*item, "eatable") || HasTag(*item, "drinkable")))
             return session.Send(Messages::Failed{}, header.Seq);
         double& fedUntil = _fedUntil[session.PlayerId];

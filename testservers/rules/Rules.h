@@ -8,6 +8,7 @@
 #include "core/Point2.h"
 
 namespace Messages {
+struct Item;
 struct Touch;
 struct Touched;
 }
@@ -39,6 +40,12 @@ public:
     virtual void OnTouch(Session&, const Messages::Touch&, Messages::Touched&) {}  // what it knows of a touched thing
     // He has done something that others may care about: "gather" a "branch", "build" a "campfire".
     virtual void OnDeed(Session&, const std::string& /*deed*/, const std::string& /*what*/) {}
+    // Whether it has taken things that he put into something: a catapult keeps no inventory.
+    virtual bool OnPutIn(Session&, const std::string& /*owner*/, const std::vector<std::string>& /*itemIds*/) {
+        return false;
+    }
+    // Whether it has used this thing of his, which is gone then.
+    virtual bool OnUse(Session&, const Messages::Item&) { return false; }
     virtual void OnDepart(Session&) {}  // he walks on, and has stopped what he did
     virtual void OnPoll() {}            // what happens by itself; called many times a second
 };

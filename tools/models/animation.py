@@ -1,6 +1,7 @@
 """Clips from functions that say how a body stands at a moment.
 
-A pose is a dictionary from bones to turns about (x, y, z) in degrees, with the hips' way from their rest under 'hips'.
+A pose is a dictionary from bones to turns about (x, y, z) in degrees, with the hips' way from their rest under 'hips'
+and the way of any other bone under 'way:' and its name.
 About x, a positive turn bends the trunk forward and swings a hanging limb back; about y it looks to the right; about z
 it lifts the right arm away from the body."""
 import math
@@ -19,9 +20,12 @@ class Clip:
         if loops:
             poses[-1] = poses[0]
         # A bone that one pose names rests in the others.
-        names = sorted({name for pose in poses for name in pose} - {'hips'})
+        keys = {name for pose in poses for name in pose} - {'hips'}
+        names = sorted(key for key in keys if not key.startswith('way:'))
         self.turns = {name: [pose.get(name, (0, 0, 0)) for pose in poses] for name in names}
         self.moves = {root: [pose.get('hips', (0, 0, 0)) for pose in poses]}
+        for key in sorted(keys - set(names)):
+            self.moves[key[4:]] = [pose.get(key, (0, 0, 0)) for pose in poses]
 
     def named(self, name):
         other = copy(self)

@@ -213,20 +213,54 @@ def watchtower():
     return g
 
 
+# It throws to the left. Whoever draws it stands behind the arm.
+CATAPULT_SKELETON = Bone('Catapult', (0, 0, 0),
+                         Bone('Turret', (0, 40, 0),
+                              Bone('Arm', (10, 208, 0)), Bone('Attachment_Projectile', (-90, 330, 0)),
+                              Bone('Attachment_Mount_01', (150, 54, 62)), Bone('Attachment_Magazine', (150, 54, -70))))
+
+
 def catapult():
-    g = Geometry()
+    g = Geometry('Catapult').tube([((0, 0, 0), 150), ((0, 20, 0), 146)], '#8C857A', corners=12, ref=FORWARD)
+    g.tube([((0, 20, 0), 96), ((0, 40, 0), 90)], BEAM, corners=10, ref=FORWARD)
+    turret = planks(Geometry('Turret'), 0, 48, 0, 430, 220, 6)
     for z in (-90, 90):
-        g.box(0, 34, z, 460, 30, 26, BEAM)
-        for x in (-180, 180):
-            g.tube([((x, 42, z * 1.3 - 12), 42), ((x, 42, z * 1.3 + 12), 42)], WOOD2, corners=10)
-        rail(g, (-30, 48, z), (10, 210, z * .9), 12, BEAM)
-        rail(g, (90, 48, z), (10, 210, z * .9), 10, BEAM)
-    for x in (-200, 60, 200):
-        g.box(x, 44, 0, 24, 24, 190, WOOD)
-    g.tube([((10, 208, -100), 14), ((10, 208, 100), 14)], BEAM, corners=7)
-    rail(g, (130, 60, 0), (-60, 330, 0), 12, WOOD)
-    g.tube([((-60, 322, 0), 24), ((-66, 346, 0), 38)], WOOD2, corners=8, ref=FORWARD)
-    return g.add(rock(seed=6, width=30, height=30), x=-64, y=336)
+        turret.box(0, 66, z, 440, 28, 26, BEAM)
+        rail(turret, (-60, 66, z), (10, 214, z * .9), 12, BEAM)
+        rail(turret, (90, 66, z), (10, 214, z * .9), 10, BEAM)
+    turret.tube([((10, 208, -100), 14), ((10, 208, 100), 14)], BEAM, corners=7)
+    arm = rail(Geometry('Arm'), (92, 78, 0), (-60, 330, 0), 12, WOOD)
+    arm.box(96, 66, 0, 62, 54, 74, STONE)
+    arm.tube([((-60, 322, 0), 24), ((-66, 346, 0), 38)], WOOD2, corners=8, ref=FORWARD)
+    return g.add(turret).add(arm)
+
+
+def catapult_clips():
+    drawn = 122
+
+    def arm(angle):
+        return {'Arm': (0, 0, angle)}
+
+    def throw(t):
+        return arm(drawn + 8 - (drawn + 8) * min(1, t / .12) ** 2 if t < .4 else drawn * smooth((t - .4) / .6))
+    name = 'Turret_Catapult_'
+    return [Clip(name + 'Stand_Before', 1, lambda t: arm(0), loops=True, root='Catapult'),
+            Clip(name + 'Unmount_Stand', 1.2, lambda t: arm(drawn * smooth(t)), root='Catapult'),
+            Clip(name + 'Stand', 1, lambda t: arm(drawn), loops=True, root='Catapult'),
+            Clip(name + 'Turn', .5, lambda t: arm(drawn + math.sin(t * math.tau)), loops=True, root='Catapult'),
+            Clip(name + 'Reload', .8, lambda t: arm(drawn + 8 * smooth(t)), root='Catapult'),
+            Clip(name + 'Attack', 2.4, throw, root='Catapult'),
+            Clip(name + 'Stand_Unmount', 1.2, lambda t: arm(drawn * (1 - smooth(t))), root='Catapult')]
+
+
+def projectiles(rows):
+    """A heap of stones to throw."""
+    g, seed = Geometry(), 30
+    for row in range(rows):
+        for i in range(rows - row):
+            seed += 1
+            g.add(rock(seed=seed, width=19, height=19), x=(i - (rows - row - 1) / 2) * 32, y=row * 25)
+    return g
 
 
 def field():
@@ -643,7 +677,6 @@ THINGS = [
     ('fence_wall_a', fence_wall(1), [box(24, 110, 200)], []),
     ('fence_wall_b', fence_wall(2), [box(24, 110, 200)], []),
     ('watchtower', watchtower(), [box(300, 420, 300)], [SEARCH_LIGHT]),
-    ('catapult', catapult(), [box(460, 240, 240)], []),
     ('field', field(), [], []),
     ('well', well(), [box(220, 100, 220)], []),
     ('pet_cage', pet_cage(), [box(560, 128, 16, z=276), box(560, 128, 16, z=-276), box(16, 128, 560, x=276), box(16, 128, 190, x=-276, z=180), box(16, 128, 190, x=-276, z=-180)], []),

@@ -3,7 +3,7 @@ import json
 import os
 
 import person
-from animation import Clip
+from animation import Clip, wave
 from person import arms, legs, trunk
 
 STANDING = {**legs((3, 0, 0), (-4, 0, 0), (0, -1, 0), 3), **arms((2, 5, 12), (2, 5, 10)), **trunk(1)}
@@ -91,6 +91,10 @@ MOTIONS = [
     Motion('Ride_Mount', .5, person.between(UP, SEATED), 'Riding', 'Irrevocable'),
     Motion('Ride_DisMount', .5, person.between(SEATED, UP), 'Irrevocable'),
     loop('Ride_Stand_Mount', 2.4, person.ride(False), 'Riding'), loop('Ride_Run_Mount', .8, person.ride(True), 'Riding', 'Run'),
+    # A newcomer wakes up on the first beach.
+    loop('Bike_Begin', 3.0, lambda t: {**person.LYING, 'Bip001_Spine1': (wave(t) * 1.5, 0, 0)}, 'Irrevocable'),
+    loop('Bike_CPR', 1.2, person.receive_cpr, 'Irrevocable'), Motion('Bike_Getup', 3.2, person.get_up(), 'Irrevocable'),
+
     Motion('Ride_Whistle', 1.2, person.between(STANDING, {**STANDING, **arms((2, 6, 14), (-96, -6, 138))})),
     Motion('Ride_SendBack', 1.8, person.greet()),
 ]

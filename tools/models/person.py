@@ -471,6 +471,13 @@ def revive(t):
 LYING = {'hips': (0, -70, 0), 'Bip001': (-88, 0, 0), **arms((8, 34, 14), (4, 28, 20)),
          'Bip001_L_Thigh': (-8, 0, -7), 'Bip001_L_Calf': (14, 0, 0), 'Bip001_R_Thigh': (-2, 0, 9), 'Bip001_R_Calf': (4, 0, 0),
          'Bip001_Head': (4, 18, 0)}
+
+
+def receive_cpr(t):
+    press = max(0, wave(2 * t))
+    return {**LYING, 'hips': (0, -70 - press * 2, 0), 'Bip001_Spine1': (-press * 5, 0, 0), 'Bip001_Head': (4 + press * 5, 18, 0)}
+
+
 KNEES = {**crouched(36, -6), **arms((20, 20, 20), (26, 22, 14)), **trunk(-14, 10, head=(-16, 0, 0))}
 
 

@@ -343,6 +343,11 @@ def spot(corners=12):
     return g
 
 
+def beacon(colour='#FFD85B'):
+    """It floats over whoever is to be followed."""
+    return Geometry().tube([((0, 0, 0), .5), ((0, 22, 0), 12), ((0, 36, 0), .5)], colour, corners=4, ref=FORWARD)
+
+
 def arrow(wood='#A9794B', stone='#C9D2D3', feather='#F2EBDC'):
     """It points backwards, and lies in the hand at its end."""
     g = Geometry().tube([((0, 0, 0), 1), ((0, 0, -78), 1)], wood, corners=5)

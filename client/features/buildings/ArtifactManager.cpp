@@ -6,6 +6,7 @@
 #include "buildings/ArtifactInteractions.h"
 #include "buildings/Blueprint.h"
 #include "buildings/kinds/Bridge.h"
+#include "buildings/kinds/Catapult.h"
 #include "buildings/kinds/Defensive.h"
 #include "buildings/kinds/EnterableArtifact.h"
 #include "buildings/kinds/Farm.h"
@@ -23,6 +24,7 @@
 #include "messages/buildings/Artifact.h"
 #include "messages/entities/DisappearEntity.h"
 #include "net/Connections.h"
+#include "pets/cages/Cage.h"
 #include "player/PlayerBehavior.h"
 #include "player/riding/Driver.h"
 #include "start/GameManager.h"
@@ -47,6 +49,8 @@ constexpr std::pair<std::string_view, std::unique_ptr<ArtifactComponent> (*)()> 
     {"Trap", Make<Trap>},
     {"Modular", Make<ModularArtifact>},
     {"Defensive", Make<Defensive>},
+    {"Catapult", Make<Catapult>},
+    {"Cage", Make<Cage>},
     {"Landowner", Make<Landowner>},
     {"Scribble", Make<MessageBoard>},
     {"Landmark", Make<LandmarkArtifact>},

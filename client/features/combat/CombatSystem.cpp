@@ -1,6 +1,8 @@
 #include "combat/CombatSystem.h"
 
 #include "buildings/Artifact.h"
+#include "buildings/ArtifactManager.h"
+#include "buildings/kinds/Catapult.h"
 #include "combat/ColosseumTimers.h"
 #include "combat/DamageRecorder.h"
 #include "combat/DeathActionDescriptor.h"
@@ -21,6 +23,8 @@
 #include "messages/entities/Colosseum.h"
 #include "messages/entities/CombatActions.h"
 #include "net/Connections.h"
+#include "pets/PetAI.h"
+#include "pets/PetManager.h"
 #include "player/ObjectManager.h"
 #include "player/PathMovable.h"
 #include "player/PlayerBehavior.h"
@@ -48,6 +52,10 @@ PlayerBehavior* Me() {
 
 SceneObject* FindObject(std::string_view id) {
     return ObjectManager::Exist() ? ObjectManager::Instance()->FindObject(id) : nullptr;
+}
+
+PetAI* FindPet(std::string_view id) {
+    return PetManager::Exist() ? PetManager::Instance()->GetPet(id) : nullptr;
 }
 
 // Seconds until that server time is shown; negative for the past.
@@ -216,8 +224,11 @@ void CombatSystem::SetActionText(bool isBegin) const {
 // --- Battles begin and end
 
 void CombatSystem::OnServerSideBattleBegin(const Messages::BattleBegun& message) {
-    if (message.EntityId != GameManager::PlayerId)
+    if (message.EntityId != GameManager::PlayerId) {
+        if (PetAI* pet = FindPet(message.EntityId))
+            pet->BattleBegin();
         return;
+    }
     PlayerBehavior* player = Me();
     if (!player)
         return;
@@ -239,8 +250,11 @@ void CombatSystem::OnServerSideBattleBegin(const Messages::BattleBegun& message)
 }
 
 void CombatSystem::OnServerSideBattleEnd(const Messages::BattleEnded& message) {
-    if (message.EntityId != GameManager::PlayerId)
+    if (message.EntityId != GameManager::PlayerId) {
+        if (PetAI* pet = FindPet(message.EntityId))
+            pet->BattleEnd();
         return;
+    }
     SetActionText(false);
     if (_combatMode) {
         SetCombatMode(false);
@@ -338,6 +352,9 @@ void CombatSystem::OnAttackAlert(const Messages::AttackAlerted& message) {
 }
 
 void CombatSystem::OnVehicleProjectileFired(const Messages::VehicleProjectileFired& message) {
+    const Artifact* building = ArtifactManager::Exist() ? ArtifactManager::Instance()->Find(message.EntityId) : nullptr;
+    if (auto* catapult = building ? building->GetArtifactComponent<Catapult>() : nullptr)
+        catapult->FireProjectile(message);
     VehicleProjectileFired(message);
 }
 

@@ -7,6 +7,7 @@
 #include "buildings/Artifact.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/ParticleSystem.h"
+#include "pets/PetAI.h"
 #include "player/CharacterBehavior.h"
 
 using engine::SceneObject;
@@ -57,6 +58,18 @@ private:
     CharacterBehavior& _character;
 };
 
+// A pet counts as an animal of its kind.
+class PetDamageableEntity : public CharacterDamageableEntity {
+public:
+    PetDamageableEntity(CharacterBehavior& character, const PetAI& petAI)
+        : CharacterDamageableEntity(character), _petAI(petAI) {}
+
+    int GetEntityTypeId() const override { return _petAI.AnimalEntityType; }
+
+private:
+    const PetAI& _petAI;
+};
+
 class ArtifactDamageableEntity : public DamageableEntity {
 public:
     explicit ArtifactDamageableEntity(Artifact& artifact) : DamageableEntity(artifact.Object()), _artifact(artifact) {}
@@ -93,7 +106,10 @@ private:
 }
 
 std::shared_ptr<DamageableEntity> DamageableEntity::Create(SceneObject* object) {
-    if (auto* character = object ? object->Get<CharacterBehavior>() : nullptr)
+    auto* character = object ? object->Get<CharacterBehavior>() : nullptr;
+    if (const auto* pet = character ? object->Get<PetAI>() : nullptr)
+        return std::make_shared<PetDamageableEntity>(*character, *pet);
+    if (character)
         return std::make_shared<CharacterDamageableEntity>(*character);
     if (auto* artifact = object ? object->Get<Artifact>() : nullptr)
         return std::make_shared<ArtifactDamageableEntity>(*artifact);

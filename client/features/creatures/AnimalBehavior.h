@@ -163,8 +163,7 @@ private:
     void ProcessRimLight();
     void ProcessMarkingParticle();
     void SelectShakeTrees();
-    void CheckDead(const Gauge& newLife);
-    void CheckRevive(const Gauge& newLife);
+    void CheckLife(const GaugePtr& before);
     void OnDie(bool alreadyDead);
     void OnRevive();
     engine::Routine CoTransitTexture(float time, float beginRatio, float endRatio);

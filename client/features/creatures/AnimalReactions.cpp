@@ -194,11 +194,7 @@ void AnimalBehavior::SelectShakeTrees() {
 // --- Life
 
 void AnimalBehavior::SetSurvivalGauge(GaugePtr life, const Gauges& gauges) {
-    const GaugePtr* named = gauges.Find("life");
-    if (const GaugePtr& news = named ? *named : life) {
-        CheckDead(*news);
-        CheckRevive(*news);
-    }
+    const GaugePtr before = Life;
     if (const GaugePtr marker = gauges.Get("target_marker"); marker && marker->Get() > 0)
         _markerGaugeEndTime = marker->When(0);
     if (const GaugePtr groggy = gauges.Get("groggy")) {
@@ -213,26 +209,25 @@ void AnimalBehavior::SetSurvivalGauge(GaugePtr life, const Gauges& gauges) {
         }
     }
     CharacterBehavior::SetSurvivalGauge(std::move(life), gauges);
+    CheckLife(before);
 }
 
 void AnimalBehavior::UpdateSurvivalGauges(const Messages::SurvivalUpdated& message) {
-    if (const GaugePtr life = message.Updated.Get("life")) {
-        CheckDead(*life);
-        CheckRevive(*life);
-    }
+    const GaugePtr before = Life;
     CharacterBehavior::UpdateSurvivalGauges(message);
+    CheckLife(before);
 }
 
-void AnimalBehavior::CheckDead(const Gauge& newLife) {
-    if (newLife.Get() > 0)
+// `before` is null when it has just appeared.
+void AnimalBehavior::CheckLife(const GaugePtr& before) {
+    if (!Life || Life == before)
         return;
-    OnDie(!Life);
-    Died(*this);
-}
-
-void AnimalBehavior::CheckRevive(const Gauge& newLife) {
-    if (!IsAlive() && newLife.Get() > 0)
+    if (Life->Get() <= 0) {
+        OnDie(!before);
+        Died(*this);
+    } else if (before && before->Get() <= 0) {
         OnRevive();
+    }
 }
 
 void AnimalBehavior::OnDie(bool alreadyDead) {
@@ -270,6 +265,8 @@ void AnimalBehavior::OnTakeDamage(const Messages::Damage& damage, SceneObject* a
     CharacterBehavior::OnTakeDamage(damage, attacker);
     DamageEffectManager::PlayDamagerEffectSet(attacker, damage, *this);
     TakeBoneFlinching(BodyPart::Body);
+    DamageEffectManager::PlayDamagerEffectSet(attacker, damage,
+                                              GetBodyPartTransform(damage.Part, false)->Place().Position());
     _nextEyeCloseTime = Time::Now + FadeDelay;
     if (_needToCallOnDieAtTakeDamage)
         OnDie(false);

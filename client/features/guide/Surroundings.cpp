@@ -25,7 +25,7 @@ InteractionSystem::Objects Near(std::uint32_t layers, float radius, InteractionS
 bool CheckNearAnimal(int typeId) {
     constexpr float Reach = 800;
     const auto isEnemy = [](SceneObject& object) {
-        return ObjectIdentifier::IsTargetableEnemy(&object) ? &object : nullptr;
+        return ObjectIdentifier::IsTargetableEnemy(&object, false) ? &object : nullptr;
     };
     return std::ranges::any_of(Near(LayerHelper::DefaultMask, Reach, isEnemy), [&](const SceneObject* animal) {
         return typeId == 0 || ObjectIdentifier::GetEntityType(animal) == typeId;

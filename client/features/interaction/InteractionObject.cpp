@@ -8,6 +8,8 @@
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/Transform.h"
 #include "interaction/SelectableObject.h"
+#include "pets/PetAI.h"
+#include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 #include "world/ImmovableBase.h"
 #include "world/TerrainA6.h"
@@ -20,6 +22,9 @@ InteractionObject::InteractionObject(SceneObject& target) : _target(&target) {
     if (const auto* selectable = target.Get<SelectableObject>()) {
         _type = selectable->IsCharacter() ? Type::PrologueSelectCharacter : Type::PropSelectableByClient;
         EntityId = selectable->EntityId();
+    } else if (target.Get<PetAI>()) {
+        _type = ObjectIdentifier::IsLocalPlayersPet(&target) ? Type::Vehicle : Type::None;
+        EntityId = ObjectIdentifier::GetEntityId(&target);
     } else if (const ImmovableBase* immovable = ImmovableTarget()) {
         _type = Type::Prop;
         EntityId = immovable->EntityId;

@@ -22,6 +22,7 @@ public:
         Prop,                     // a building, or something of the wild
         PropSelectableByClient,   // no server knows it
         PrologueSelectCharacter,  // one whom the player may become
+        Vehicle,                  // his own pet, or something else to ride
     };
 
     InteractionObject() = default;  // nothing: for verbs that need no target

@@ -88,7 +88,8 @@ SceneObject* InteractionSystem::MovableInteractionObjectFilter(SceneObject& obje
 // Whoever the player could fight, or stand by in a fight; where players fight each other, what other tribes have built,
 // too.
 SceneObject* InteractionSystem::CombatTargetObjectFilter(SceneObject& object) {
-    if (ObjectIdentifier::IsTargetableEnemy(&object) || ObjectIdentifier::IsTargetablePlayer(&object))
+    if (ObjectIdentifier::IsTargetableEnemy(&object, CombatSystem::IsPvPEnabled()) ||
+        ObjectIdentifier::IsTargetablePlayer(&object) || ObjectIdentifier::IsLocalPlayersPet(&object))
         return &object;
     auto* building = CombatSystem::IsPvPEnabled() ? object.GetInParent<Artifact>() : nullptr;
     return building && IsOpenToAttack(*building) ? &building->Object() : nullptr;

@@ -93,7 +93,9 @@ void InteractionSystem::SetInteractionTarget(std::shared_ptr<InteractionObject> 
     UISound::PlayClick(UISound::ClickType::InteractionTarget);
     if (SelectableObject* selectable = SelectableOf(*chosen))
         selectable->InteractionTouched();
-    else
+    else if (chosen->ObjectType() == InteractionObject::Type::Vehicle)
+        chosen->Target()->GetInChildren<VehicleBase>()->InteractionTouched();
+    else if (chosen->ObjectType() != InteractionObject::Type::None)
         SendTouchMsg();
 }
 

@@ -2,15 +2,16 @@
 
 #include "combat/CombatSystem.h"
 #include "engine/objects/SceneObject.h"
+#include "pets/PetAI.h"
 #include "player/PlayerBehavior.h"
 #include "start/GameManager.h"
 #include "world/ImmovableBase.h"
 
 using engine::SceneObject;
 
-bool ObjectIdentifier::IsTargetableEnemy(const SceneObject* object) {
+bool ObjectIdentifier::IsTargetableEnemy(const SceneObject* object, bool includePets) {
     const auto* character = object && object->Tag == "Enemy" ? object->Get<CharacterBehavior>() : nullptr;
-    return character && character->IsAlive();
+    return character && character->IsAlive() && (includePets || !object->Get<PetAI>());
 }
 
 bool ObjectIdentifier::IsTargetablePlayer(const SceneObject* object) {
@@ -18,16 +19,25 @@ bool ObjectIdentifier::IsTargetablePlayer(const SceneObject* object) {
     return player && !player->IsLocalPlayer() && player->GetVisible();
 }
 
+bool ObjectIdentifier::IsLocalPlayersPet(const SceneObject* object) {
+    const auto* pet = object ? object->Get<PetAI>() : nullptr;
+    return pet && PlayerBehavior::LocalPlayer && pet->IsMyMaster(&PlayerBehavior::LocalPlayer->Object());
+}
+
 bool ObjectIdentifier::IsDeadBody(const SceneObject* object) {
     const auto* character = object ? object->Get<CharacterBehavior>() : nullptr;
     return character && !character->IsAlive();
 }
 
-// Where players do not fight each other, all of them are friends.
+// Where players do not fight each other, all of them are friends. A pet is as friendly as its master.
 bool ObjectIdentifier::IsAlly(const SceneObject* object) {
     if (GameManager::IsPrologueMode())
         return true;
-    const auto* player = object ? object->Get<PlayerBehavior>() : nullptr;
+    const auto* pet = object ? object->Get<PetAI>() : nullptr;
+    if (pet && !CombatSystem::IsPvPEnabled())
+        return true;
+    const SceneObject* person = pet ? pet->Master() : object;
+    const auto* player = person ? person->Get<PlayerBehavior>() : nullptr;
     return player && !CombatSystem::IsHostilePlayer(*player);
 }
 

@@ -11,8 +11,9 @@ class PlayerBehavior;
 // Tells what a thing of the world is to the own player. Null is nothing.
 namespace ObjectIdentifier {
 
-bool IsTargetableEnemy(const engine::SceneObject* object);
+bool IsTargetableEnemy(const engine::SceneObject* object, bool includePets);
 bool IsTargetablePlayer(const engine::SceneObject* object);
+bool IsLocalPlayersPet(const engine::SceneObject* object);
 bool IsDeadBody(const engine::SceneObject* object);
 bool IsAlly(const engine::SceneObject* object);
 

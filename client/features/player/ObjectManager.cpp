@@ -19,9 +19,12 @@
 #include "messages/entities/Damage.h"
 #include "messages/entities/DisappearEntity.h"
 #include "messages/entities/Movement.h"
+#include "messages/entities/Pet.h"
 #include "messages/entities/StatusEffects.h"
 #include "messages/entities/Survival.h"
 #include "net/Connections.h"
+#include "pets/PetAI.h"
+#include "pets/PetManager.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
@@ -57,6 +60,10 @@ void ObjectManager::OnFirstFrame() {
     R7Network::Connection& server = Connections::Frontend();
     server.On<Messages::Move>(*this, &ObjectManager::OnMove);
     server.On<Messages::DisappearEntity>(*this, &ObjectManager::OnDisappearEntity);
+    server.On<Messages::DisappearPet>(*this, [](const Messages::DisappearPet& message) {
+        if (PetManager::Exist())
+            PetManager::Instance()->HandleDisappearMsg(message);
+    });
     server.On<Messages::Survival>(*this, &ObjectManager::OnSurvival);
     server.On<Messages::SurvivalUpdated>(*this, &ObjectManager::OnSurvivalUpdated);
     server.On<Messages::Damaged>(*this, &ObjectManager::OnDamaged);
@@ -67,11 +74,20 @@ void ObjectManager::OnFirstFrame() {
     server.On<Messages::LivingLog>([](const Messages::LivingLog&) {});
 }
 
+namespace {
+PetAI* FindPet(std::string_view id) {
+    return PetManager::Exist() ? PetManager::Instance()->GetPet(id) : nullptr;
+}
+}
+
 CharacterBehavior* ObjectManager::FindCharacter(std::string_view id) const {
     if (CharacterBehavior* player =
             PlayerManager::Exist() ? PlayerManager::Instance()->GetPlayerIncludeLocalPlayer(id) : nullptr)
         return player;
-    return AnimalManager::Exist() ? AnimalManager::Instance()->GetAnimal(id) : nullptr;
+    if (CharacterBehavior* animal = AnimalManager::Exist() ? AnimalManager::Instance()->GetAnimal(id) : nullptr)
+        return animal;
+    const PetAI* pet = FindPet(id);
+    return pet ? &pet->TargetAnimal() : nullptr;
 }
 
 SceneObject* ObjectManager::FindObject(std::string_view id) const {
@@ -82,8 +98,10 @@ SceneObject* ObjectManager::FindObject(std::string_view id) const {
 }
 
 VehicleBase* ObjectManager::FindVehicle(std::string_view id) const {
-    const SceneObject* object = FindObject(id);
-    return object ? object->GetInChildren<VehicleBase>() : nullptr;
+    if (const Artifact* building = ArtifactManager::Exist() ? ArtifactManager::Instance()->Find(id) : nullptr)
+        return building->Object().GetInChildren<VehicleBase>();
+    const PetAI* pet = FindPet(id);
+    return pet ? pet->Object().Get<VehicleBase>() : nullptr;
 }
 
 float ObjectManager::GetBoundRadius(int entityTypeId) {
@@ -95,8 +113,9 @@ float ObjectManager::GetBoundRadius(int entityTypeId) {
 }
 
 void ObjectManager::OnMove(const Messages::Move& message) {
-    if (!PlayerManager::Instance()->HandleMoveMsg(message))
-        AnimalManager::Instance()->HandleMoveMsg(message);
+    if (!PlayerManager::Instance()->HandleMoveMsg(message) && !AnimalManager::Instance()->HandleMoveMsg(message) &&
+        PetManager::Exist())
+        PetManager::Instance()->HandleMoveMsg(message);
 }
 
 void ObjectManager::OnDisappearEntity(const Messages::DisappearEntity& message) {

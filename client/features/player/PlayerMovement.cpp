@@ -16,6 +16,7 @@
 #include "player/riding/VehicleBase.h"
 #include "shared/NetworkEnums.h"
 #include "start/GameManager.h"
+#include "vehicles/VehicleAirBalloon.h"
 #include "world/TerrainA6.h"
 #include "world/WorldLineRenderer.h"
 
@@ -93,7 +94,7 @@ bool PlayerBehavior::IsRiding() const {
     return _driver && _driver->IsRiding();
 }
 
-void PlayerBehavior::SetBoardingOn(BoardingOn boardingOn, const std::string& vehicleEntityId, bool) {
+void PlayerBehavior::SetBoardingOn(BoardingOn boardingOn, const std::string& vehicleEntityId, bool fromAppear) {
     switch (boardingOn) {
         case BoardingOn::None:
             _reservedMountTargetId.clear();
@@ -108,6 +109,10 @@ void PlayerBehavior::SetBoardingOn(BoardingOn boardingOn, const std::string& veh
                 StartRoutine(CoReservedMountTarget());
             return;
         }
+        case BoardingOn::AirBalloon:
+            if (IsLocalPlayer())
+                VehicleAirBalloon::Board(*this, fromAppear);
+            return;
         default:
             return;
     }

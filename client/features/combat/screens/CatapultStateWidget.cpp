@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "buildings/Artifact.h"
 #include "combat/CombatSystem.h"
 #include "core/Times.h"
 #include "engine/app/Time.h"
@@ -12,9 +13,9 @@
 #include "messages/entities/Catapult.h"
 #include "player/PlayerBehavior.h"
 #include "player/riding/Driver.h"
-#include "player/riding/VehicleBase.h"
 #include "sound/SoundManager.h"
 #include "text/T.h"
+#include "vehicles/VehicleCatapult.h"
 
 using engine::Time;
 
@@ -24,10 +25,31 @@ REFLECT_COMPONENT(CatapultStateWidget, engine::Component,
 
 void CatapultStateWidget::OnEnable() {
     CombatSystem::Instance().VehicleProjectileFired.Add(*this, &CatapultStateWidget::OnVehicleProjectileFired);
+    Artifact::ArtifactStateChanged.Add(*this, &CatapultStateWidget::OnCatapultStateChanged);
+    if (const Artifact* building = OwnCatapult())
+        ShowBullets(*building);
 }
 
 void CatapultStateWidget::OnDisable() {
     CombatSystem::Instance().VehicleProjectileFired.Remove(*this);
+    Artifact::ArtifactStateChanged.Remove(*this);
+}
+
+const Artifact* CatapultStateWidget::OwnCatapult() {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const VehicleBase* vehicle = player && player->Driver() ? player->Driver()->Vehicle() : nullptr;
+    const auto* catapult = dynamic_cast<const VehicleCatapult*>(vehicle);
+    return catapult ? catapult->GetArtifact() : nullptr;
+}
+
+void CatapultStateWidget::OnCatapultStateChanged(Artifact& building) {
+    if (&building == OwnCatapult())
+        ShowBullets(building);
+}
+
+void CatapultStateWidget::ShowBullets(const Artifact& building) {
+    const auto state = building.ArtifactState.Catapult.value_or(Messages::CatapultState());
+    SetBulletCount(state.RemainedProjectilesSize, state.MaxProjectilesSize);
 }
 
 void CatapultStateWidget::SetBulletCount(int current, int max) {
@@ -41,9 +63,8 @@ void CatapultStateWidget::SetCooltime(float start, float end) {
 }
 
 void CatapultStateWidget::OnVehicleProjectileFired(const Messages::VehicleProjectileFired& message) {
-    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    const VehicleBase* vehicle = player && player->IsRiding() ? player->Driver()->Vehicle() : nullptr;
-    if (!vehicle || vehicle->EntityId() != message.EntityId)
+    const Artifact* building = OwnCatapult();
+    if (!building || building->EntityId != message.EntityId)
         return;
     SoundManager::PlayEvent("ui_catapult_point_area");
     SetCooltime(Time::Now, Times::UnixTimeToFrameTime(message.CoolingUntil));

@@ -12,6 +12,8 @@ class Label;
 class Sprite;
 }
 
+class Artifact;
+
 // What the catapult in which the player sits has to throw, and how long it is being drawn.
 class CatapultStateWidget : public engine::Component {
 public:
@@ -25,6 +27,9 @@ public:
     REFLECTED_COMPONENT(CatapultStateWidget)
 
 private:
+    static const Artifact* OwnCatapult();
+    void OnCatapultStateChanged(Artifact& building);
+    void ShowBullets(const Artifact& building);
     void OnVehicleProjectileFired(const Messages::VehicleProjectileFired& message);
 
     engine::Ref<engine::ui::Label> _bulletCountLabel;

@@ -2,6 +2,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "buildings/kinds/Catapult.h"
 #include "combat/DamageRecorder.h"
 #include "combat/DeathActionDescriptor.h"
 #include "combat/screens/CatapultStateWidget.h"
@@ -22,19 +23,23 @@
 #include "hud/alarms/AlarmGroup.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
+#include "net/Connections.h"
 #include "player/ObjectIdentifier.h"
 #include "player/ObjectManager.h"
 #include "player/PlayerBehavior.h"
+#include "player/riding/Driver.h"
 #include "progression/todos/ToDoListGroup.h"
 #include "render/CameraController.h"
 #include "render/MainCamera.h"
 #include "render/particles/ParticleManager.h"
 #include "sound/SoundManager.h"
 #include "start/GameManager.h"
+#include "text/T.h"
 #include "ui/UIManager.h"
 #include "ui/UISound.h"
 #include "ui/VisibleController.h"
 #include "uikit/PresetColor.h"
+#include "vehicles/VehicleProp.h"
 #include "world/ImmovableBase.h"
 
 using engine::SceneObject;
@@ -43,6 +48,7 @@ using engine::Vec2;
 using engine::Vec3;
 using engine::ui::EventListener;
 using engine::ui::TouchRouter;
+using L10N::T;
 
 namespace UI::Combat {
 
@@ -393,7 +399,34 @@ void CombatGroup::ShowMoveCursor(const Vec3& position) const {
     ParticleManager::Emit(_moveCursorParticle, {.Position = position});
 }
 
-void CombatGroup::TouchScreenInMount() {}
+// Where the finger points, the catapult throws.
+void CombatGroup::TouchScreenInMount() {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const auto* vehicle =
+        player && player->Driver() ? dynamic_cast<VehicleProp*>(player->Driver()->Vehicle()) : nullptr;
+    const Artifact* building = vehicle ? vehicle->GetArtifact() : nullptr;
+    const Catapult* catapult = building ? building->GetArtifactComponent<Catapult>() : nullptr;
+    if (!catapult || !building->ArtifactState.Catapult)
+        return;
+    const Messages::CatapultState& state = *building->ArtifactState.Catapult;
+    const Vec3 target = MainCamera::UIPosToWorldPos(ToUI(TouchRouter::LastPosition));
+    const float distance = glm::distance(building->Center(), target);
+    if (Connections::Frontend().GetPredictedServerTime() < catapult->LastProjectile().CoolingUntil)
+        return ShowCatapultWarning(T::_("아직 발사할 수 없습니다."));
+    if (distance < state.AtkRangeMin)
+        return ShowCatapultWarning(T::_("너무 가까워서 발사할 수 없습니다."));
+    if (distance > state.AtkRangeMax)
+        return ShowCatapultWarning(T::_("너무 멀어서 발사할 수 없습니다."));
+    Messages::FireProjectileFromVehicle shot{building->EntityId, building->WorldTile};
+    shot.TargetPosition.SetFromClientPosition(target);
+    Connections::Frontend().Send(shot);
+    SoundManager::PlayEvent("ui_catapult_point_click");
+}
+
+void CombatGroup::ShowCatapultWarning(std::string_view text) {
+    UIManager::SystemMsg("CatapultWarning", text, 3);
+    SoundManager::PlayEvent("ui_catapult_unavailable");
+}
 
 // --- Each frame
 

@@ -76,6 +76,7 @@ private:
     void TouchScreenInBattle();
     DamageableEntityPtr FindTouched(const engine::Vec3& point) const;
     void TouchScreenInMount();
+    static void ShowCatapultWarning(std::string_view text);
     void MoveToCursor(bool enable);
     void MoveTo(const engine::Vec3& position, bool force);
     void ShowMoveCursor(const engine::Vec3& position) const;

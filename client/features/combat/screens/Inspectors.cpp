@@ -9,9 +9,11 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "pets/PetAI.h"
 #include "player/PlayerBehavior.h"
 #include "render/MainCamera.h"
 #include "start/GameManager.h"
+#include "text/T.h"
 
 using engine::Concat;
 using engine::Vec3;
@@ -31,6 +33,8 @@ void Inspector::Set(const DamageableEntityPtr& target, bool isEnemy, const std::
     Type type = Type::EasyAnimal;
     if (target->Object()->Get<PlayerBehavior>())
         type = ShowPlayer(isEnemy);
+    else if (const auto* pet = target->Object()->Get<PetAI>())
+        type = ShowPet(*pet, isEnemy);
     else if (target->Object()->Get<Artifact>())
         type = isEnemy ? Type::EnemyArtfaict : Type::AllyArtifact;
     else if (GameManager::Region.Level() >= target->GetLevel())
@@ -47,6 +51,11 @@ Inspector::Type Inspector::ShowPlayer(bool isEnemy) {
     const auto& player = *_target->Object()->Get<PlayerBehavior>();
     _clanLabel->SetText(player.HasClan() ? player.Clan.ClanName : "");
     return player.IsLocalPlayer() ? Type::Player : isEnemy ? Type::EnemyPlayer : Type::AllyPlayer;
+}
+
+Inspector::Type Inspector::ShowPet(const PetAI& pet, bool isEnemy) {
+    _clanLabel->SetText(L10N::T::_("{0}의", pet.OwnerName()));
+    return isEnemy ? Type::EnemyPet : Type::AllyPet;
 }
 
 void Inspector::SetLayout(const TypeLayout& layout) {

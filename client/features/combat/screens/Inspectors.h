@@ -12,6 +12,8 @@ class Sprite;
 class Widget;
 }
 
+class PetAI;
+
 // The plate over one fighter: how much life he has and, of those that the player looks at, who he is.
 class Inspector : public engine::Component {
 public:
@@ -45,6 +47,7 @@ public:
 
 private:
     Type ShowPlayer(bool isEnemy);
+    Type ShowPet(const PetAI& pet, bool isEnemy);
     void SetLayout(const TypeLayout& layout);
 
     engine::Ref<engine::ui::Label> _nameLabel;

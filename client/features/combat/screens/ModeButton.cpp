@@ -3,7 +3,7 @@
 #include "combat/screens/CombatGroup.h"
 #include "engine/objects/ReflectComponent.h"
 #include "interaction/screens/ContextActionButton.h"
-#include "player/riding/VehicleBase.h"
+#include "pets/PetManager.h"
 #include "progression/todos/ToDoListGroup.h"
 #include "start/GameManager.h"
 #include "ui/UIManager.h"
@@ -25,7 +25,7 @@ void ModeButton::OnFirstFrame() {
     });
     _leavePreviewButton->Clicked.Add(*this,
                                      [] { UIManager::FindScript<CombatGroup>()->BattleZoomView(ViewMode::Normal); });
-    _unmountButton->Clicked.Add(*this, [] { VehicleBase::RequestUnmountIfRiding(false, {}); });
+    _unmountButton->Clicked.Add(*this, [] { PetManager::UnmountVehicle(); });
     CombatSystem::Instance().CombatStateChanged.Add(*this, [this](CombatSystem::State) { RefreshButtons(); });
     if (auto* screen = UIManager::FindScript<CombatGroup>())
         screen->BattleZoomModeChanged.Add(*this, [this](ViewMode) { RefreshButtons(); });

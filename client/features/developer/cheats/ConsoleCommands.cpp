@@ -1,17 +1,13 @@
 #include <charconv>
-#include <cmath>
-
-#include <glm/trigonometric.hpp>
 
 #include "buildings/statues/VoxelStatueEditorGroup.h"
 #include "combat/CombatSystem.h"
 #include "combat/DamageEffectManager.h"
 #include "core/Enums.h"
+#include "core/Maths.h"
 #include "core/StringExtensions.h"
 #include "developer/cheats/Commands.h"
 #include "developer/console/DevelopmentConsole.h"
-#include "engine/documents/Document.h"
-#include "engine/math/Random.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/Transform.h"
 #include "engine/text/Concat.h"
@@ -33,6 +29,7 @@
 #include "ui/UIManager.h"
 #include "ui/UriParser.h"
 #include "uikit/MessageBox.h"
+#include "vehicles/VehicleAirBalloon.h"
 #include "world/TerrainA6.h"
 
 using engine::Concat;
@@ -187,13 +184,9 @@ void Commands::PlayAttackedEffect(const Words& words) {
 
 void Commands::SpawnHotAirBalloon() {
     constexpr float Distance = 500;
-    const auto balloon = engine::Document::Load("models/prop/vehicle/hot_airballoon/hot_airballoon_01");
-    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    if (!balloon || !player)
-        return;
-    const float angle = glm::radians(static_cast<float>(engine::Random::Range(0, 360)));
-    const Vec3 place = player->CurrentPosition() + Distance * Vec3(std::cos(angle), 0, std::sin(angle));
-    balloon->Build().Place().SetPosition({place.x, 0, place.z});
+    if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
+        VehicleAirBalloon::Spawn(Utils::Maths::GetRandomSurroundingPos(player->CurrentPosition(), Distance),
+                                 [](VehicleAirBalloon&) {});
 }
 
 void Commands::FakeActiveActions() {

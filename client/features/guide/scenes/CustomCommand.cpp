@@ -6,10 +6,8 @@
 #include "core/StringExtensions.h"
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
-#include "guide/GuideStorageData.h"
 #include "guide/PlayGuideSystem.h"
 #include "hud/screens/MenuListGroup.h"
-#include "input/InputSystem.h"
 #include "interaction/screens/ContextActionGroup.h"
 #include "messages/progression/Quest.h"
 #include "messages/progression/Tutorial.h"
@@ -34,6 +32,7 @@ std::vector<std::string_view> Split(std::string_view text, std::string_view sepa
 
 CustomCommand::CustomCommand(PlayGuideSystem& system) : _system(system) {
     RegisterEventCommands();
+    RegisterNpcCommands();
 }
 
 CustomCommand::~CustomCommand() = default;
@@ -111,13 +110,4 @@ void CustomCommand::ShowBottomMenu(bool isShow) {
     if (auto* menu = UIManager::FindScript<MenuListGroup>())
         menu->SetVisible(isShow, {}, isShow ? FadeTime : 0);
 }
-
-void CustomCommand::Event_UnLockPlayerMove() {
-    InputSystem::Instance().SetMoveLock(false);
-}
-
-void CustomCommand::ClearAll() {}
-void CustomCommand::LoadDogGuideProgress(const GuideStorageData&) {}
-void CustomCommand::SaveDogGuideProgress(GuideStorageData&) const {}
-void CustomCommand::RestoreDogState() {}
 }

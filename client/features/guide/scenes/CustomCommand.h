@@ -6,14 +6,19 @@
 #include <string>
 #include <string_view>
 
+#include "core/CoroutineBinder.h"
 #include "engine/events/Signal.h"
+#include "engine/math/Vectors.h"
 #include "engine/types/OrderedMap.h"
 
+class NpcAIDog;
+class NpcAI_KBike;
 class PlayGuideSystem;
 
 namespace Logic::PlayGuide {
 
 struct GuideStorageData;
+enum class DogGuideState;
 
 // Runs the commands that events of the guide carry:
 //
@@ -48,11 +53,30 @@ public:
     void SaveDogGuideProgress(GuideStorageData& data) const;
     void RestoreDogState();
 
+    void StandUp();  // K has brought the player back to life
+
 private:
     void RegisterEventCommands();
+
+    // Scenes with K and the dog (NpcScenes.cpp).
+    void RegisterNpcCommands();
+    void Event_BeginMMO();
+    void Event_Restore_Standing_K_CutScene();
+    void SpawnNpcDog(bool isEventIntro, bool isReload, float delay);
+    void CallDogCommand(std::function<void()> action);  // as soon as there is a dog
+    void SpawnBikeK(std::function<void()> onArrival);
+    void LoadingCurtain_FadeoutStarted();
+    engine::Routine CoDelayedFaceToK();
 
     PlayGuideSystem& _system;
     std::map<std::string, std::function<void()>, std::less<>> _registeredEvents;
     std::map<std::string, std::function<void(const Parameters&)>, std::less<>> _registeredEventsWithParams;
+
+    engine::Ref<NpcAI_KBike> _npcAiK;
+    engine::Ref<NpcAIDog> _npcAiDog;
+    DogGuideState _lastDogGuideState{};
+    engine::Vec2 _dogPOIOnLoaded{0};
+    bool _isNpcDogSpawned = false;
+    CoroutineBinder _facingK;
 };
 }

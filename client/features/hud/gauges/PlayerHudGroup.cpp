@@ -16,12 +16,14 @@
 #include "uikit/PopupGroup.h"
 #include "uikit/UIVibrator.h"
 #include "uikit/popups/WidgetTooltipControl.h"
+#include "vehicles/AirballoonHudControl.h"
 
 using engine::Concat;
 using engine::ui::EventListener;
 
 REFLECT_COMPONENT(PlayerHudGroup, UIBase,
-                  FIELDS(_lifeViewer, _energyViewer, _selectedBox, _expBar, _fightSign, _statusEffects, _eventEffects),
+                  FIELDS(_lifeViewer, _energyViewer, _selectedBox, _expBar, _fightSign, _statusEffects, _eventEffects,
+                         _airBalloonHudControl),
                   CALLS())
 
 void PlayerHudGroup::OnFirstFrame() {
@@ -40,6 +42,11 @@ void PlayerHudGroup::OnFirstFrame() {
             PlayerManager::Instance()->PlayerAppeared.Remove(*this);
             Follow(player);
         });
+}
+
+void PlayerHudGroup::SetAirballoon(bool show, VehicleAirBalloon* balloon) {
+    if (_airBalloonHudControl)
+        _airBalloonHudControl->Set(show, balloon);
 }
 
 void PlayerHudGroup::Follow(PlayerBehavior& player) {

@@ -3,12 +3,14 @@
 #include "core/Gauge.h"
 #include "ui/UIBase.h"
 
+class AirballoonHudControl;
 class AnimationWidget;
 class CharacterBehavior;
 class ExpGauge;
 class HyperGaugeViewer;
 class PlayerBehavior;
 class StatusEffectsControl;
+class VehicleAirBalloon;
 
 // How the player is: life, stamina and experience, always in sight. A tap on a gauge explains it.
 class PlayerHudGroup : public UIBase {
@@ -16,7 +18,8 @@ public:
     void SetLife(const GaugePtr& gauge);
     void SetEnergy(const GaugePtr& gauge);
     void ShowExpBar(bool show);
-    void VibrateStaminaGauge();  // there is not enough for what the player wants
+    void SetAirballoon(bool show, VehicleAirBalloon* balloon);  // while the player flies
+    void VibrateStaminaGauge();                                 // there is not enough for what the player wants
 
     void OnFirstFrame() override;
 
@@ -36,6 +39,7 @@ private:
     engine::Ref<engine::SceneObject> _fightSign;  // in its place meanwhile
     engine::Ref<StatusEffectsControl> _statusEffects;
     engine::Ref<StatusEffectsControl> _eventEffects;  // below the others
+    engine::Ref<AirballoonHudControl> _airBalloonHudControl;
 
     engine::Ref<engine::SceneObject> _nextVisibleTooltipHudGauge;
     float _lastClickTime = 0;

@@ -132,6 +132,10 @@ void MenuListGroup::OnBattleView(bool isNormal) {
     KeepRoomForColumn(isNormal);
 }
 
+void MenuListGroup::SetAirballoonMode(bool hovering) {
+    KeepRoomForColumn(!hovering);
+}
+
 void MenuListGroup::ToggleLockMode() {
     Preferences::SetInt(MenuLockKey, _isLocked ? 0 : 1);
     RefreshMenuLayout();

@@ -35,6 +35,7 @@ public:
     engine::SceneObject* GetMenuTransform(MenuSystem::MenuType type) const;  // its button; null while there is none
     engine::SceneObject* GetBottomLeftMenuTransform() const;
 
+    void SetAirballoonMode(bool hovering);  // the player flies: a locked menu takes no room from the view
     // What the button beside the menu opens from now on.
     void SetLastOpenUI(std::string_view icon, std::function<void()> open);
 

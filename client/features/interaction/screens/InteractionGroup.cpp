@@ -20,6 +20,7 @@
 #include "interaction/GatheringSystem.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
+#include "interaction/ReactingPropInteractions.h"
 #include "interaction/screens/InteractionMenuListWidget.h"
 #include "items/InventorySystem.h"
 #include "map/indicators/MapIndicators.h"
@@ -209,6 +210,7 @@ void InteractionGroup::AddInteractionHandlers() {
     AddPlayerHandlers();
     AddWaterHandlers();
     InteractionSystem& interactions = InteractionSystem::Instance();
+    Logic::Interactions::ReactingPropInteractions::AddInteractionHandler();
     interactions.AddInteractionHandler(Interaction::Take, [](const InteractionObject& target) {
         InteractionSystem& interactions = InteractionSystem::Instance();
         const std::string id = interactions.CurrentMenu().Id;

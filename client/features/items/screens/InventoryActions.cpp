@@ -10,6 +10,7 @@
 #include "buildings/screens/BuildGridGroup.h"
 #include "crafting/RecipeSystem.h"
 #include "crafting/repair/RepairGroup.h"
+#include "gamedata/Animals.h"
 #include "items/EquipSystem.h"
 #include "items/InventorySystem.h"
 #include "items/ItemUtil.h"
@@ -17,8 +18,11 @@
 #include "items/screens/InventoryContainer.h"
 #include "items/screens/InventoryMenuBar.h"
 #include "items/screens/WarehouseTabs.h"
+#include "market/shop/screens/UIModelViewer.h"
 #include "messages/buildings/Capsule.h"
+#include "messages/entities/Taming.h"
 #include "messages/items/Item.h"
+#include "pets/screens/PetGroup.h"
 #include "sound/SoundManager.h"
 #include "text/T.h"
 #include "ui/UIBase.h"
@@ -223,13 +227,23 @@ void InventoryContainer::DoTaming(const ItemPtr& reinItem) {
     if (!reinItem->Reins)
         return;
     const std::string name = reinItem->Reins->PetName;
-    UIManager::MessageBox()->Show(
+    MessageBox& question = *UIManager::MessageBox();
+    question.ModelViewer()->Object().GetInChildren<UIModelViewer>(true)->SetPlainModel(
+        Yaml::AnimalYaml::GetTemplatePath(reinItem->Reins->VehicleEntityType), {35, 180, 0}, -40, 0, {},
+        UIModelViewer::DefaultAnimalPlay(false, false));
+    question.SetCustomWidget(*question.ModelViewer(), MessageBox::Position::Top);
+    question.Show(
         T::_("<em>{0}</em>{0:-을} 길들이시겠습니까?", name),
         T::_("[icon=icon_make_alert] 한 번 길들인 동물은 판매하거나 다른 사람에게 양도할 수 없습니다."),
         [reinItem, name](bool isOk) {
             if (isOk)
-                InventorySystem::Instance().UseItem(
-                    reinItem, false, [name] { UIManager::SystemMsg(T::_("{0:와} 친구가 되었습니다!", name), 3); });
+                InventorySystem::Instance().UseItem(reinItem, false, [name, id = reinItem->Id] {
+                    UIManager::SystemMsg(T::_("{0:와} 친구가 되었습니다!", name), 3);
+                    if (auto* pets = UIManager::FindScript<PetGroup>()) {
+                        UIBase::CloseAllUI();
+                        pets->Open(id);
+                    }
+                });
         },
         T::_("네"), T::_("아니오"));
 }

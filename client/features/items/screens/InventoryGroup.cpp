@@ -16,6 +16,9 @@
 #include "items/screens/InventoryMenuBar.h"
 #include "messages/items/ItemLoss.h"
 #include "messages/world/Timer.h"
+#include "pets/VehiclePet.h"
+#include "player/PlayerBehavior.h"
+#include "player/riding/Driver.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "ui/UITitleWidget.h"
@@ -59,6 +62,8 @@ void InventoryGroup::RegisterVerbs() {
     add(Interaction::SetReviveReward, [](InventoryGroup& group, const InteractionObject&) { group.OpenDeadMode(); });
     add(Interaction::OpenPetInven,
         [](InventoryGroup& group, const InteractionObject& target) { group.OpenPetInventory(target.EntityId); });
+    add(Interaction::Feeding,
+        [](InventoryGroup&, const InteractionObject& target) { OpenPetFeedingPopup(target.EntityId); });
     for (const Interaction verb : {Interaction::Inventory, Interaction::Trough, Interaction::BrokenInventory})
         add(verb, [verb](InventoryGroup& group, const InteractionObject& target) {
             group.OpenArtifactInventory(target, verb == Interaction::BrokenInventory);
@@ -74,6 +79,10 @@ void InventoryGroup::Open(InventoryMode mode) {
 }
 
 void InventoryGroup::Open() {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const VehicleBase* vehicle = player && player->Driver() ? player->Driver()->Vehicle() : nullptr;
+    if (vehicle && vehicle->Object().Get<VehiclePet>())
+        InventorySystem::Instance().SetReinsInventory(vehicle->EntityId());
     Open(InventoryMode::Normal);
 }
 

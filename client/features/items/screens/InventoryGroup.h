@@ -30,6 +30,7 @@ public:
     void OpenDeadMode();  // to offer something to who helps
     void OpenAndSelectItem(std::string_view item);
     static void OpenEatFoodPopup();  // to choose something to eat or drink
+    static void OpenPetFeedingPopup(const std::string& id);
     ItemIcon* FindItem(std::string_view id) const;
     engine::SceneObject* GetUseButtonTransform() const;
 

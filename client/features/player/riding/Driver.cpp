@@ -4,7 +4,9 @@
 #include "engine/objects/ReflectComponent.h"
 #include "input/InputSystem.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerController.h"
 #include "player/RootMotionMovable.h"
+#include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/VehicleBase.h"
 #include "render/CameraController.h"
 #include "render/bones/BoneLookAtTarget.h"
@@ -68,12 +70,19 @@ void Driver::SetIsRiding(bool isRiding) {
         RidingStateChanged();
 }
 
-void Driver::SetVehicle(VehicleBase* target, bool) {
+void Driver::PlayMotionIfLocalPlayer(std::string_view motion) const {
+    if (LocalMotionUpdater* motions = IsLocalPlayer() ? PlayerController::MotionUpdater() : nullptr)
+        motions->Motion(motion);
+}
+
+void Driver::SetVehicle(VehicleBase* target, bool playSpawnMotion) {
     AssignVehicle(target);
-    if (!target)
-        return;
-    target->SetDriver(this);
-    target->SetupSaddle(true, true, IsLocalPlayer());
+    if (target) {
+        target->SetDriver(this);
+        target->SetupSaddle(true, true, IsLocalPlayer());
+    }
+    if (playSpawnMotion)
+        PlayMotionIfLocalPlayer("Ride_Whistle");
 }
 
 void Driver::Mount(VehicleBase* target, Callback onFinishMount) {
@@ -84,11 +93,17 @@ void Driver::Mount(VehicleBase* target, Callback onFinishMount) {
     CameraController* camera = IsLocalPlayer() ? Camera() : nullptr;
     if (camera)
         camera->Target(&target->Object(), CameraTime, Ease::Linear);
+    if (LocalMotionUpdater* motions = IsLocalPlayer() ? PlayerController::MotionUpdater() : nullptr)
+        motions->Mount();
     owner->RootMotionMovable().SetInPlaceMotionMode(true);
     target->AttachDriver(*this, nullptr);
     if (camera)
         camera->Next().Target(nullptr, CameraTime, Ease::Linear);
-    owner->TurnToYaw(target->Place().EulerAngles().y, true);
+    const float yaw = target->Place().EulerAngles().y;
+    if (IsLocalPlayer() && PlayerController::HasInstance())
+        PlayerController::Instance()->TurnToYaw(yaw, true);
+    else
+        owner->TurnToYaw(yaw, true);
     SetIsRiding(true);
     ShowOnFoot(false);
     if (auto* stabilizer = Object().Get<RidingStabilizer>(); stabilizer && target->EnableRidingStabilizer()) {
@@ -127,10 +142,31 @@ void Driver::Unmount(Callback onFinishUnmount, bool immediately) {
         return;
     }
     _leaving = _vehicle;
+    float delay = -1;
+    if (LocalMotionUpdater* motions = IsLocalPlayer() ? PlayerController::MotionUpdater() : nullptr) {
+        constexpr float Fade = 0.1f;
+        motions->DisMount();
+        delay = motions->GetDisMountMotionLength() - Fade;
+        if (CameraController* camera = Camera())
+            camera->Target(PlayerBehavior::LocalPlayer->CameraOrigin(), CameraTime, Ease::Linear);
+    }
+    if (_vehicle->IsMovable())
+        _vehicle->Object().SetParent(nullptr);
     UpdateVehicleMovingMotion(false);
     if (auto* stabilizer = Object().Get<RidingStabilizer>())
         stabilizer->SetEnabled(false);
-    FinishUnmount();
+    if (immediately || delay <= 0)
+        return FinishUnmount();
+
+    _isWaitForUnmountMotionFinish = _hasMoveLock = true;
+    InputSystem::Instance().SetMoveLock(true);
+    KUtility::DelayedCall(
+        *this,
+        [this, unmount = ++_unmounts] {
+            if (_isWaitForUnmountMotionFinish && unmount == _unmounts)
+                FinishUnmount();
+        },
+        delay);
 }
 
 void Driver::FinishUnmount() {
@@ -145,6 +181,7 @@ void Driver::FinishUnmount() {
     SetIsRiding(false);
     if (CharacterBehavior* owner = Owner())
         owner->RootMotionMovable().SetInPlaceMotionMode(false);
+    PlayMotionIfLocalPlayer("Stand");
     ShowOnFoot(true);
     for (const Callback& callback : std::exchange(_onFinishUnmount, {}))
         callback();
@@ -155,9 +192,11 @@ bool Driver::ReserveUnmount(Callback onFinishUnmount) {
            _vehicle->ReserveUnmount(std::move(onFinishUnmount));
 }
 
-void Driver::ReturnVehicle(bool, Callback onReturn) {
+void Driver::ReturnVehicle(bool playReturnMotion, Callback onReturn) {
     Unmount(
-        [this, onReturn = std::move(onReturn)] {
+        [this, playReturnMotion, onReturn = std::move(onReturn)] {
+            if (playReturnMotion)
+                PlayMotionIfLocalPlayer("Ride_SendBack");
             if (onReturn)
                 onReturn();
             AssignVehicle(nullptr);

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/TransferableSignal.h"
@@ -72,11 +73,13 @@ private:
     void SetIsRiding(bool isRiding);
     void FinishUnmount();
     void ShowOnFoot(bool isOnFoot);
+    void PlayMotionIfLocalPlayer(std::string_view motion) const;
 
     bool _isRiding = false;
     engine::Ref<VehicleBase> _vehicle;
     engine::Ref<VehicleBase> _leaving;  // the one that he is getting off
     bool _isWaitForUnmountMotionFinish = false;
+    int _unmounts = 0;
     bool _hasMoveLock = false;  // he can't walk until he stands
     std::vector<Callback> _onFinishUnmount;
     std::string _driverName;

@@ -5,10 +5,12 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
+#include "interaction/InteractionSystem.h"
 #include "messages/entities/Riding.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "player/riding/Driver.h"
+#include "render/CameraController.h"
 
 using engine::SceneObject;
 using engine::Vec3;
@@ -55,6 +57,8 @@ void VehicleBase::AttachDriver(::Driver& driver, SceneObject* saddle) {
         Object().SetParent(&rider, false);
         Place().SetLocalPosition(Vec3(0));
         Place().SetLocalRotation({1, 0, 0, 0});
+        if (auto* animal = Object().Get<CharacterBehavior>())
+            animal->TurnToYaw(0, true);
     }
     if (SceneObject* body = driver.SeatedBody()) {
         body->SetParent(seat, false);
@@ -70,7 +74,29 @@ void VehicleBase::DetachDriver(::Driver& driver) {
 }
 
 void VehicleBase::RemoveVehicle() {
+    if (IsRidingMe())
+        _driver->Unmount({}, true);
     engine::Destroy(Object());
+}
+
+void VehicleBase::InteractionTouched() {
+    constexpr float Delay = 0.1f;
+    KUtility::DelayedCall(
+        *this, [this] { MakeInteractionMenuList(); }, Delay);
+}
+
+void VehicleBase::MakeInteractionMenuList() {
+    InteractionMenuList& menu = InteractionSystem::Instance().MenuList();
+    menu.Reset();
+    AddInteractionMenus(menu);
+    menu.Apply();
+    constexpr float CameraTime = 0.3f;
+    if (CameraController::Exist())
+        CameraController::Instance()->Target(&Object(), CameraTime, CameraEffects::Ease::Linear);
+}
+
+void VehicleBase::AddInteractionMenus(InteractionMenuList& menuList) {
+    menuList.Name = Name();
 }
 
 void VehicleBase::RequestUnmountIfRiding(bool immediately, std::function<void()> onFinishUnmount) {

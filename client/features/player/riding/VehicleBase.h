@@ -2,11 +2,14 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/math/Vectors.h"
 #include "engine/objects/Component.h"
 
 class Driver;
+class InteractionMenuList;
+struct InteractionMenuData;
 
 // Something that players ride: a pet, a balloon, a catapult. While he rides, the rider asks it how fast he is and where
 // the camera looks.
@@ -45,7 +48,12 @@ public:
     virtual void AttachDriver(::Driver& driver, engine::SceneObject* saddle);  // seats him; null for no saddle
     virtual void DetachDriver(::Driver& driver);
     virtual bool ReserveUnmount(std::function<void()> /*onFinishUnmount*/) { return false; }
-    void RemoveVehicle();
+    void RemoveVehicle();  // whoever still sits on it keeps his body
+
+    // What can be done with it: after a touch, and while it is the player's own.
+    void InteractionTouched();
+    virtual void AddInteractionMenus(InteractionMenuList& menuList);
+    virtual void ContextActionFinder(std::vector<InteractionMenuData>& /*actions*/) {}
 
     // For requests that nobody can make while he rides. It goes on once he has got off.
     static void RequestUnmountIfRiding(bool immediately, std::function<void()> onFinishUnmount);
@@ -56,6 +64,8 @@ protected:
     engine::Ref<::Driver> _driver;
 
 private:
+    void MakeInteractionMenuList();
+
     float _rotateSpeed = 200;  // degrees a second
     float _cameraHeight = 300;
     std::string _attachmentName = "Attachment_Mount_01";  // the seat

@@ -1,0 +1,146 @@
+// The ways that a pet walks: to its master and after him, home, and about in its cage.
+#include <cmath>
+
+#include <glm/geometric.hpp>
+#include <glm/gtc/quaternion.hpp>
+
+#include "core/Collisions.h"
+#include "creatures/AnimalBehavior.h"
+#include "engine/app/Time.h"
+#include "engine/math/Random.h"
+#include "pets/PetAI.h"
+#include "pets/VehiclePet.h"
+#include "world/TerrainA6.h"
+
+using engine::Routine;
+using engine::SceneObject;
+using engine::Time;
+using engine::Vec3;
+using Utils::Collisions;
+namespace Maths = Utils::Maths;
+
+namespace {
+constexpr float Arrived = 100;
+
+float GroundDistance(const Vec3& a, const Vec3& b) {
+    return glm::distance(Maths::Make2D(a), Maths::Make2D(b));
+}
+
+Vec3 GroundDirection(const Vec3& from, const Vec3& to) {
+    return Maths::Normalized(Maths::Make2D(to - from));
+}
+}
+
+void PetAI::Locate(const Vec3& newPos, bool randomYaw) {
+    AnimalBehavior& body = TargetAnimal();
+    body.SetCurrentPosition(newPos);
+    if (randomYaw)
+        body.TurnToYaw(static_cast<float>(engine::Random::Range(0, 360)), true);
+    _isInitiallyLocated = true;
+}
+
+void PetAI::TurnTowards(const Vec3& direction) {
+    if (direction != Vec3(0))
+        TargetAnimal().TurnToYaw(Maths::CalcYaw(direction), false);
+}
+
+Routine PetAI::SpawnNearMasterDoing() {
+    constexpr float SpawnDistanceFromMaster = 1000;
+    constexpr int Tries = 30;
+    co_await engine::Until([this] { return TerrainA6::IsPlayerInitialized() && Master(); });
+    Vec3 place;
+    for (int i = 0; i < Tries; ++i) {
+        place = GetRandomMasterSurroundingPos(SpawnDistanceFromMaster);
+        if (!TerrainA6::IsCollidableMasked(TerrainA6::ClientPositionToWorldPosition(place)))
+            break;
+    }
+    Locate(place, true);
+    SetCurState(TargetAnimal().IsAlive() ? State::Normal : State::Dead);
+}
+
+// Several pets go side by side: the first before its master, the next ones to his right and left.
+Vec3 PetAI::CalcChasePosition(const SceneObject& master) const {
+    constexpr float Step = 20;
+    const float angle = static_cast<float>((_myPosIndex + 1) / 2) * (_myPosIndex % 2 ? Step : -Step);
+    const Vec3 direction = glm::angleAxis(glm::radians(angle), Vec3(0, 1, 0)) * master.Place().Forward();
+    return master.Place().Position() + direction * Vehicle().FollowDistance();
+}
+
+Vec3 PetAI::ProcessCollisionWithSliding(const Vec3& beginPos, const Vec3& delta) {
+    if (delta == Vec3(0))
+        return beginPos;
+    return beginPos + Collisions::ProcessSimpleSliding(Collisions::CreateCollisionParam(beginPos, delta));
+}
+
+Routine PetAI::ChaseDoing() {
+    constexpr float PenetrateAvoidTime = 10, LeastProgress = 0.7f;
+    AnimalBehavior& body = TargetAnimal();
+    bool isMoving = false;
+    float lastMoveTime = Time::Now, prevTime = Time::Now;
+    for (; Master() && !IsInterrupted(); co_await engine::NextFrame()) {
+        const float dt = Time::Now - std::exchange(prevTime, Time::Now);
+        const Vec3 position = body.CurrentPosition();
+        const float distance = GroundDistance(position, Master()->Place().Position());
+        if (distance <= Vehicle().FollowDistance() || distance > Vehicle().MaxFollowDistance()) {
+            SetCurState(distance <= Vehicle().FollowDistance() ? State::Normal : State::SpawnNearMaster);
+            co_return;
+        }
+        const Vec3 direction = GroundDirection(position, CalcChasePosition(*Master()));
+        TurnTowards(direction);
+        const float way = MoveSpeed() * dt;
+        const Vec3 next = ProcessCollisionWithSliding(position, direction * way);
+        if (way > 0 && glm::distance(next, position) < way * LeastProgress) {
+            if (std::exchange(isMoving, false))
+                CrossFade(Vehicle().StandMotion());
+            if (Time::Now - lastMoveTime > PenetrateAvoidTime)
+                SetCurState(State::SpawnNearMaster);
+            continue;
+        }
+        if (!std::exchange(isMoving, true))
+            CrossFade(Vehicle().RunMotion());
+        lastMoveTime = Time::Now;
+        Locate(next, false);
+    }
+}
+
+Routine PetAI::ReturnDoing() {
+    constexpr float WayHome = 3000;
+    if (!Master()) {
+        RemovePet();
+        co_return;
+    }
+    CrossFade(Vehicle().RunMotion());
+    AnimalBehavior& body = TargetAnimal();
+    Vec3 away = GroundDirection(Master()->Place().Position(), body.CurrentPosition());
+    away = away == Vec3(0) ? Vec3(1, 0, 0) : away;
+    const Vec3 home = body.CurrentPosition() + away * WayHome;
+    for (float prevTime = Time::Now; GroundDistance(body.CurrentPosition(), home) > Arrived;
+         co_await engine::NextFrame()) {
+        const float dt = Time::Now - std::exchange(prevTime, Time::Now);
+        const Vec3 direction = GroundDirection(body.CurrentPosition(), home);
+        TurnTowards(direction);
+        body.SetCurrentPosition(body.CurrentPosition() + direction * MoveSpeed() * dt);
+    }
+    RemovePet();
+}
+
+Vec3 PetAI::CalcRoamingPositionInCage() const {
+    return {engine::Random::Range(_minArea.x, _maxArea.x), 0, engine::Random::Range(_minArea.z, _maxArea.z)};
+}
+
+Routine PetAI::RoamingInCageDoing() {
+    CrossFade(Vehicle().WalkMotion());
+    AnimalBehavior& body = TargetAnimal();
+    const Vec3 goal = CalcRoamingPositionInCage();
+    float prevTime = Time::Now;
+    for (; Master() && !IsInterrupted(); co_await engine::NextFrame()) {
+        const float dt = Time::Now - std::exchange(prevTime, Time::Now);
+        if (GroundDistance(body.CurrentPosition(), goal) <= Arrived) {
+            SetCurState(State::IdleInCage);
+            co_return;
+        }
+        const Vec3 direction = GroundDirection(body.CurrentPosition(), goal);
+        TurnTowards(direction);
+        body.SetCurrentPosition(body.CurrentPosition() + direction * Vehicle().WalkSpeed() * dt);
+    }
+}

@@ -1,0 +1,270 @@
+#include "testservers/rules/PetRules.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "engine/text/Concat.h"
+#include "gamedata/Animals.h"
+#include "messages/entities/PetCare.h"
+#include "messages/entities/PlayerNotices.h"
+#include "messages/entities/Riding.h"
+#include "messages/items/Item.h"
+#include "messages/items/Recipes.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/Belongings.h"
+#include "testservers/GameServer.h"
+#include "testservers/World.h"
+
+using Shared::Display::BoardingOn;
+
+namespace TestServers {
+namespace {
+constexpr std::uint16_t PetEntityType = 3001;
+constexpr float MostLife = 200, MostFood = 100;
+constexpr double DaysToLive = 30 * 86'400.0, SecondsUntilHungry = 3600;
+
+struct Kind {
+    std::uint16_t Type;
+    std::uint16_t Speed;
+    bool IsRidable;
+    const char* Taste;
+    const char* Food;  // a tag
+};
+constexpr Kind Kinds[] = {{2007, 560, true, "vegetable", "fruit"},
+                          {2001, 760, true, "meat", "meat"},
+                          {2003, 640, true, "vegetable", "fruit"},
+                          {2005, 480, true, "vegetable", "fruit"}};
+
+bool IsFood(const Messages::Item& item) {
+    return std::ranges::any_of(item.Tags, [](const Messages::Tag& tag) { return tag.Id == "eatable"; });
+}
+}
+
+PetRules::PetRules(GameServer& server) : _server(server) {
+    server.On<Messages::GetPets>([this](Session& session, const auto&, const auto& header) {
+        session.Send(Messages::Pets{PetsOf(session)}, header.Seq);
+    });
+    // What is asked for one of his own pets.
+    const auto on = [&]<class T>(void (*answer)(PetRules&, Session&, Messages::Pet&, const T&)) {
+        _server.On<T>([this, answer](Session& session, const T& request, const auto& header) {
+            Messages::Pet* pet = Find(session, request.PetId);
+            if (!pet)
+                return session.Send(Messages::Failed{}, header.Seq);
+            answer(*this, session, *pet, request);
+            session.Send(Messages::OK{}, header.Seq);
+        });
+    };
+    on(+[](PetRules& rules, Session& session, Messages::Pet& pet, const Messages::SpawnPet&) {
+        rules.GoOut(session, pet);
+    });
+    on(+[](PetRules& rules, Session& session, Messages::Pet& pet, const Messages::ReturnPet&) {
+        rules.GoHome(session, pet);
+    });
+    on(+[](PetRules& rules, Session& session, Messages::Pet& pet, const Messages::ReleasePet&) {
+        rules.GoHome(session, pet);
+        std::erase_if(rules.PetsOf(session),
+                      [id = pet.EntityId](const Messages::Pet& other) { return other.EntityId == id; });
+    });
+    on(+[](PetRules& rules, Session&, Messages::Pet& pet, const Messages::RenamePet& request) {
+        pet.Name = {request.Name};
+        rules.Tell(pet);
+    });
+    on(+[](PetRules& rules, Session& session, Messages::Pet& pet, const Messages::Feeding& request) {
+        const auto eaten = rules._server.Things().Take(session, request.FoodIds);
+        constexpr float Portion = 20;
+        rules.SetHungry(pet, pet.Stat->Hungry->Get(rules._server.Now()) + Portion * static_cast<float>(eaten.size()));
+        rules.Tell(pet);
+        rules.Tell(Messages::FeedingSuccess{pet.EntityId});
+    });
+    server.On<Messages::ResurrectPet>([this](Session& session, const auto& request, const auto& header) {
+        Messages::Pet* pet = Find(session, request.PetId);
+        const auto& bag = _server.Things().Of(session).Bag;
+        const auto food = std::ranges::find_if(bag, IsFood);
+        if (!pet)
+            return session.Send(Messages::Failed{}, header.Seq);
+        if (food == bag.end())
+            return session.Send(Messages::RecommendedRecipes{.TagNames = {"먹을 것"}, .Tags = {{"eatable", 1}}},
+                                header.Seq);
+        _server.Things().Take(session, {food->Id});
+        session.Send(Messages::OK{}, header.Seq);
+        SetLife(*pet, MostLife / 2);
+        Tell(*pet);
+    });
+    server.On<Messages::Mount>([this](Session& session, const auto&, const auto& header) {
+        Messages::Pet* pet = PetAtHand(session);
+        if (!pet || pet->Stat->Life->Get(_server.Now()) <= 0)
+            return session.Send(Messages::Failed{}, header.Seq);
+        if (pet->Stat->Hungry->Get(_server.Now()) <= 0)
+            return session.Send(Messages::PetIsHungry{}, header.Seq);
+        session.Send(Messages::OK{}, header.Seq);
+        Ride(session, pet);
+    });
+    server.On<Messages::Unmount>([this](Session& session, const auto&, const auto&) { Ride(session, nullptr); });
+}
+
+template <class T>
+void PetRules::Tell(const T& message) {
+    for (const auto& player : _server.Players())
+        player->Send(message);
+}
+
+PetRules::Pets& PetRules::PetsOf(const Session& session) {
+    const auto [pets, isNew] = _pets.try_emplace(session.PlayerId);
+    if (isNew)
+        for (const Kind& kind : Kinds)
+            pets->second.push_back(Tame(session, kind.Type));
+    return pets->second;
+}
+
+Messages::Pet* PetRules::Find(Session& session, std::string_view id) {
+    Pets& pets = PetsOf(session);
+    const auto found = std::ranges::find(pets, id, &Messages::Pet::EntityId);
+    return found == pets.end() ? nullptr : &*found;
+}
+
+Messages::Pet* PetRules::PetAtHand(Session& session) {
+    Pets& pets = PetsOf(session);
+    const auto found = std::ranges::find(pets, true, &Messages::Pet::IsSpawned);
+    return found == pets.end() ? nullptr : &*found;
+}
+
+Messages::Pet PetRules::Tame(const Session& session, std::uint16_t kind) {
+    static const auto animals = World::Read<Yaml::AnimalYaml>("/entity_types?category=animal");
+    const auto known = std::ranges::find(Kinds, kind, &Kind::Type);
+    const Kind& own = known == std::end(Kinds) ? Kinds[0] : *known;
+    Messages::Pet pet{.EntityId = engine::Concat("pet ", ++_tamed),
+                      .EntityType = PetEntityType,
+                      .TamerEntityId = session.PlayerId,
+                      .AnimalEntityType = own.Type};
+    if (const Yaml::Animal* animal = animals.Find(own.Type))
+        pet.Name = {std::string(animal->Name)};
+    pet.Stat = {.Speed = own.Speed,
+                .PlaybackRate = 1,
+                .Level = 5 + _tamed,
+                .Taste = own.Taste,
+                .InventoryCapacity = 20,
+                .EatableTags = {own.Food, "eatable"},
+                .IsRidable = own.IsRidable,
+                .IsFightable = own.Type == 2001,
+                .IsOld = _tamed % 4 == 0,
+                .AgingSince = _server.Now(),
+                .AgingUntil = _server.Now() + DaysToLive};
+    pet.Stat->Statistics.DerivedsAbilities = {{Shared::Ability::Derived::Attack, 24},
+                                              {Shared::Ability::Derived::Defense, 12},
+                                              {Shared::Ability::Derived::Accuracy, 31}};
+    SetLife(pet, MostLife);
+    SetHungry(pet, MostFood);
+    return pet;
+}
+
+void PetRules::SetLife(Messages::Pet& pet, float life) {
+    pet.Stat->Life = std::make_shared<Gauge>(MostLife, 0.0f, Gauge::Nodes{{0, life}});
+}
+
+void PetRules::SetHungry(Messages::Pet& pet, float food) {
+    const double now = _server.Now();
+    food = std::min(food, MostFood);
+    pet.Stat->Hungry = std::make_shared<Gauge>(
+        MostFood, 0.0f, Gauge::Nodes{{now, food}, {now + SecondsUntilHungry * food / MostFood, 0}});
+}
+
+// --- They come and go
+
+void PetRules::OnEnter(Session& session) {
+    Messages::Pet& first = PetsOf(session).front();
+    if (!PetAtHand(session) && first.CageInfo.RegionId.empty())
+        first.IsSpawned = true;
+    for (const auto& player : _server.Players()) {
+        if (const Messages::Pet* pet = PetAtHand(*player))
+            Appear(*pet, session);
+        if (const Messages::Pet* own = PetAtHand(session); own && player.get() != &session)
+            Appear(*own, *player);
+    }
+}
+
+void PetRules::OnLeave(Session& session) {
+    if (Messages::Pet* pet = PetAtHand(session)) {
+        pet->IsBoarding = false;
+        Tell(Messages::DisappearPet{pet->EntityId, pet->EntityType, pet->TamerEntityId});
+    }
+}
+
+void PetRules::Appear(const Messages::Pet& pet, Session& session) {
+    Messages::AppearPet news{.EntityId = pet.EntityId, .EntityType = pet.EntityType, .PetData = pet};
+    news.Survival = {.EntityId = pet.EntityId, .Life = pet.Stat->Life};
+    session.Send(news);
+}
+
+void PetRules::GoOut(Session& session, Messages::Pet& pet) {
+    if (Messages::Pet* other = PetAtHand(session))
+        GoHome(session, *other);
+    pet.IsSpawned = true;
+    for (const auto& player : _server.Players())
+        Appear(pet, *player);
+}
+
+void PetRules::GoHome(Session& session, Messages::Pet& pet) {
+    if (!pet.IsSpawned)
+        return;
+    if (pet.IsBoarding)
+        Ride(session, nullptr);
+    pet.IsSpawned = false;
+    Tell(Messages::DisappearPet{pet.EntityId, pet.EntityType, pet.TamerEntityId});
+}
+
+const Messages::Pet* PetRules::PutInCage(Session& session, std::string_view id, const Messages::CageInfo& cage) {
+    Messages::Pet* pet = Find(session, id);
+    if (!pet || !pet->CageInfo.RegionId.empty())
+        return nullptr;
+    GoHome(session, *pet);
+    pet->CageInfo = cage;
+    return pet;
+}
+
+const Messages::Pet* PetRules::TakeOutOfCage(Session& session, std::string_view id) {
+    Messages::Pet* pet = Find(session, id);
+    if (!pet || pet->CageInfo.RegionId.empty())
+        return nullptr;
+    pet->CageInfo = {};
+    return pet;
+}
+
+void PetRules::Ride(Session& session, Messages::Pet* pet) {
+    for (Messages::Pet& other : PetsOf(session))
+        other.IsBoarding = &other == pet;
+    Messages::PlayerDisplay& look = _server.Looks.at(session.PlayerId)->Display;
+    look.BoardingOn = pet ? BoardingOn::Pet : BoardingOn::None;
+    look.VehicleEntityId = pet ? pet->EntityId : std::string();
+    Tell(look);
+}
+
+// Reins become the animal that was caught with them.
+bool PetRules::OnUse(Session& session, const Messages::Item& item) {
+    const auto* reins = std::get_if<Messages::Reins>(&item.Ext);
+    if (!reins)
+        return false;
+    PetsOf(session).push_back(Tame(session, reins->VehicleEntityType));
+    PetsOf(session).back().EntityId = item.Id;
+    return true;
+}
+
+// "pet 2001" tames an animal of that kind; "pet die" and "pet hungry" happen to the one at hand.
+bool PetRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.size() != 2 || words[0] != "pet")
+        return false;
+    Messages::Pet* pet = PetAtHand(session);
+    if (const int kind = std::atoi(words[1].c_str())) {
+        PetsOf(session).push_back(Tame(session, static_cast<std::uint16_t>(kind)));
+    } else if (pet && words[1] == "die") {
+        SetLife(*pet, 0);
+        Tell(*pet);
+    } else if (pet && words[1] == "hungry") {
+        SetHungry(*pet, 0);
+        Tell(*pet);
+    } else {
+        return false;
+    }
+    session.Send(Messages::Info{.Text = {"pet " + words[1]}}, request);
+    return true;
+}
+}
