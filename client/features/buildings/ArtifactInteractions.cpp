@@ -367,7 +367,8 @@ void Rename(Artifact& artifact) {
 void Report(Artifact& artifact) {
     const auto& state = artifact.ArtifactState;
     const bool isScribble = state.Scribble.has_value();
-    if (!isScribble && state.ChangedName.empty())
+    const bool isWarehouse = artifact.Object().Name == "clan_warehouse";  // of a tribe: it can be reported as it is
+    if (!isScribble && !isWarehouse && state.ChangedName.empty())
         return;
     PlayerInfoManager::RequestPlayerInfo(
         isScribble ? state.Scribble->Scribbler : artifact.FounderId,
@@ -377,7 +378,7 @@ void Report(Artifact& artifact) {
             if (isScribble)
                 SendReportPopup::OpenForScribbles(info.Name, id, name);
             else
-                SendReportPopup::OpenForArtifactName(info.Name, id, name, false);
+                SendReportPopup::OpenForArtifactName(info.Name, id, name, isWarehouse);
         });
 }
 

@@ -11,6 +11,8 @@
 #include "items/InventorySystem.h"
 #include "market/WalletExtension.h"
 #include "market/shop/screens/ShopGroup.h"
+#include "market/shop/screens/ShopTabs.h"
+#include "messages/buildings/Cost.h"
 #include "ui/UIManager.h"
 #include "ui/UISound.h"
 
@@ -75,7 +77,7 @@ void CurrencyWidget::OnClick() {
     if (!shop->IsOpened())
         UIBase::CloseAllUI();
     UISound::PlayClick(UISound::ClickType::ButtonDefault);
-    shop->Open(_currencyType == Currency::Coin ? ShopGroup::TabType::Coin : ShopGroup::TabType::Gem);
+    shop->Open(_currencyType == Currency::Coin ? UI::Shop::TabType::Coin : UI::Shop::TabType::Gem);
 }
 
 void CurrencyWidget::OnEnable() {

@@ -14,6 +14,7 @@
 #include "items/icons/ItemList.h"
 #include "items/info/ItemInfoPopup.h"
 #include "market/shop/screens/ShopGroup.h"
+#include "market/shop/screens/ShopTabs.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
@@ -52,7 +53,7 @@ void EquipWidget::OnFirstFrame() {
         using UI::Shop::ShopGroup;
         const std::string preset(Utils::Enums<EquipSlotType>::NameOf(_selectedEquipPreset));
         if (auto* shop = UIManager::FindScript<ShopGroup>())
-            shop->Open(ShopGroup::TabType::Package, engine::Concat("equip_", engine::ToLowerAscii(preset), "_store"));
+            shop->Open(UI::Shop::TabType::Package, engine::Concat("equip_", engine::ToLowerAscii(preset), "_store"));
     });
     _equipButton->Clicked.Add(*this, &EquipWidget::ToggleEquipLastSelectedItem);
     _equipSlotWidget->SlotClicked.Add(*this, &EquipWidget::SelectSlot);
