@@ -476,6 +476,9 @@ SMOKE = {'name': 'Smoke', 'components': {'ParticleSystem': {
 REST = 'Attachment_Player_Rest_'
 
 # Name, shape, what stands in the way, what else belongs to it.
+# What is heard beside them for as long as they stand.
+SOUNDS = {'kiln': 'embers', 'incense_burner': 'embers', 'well': 'water', 'fish_trap': 'water', 'warphole_gate': 'hum'}
+
 THINGS = [
     ('workbench', workbench(), [box(350, 100, 140)], []),
     ('sewing_table', sewing_table(), [box(330, 100, 130)], []),
