@@ -5,6 +5,7 @@
 //   build/debug/tools/make-sounds Music        those of one bank
 
 #include <cmath>
+#include <cstdio>
 #include <filesystem>
 #include <iostream>
 #include <string>
@@ -21,7 +22,10 @@ namespace {
 std::string folder;
 
 void Save(std::string_view name, const Samples& sound, float peak = 0.7f) {
-    Write(Concat(folder, '/', name, ".ogg"), Loudest(sound, peak));
+    const Samples samples = Loudest(sound, peak);
+    std::printf("  %-22s %5.2f s %6.1f dB\n", std::string(name).c_str(), static_cast<double>(samples.size()) / Rate,
+                Decibels(samples));
+    Write(Concat(folder, '/', name, ".ogg"), samples);
 }
 
 Samples Joined(std::initializer_list<std::pair<float, Samples>> parts, float seconds) {
@@ -83,6 +87,50 @@ Samples Hey(float pitch, float mouth) {
     return Room(voice, 0.3f, 0.12f);
 }
 
+// A bar of hard wood on two strings, struck with a soft stick: what success sounds like on the islands.
+Samples Bar(float frequency, float ring) {
+    Samples bar = Shaped(Wave(ring, [=](float) { return frequency; }, {1, 0, 0, 0.3f, 0, 0, 0, 0, 0, 0.06f}),
+                         Decay(0.002f, ring / 8));
+    Mix(bar, Shaped(Low(Noise(0.02f), [=](float) { return frequency * 4; }), Decay(0.001f, 0.004f)), 0, 0.5f);
+    return bar;
+}
+
+Samples Bars(std::initializer_list<float> halfTones, float step, float ring) {
+    Samples bars = Silence(step * static_cast<float>(halfTones.size()) + ring);
+    float at = 0;
+    for (const float tone : halfTones) {
+        Mix(bars, Bar(Hertz(tone), ring), at);
+        at += step;
+    }
+    return Room(bars, 0.6f, 0.25f);
+}
+
+// Cloth and leather that are moved.
+Samples Rustle(float seconds, float dull) {
+    return Shaped(High(Low(Noise(seconds), [=](float) { return 6500 / dull; }), [=](float) { return 1400 / dull; }),
+                  [=](float time) {
+                      return std::pow(std::sin(3.1416f * time / seconds), 2.0f) * (0.6f + 0.4f * std::sin(time * 70));
+                  });
+}
+
+Samples Coin(float frequency) {
+    Samples coin = Shaped(Wave(0.3f, [=](float) { return frequency; }, {1, 0.4f}), Decay(0.001f, 0.035f));
+    Mix(coin, Shaped(Wave(0.2f, [=](float) { return frequency * 1.58f; }), Decay(0.001f, 0.02f)), 0, 0.6f);
+    return coin;
+}
+
+// Paper and tape that give way, a fibre at a time.
+Samples Tear(float seconds, float fibres) {
+    Samples tear = Silence(seconds);
+    for (float at = 0, i = 0; at < seconds; at += (0.4f + std::abs(std::sin(++i * 12.9f))) / fibres)
+        Mix(tear,
+            Shaped(Band(
+                       Noise(0.02f), [=](float) { return 2600 + 1500 * std::sin(i * 7); }, 1),
+                   Decay(0.001f, 0.005f)),
+            at, 0.5f + 0.5f * std::abs(std::sin(i * 3.7f)));
+    return tear;
+}
+
 void MakeInterface() {
     Save("click", Tap(900, 0.09f), 0.5f);
     Save("click_medium", Tap(620, 0.12f), 0.55f);
@@ -97,6 +145,47 @@ void MakeInterface() {
          0.5f);
     Save("voice_male", Hey(125, 1), 0.5f);
     Save("voice_female", Hey(215, 1.17f), 0.5f);
+
+    // Work that is done: what it was, then bars of wood.
+    Save("craft_done",
+         Joined({{0, Tap(410, 0.12f)}, {0.13f, Tap(430, 0.12f)}, {0.3f, Bars({0, 7, 12}, 0.1f, 0.9f)}}, 1.9f), 0.6f);
+    Save("build_done",
+         Joined({{0, Drum(190, 80, 0.3f, 1)}, {0.16f, Drum(210, 90, 0.3f, 1)}, {0.36f, Bars({-5, 0, 7, 12}, 0.11f, 1)}},
+                2.2f),
+         0.65f);
+    Save("gather_done", Joined({{0, Rustle(0.16f, 1)}, {0.1f, Bars({7, 12}, 0.08f, 0.6f)}}, 1.2f), 0.5f);
+    Save("gather_great", Joined({{0, Rustle(0.16f, 1)}, {0.1f, Bars({7, 12, 16, 19, 24}, 0.07f, 0.9f)}}, 1.8f), 0.6f);
+    Save("gather_failed", Joined({{0, Rustle(0.2f, 2)}, {0.12f, Bars({-5, -9}, 0.14f, 0.4f)}}, 1.1f), 0.5f);
+    Save("found", Bars({12, 19, 24, 28, 31}, 0.06f, 1.1f), 0.5f);
+    Save("begin_work", Joined({{0, Whoosh(0.12f, 400, 900)}, {0.09f, Drum(330, 160, 0.18f, 1)}}, 0.32f), 0.5f);
+
+    Save("put_on", Joined({{0, Rustle(0.24f, 1.3f)}, {0.2f, Tap(1500, 0.05f)}, {0.24f, Tap(2100, 0.06f)}}, 0.36f),
+         0.5f);
+    Save("take_off", Joined({{0, Tap(1900, 0.05f)}, {0.05f, Rustle(0.26f, 1.6f)}}, 0.36f), 0.45f);
+    Save("drop",
+         Joined({{0, Whoosh(0.14f, 900, 300)}, {0.11f, Drum(140, 60, 0.2f, 0.8f)}, {0.12f, Rustle(0.16f, 2)}}, 0.4f),
+         0.55f);
+    Save("sort",
+         Joined({{0, Rustle(0.09f, 1)},
+                 {0.08f, Rustle(0.09f, 0.9f)},
+                 {0.16f, Rustle(0.1f, 0.8f)},
+                 {0.24f, Tap(820, 0.07f)}},
+                0.36f),
+         0.4f);
+    Save("paid", Joined({{0, Coin(3100)}, {0.05f, Coin(3700)}, {0.11f, Coin(2900)}, {0.19f, Coin(4100)}}, 0.6f), 0.45f);
+    Save("refused", Joined({{0, Drum(210, 150, 0.14f, 0.6f)}, {0.13f, Drum(180, 120, 0.2f, 0.6f)}}, 0.4f), 0.55f);
+
+    Samples lid =
+        Joined({{0, Rustle(0.5f, 1.5f)}, {0.35f, Drum(240, 90, 0.4f, 1)}, {0.7f, Bars({0, 5}, 0.2f, 0.8f)}}, 2);
+    Save("box", lid, 0.55f);
+    Save("tear", Tear(1.2f, 55), 0.45f);
+    Save("tear_begin", Joined({{0, Tap(700, 0.06f)}, {0.02f, Tear(0.25f, 80)}}, 0.3f), 0.5f);
+    Save("tear_end",
+         Joined(
+             {{0, Tear(0.3f, 140)}, {0.25f, Drum(300, 110, 0.35f, 1.4f)}, {0.3f, Chime({5, 12, 17, 21, 24}, 0.05f, 1)}},
+             2.2f),
+         0.65f);
+    Save("item", Joined({{0, Whoosh(0.16f, 700, 2200)}, {0.1f, Bars({12, 24}, 0.05f, 0.6f)}}, 1.1f), 0.45f);
 }
 
 Samples Step(float low, float high, float grains) {
@@ -124,6 +213,96 @@ Samples Splash(float seconds, float bubbles) {
     return splash;
 }
 
+// What a throat calls: it hums on a gliding note, and the mouth lets through what its shape allows.
+struct Call {
+    float Seconds;
+    std::vector<float> Pitches;                  // over its length
+    std::vector<std::pair<float, float>> Mouth;  // hertz and loudness
+    float Rough = 0, RoughHertz = 30;            // how much it flutters
+    float Breath = 0.1f;
+};
+
+Samples Voice(const Call& call) {
+    const auto along = [&](float time) {
+        const float place = time / call.Seconds * static_cast<float>(call.Pitches.size() - 1);
+        const auto index = std::min(static_cast<std::size_t>(place), call.Pitches.size() - 2);
+        const float share = place - static_cast<float>(index);
+        return call.Pitches[index] * (1 - share) + call.Pitches[index + 1] * share;
+    };
+    std::vector<float> overtones;
+    for (int i = 1; i <= 30; ++i)
+        overtones.push_back(1 / static_cast<float>(i));
+    Samples throat = Wave(
+        call.Seconds, [&](float time) { return along(time) * (1 + 0.012f * std::sin(time * 33)); }, overtones);
+    throat = Shaped(std::move(throat), [&](float time) {
+        return 1 -
+               call.Rough * (0.5f + 0.5f * std::sin(6.283f * call.RoughHertz * time * (1 + 0.1f * std::sin(time * 9))));
+    });
+    Mix(throat, Noise(call.Seconds), 0, call.Breath);
+    Samples voice = Silence(call.Seconds);
+    for (const auto& [hertz, loudness] : call.Mouth)
+        Mix(voice,
+            Band(
+                throat, [=](float) { return hertz; }, 4),
+            0, loudness);
+    return Shaped(std::move(voice), Swell(call.Seconds, call.Seconds * 0.12f, call.Seconds * 0.45f));
+}
+
+// A person who is hit, or who falls.
+Samples Groan(float pitch, float mouth, bool isLast) {
+    const std::vector<std::pair<float, float>> open = {{mouth * 680, 1}, {mouth * 1150, 0.7f}, {mouth * 2500, 0.3f}};
+    if (isLast)
+        return Room(Voice({1.1f, {pitch * 1.5f, pitch * 1.6f, pitch * 1.1f, pitch * 0.7f}, open, 0.25f, 24, 0.3f}),
+                    0.5f, 0.15f);
+    return Room(Voice({0.32f, {pitch * 1.25f, pitch * 1.45f, pitch * 0.95f}, open, 0.2f, 40, 0.25f}), 0.3f, 0.1f);
+}
+
+void MakeAnimals() {
+    // Hunters on two legs hiss and screech, horned ones grunt, long necks carry far, fliers shriek.
+    const std::vector<std::pair<float, float>> narrow = {{1300, 1}, {2400, 0.9f}, {3800, 0.4f}};
+    const std::vector<std::pair<float, float>> wide = {{240, 1}, {620, 0.7f}, {1500, 0.25f}};
+    Save("hunter_call", Room(Voice({0.9f, {480, 900, 820, 430}, narrow, 0.7f, 47, 0.5f}), 0.9f, 0.3f), 0.65f);
+    Save("hunter_growl", Voice({0.8f, {95, 120, 80}, {{420, 1}, {1100, 0.6f}, {2100, 0.3f}}, 0.9f, 26, 0.6f}), 0.5f);
+    Save("hunter_hurt", Voice({0.35f, {900, 1150, 600}, narrow, 0.4f, 60, 0.4f}), 0.6f);
+    Save("horned_call", Room(Voice({1.1f, {88, 132, 118, 70}, wide, 0.5f, 21, 0.3f}), 0.9f, 0.25f), 0.7f);
+    Save("horned_snort",
+         Shaped(Band(
+                    Noise(0.45f), [](float time) { return 900 - 900 * time; }, 0.8f),
+                Decay(0.05f, 0.07f)),
+         0.5f);
+    Save(
+        "longneck_call",
+        Room(Voice({2.4f, {62, 110, 128, 96, 58}, {{190, 1}, {430, 0.7f}, {900, 0.2f}}, 0.15f, 11, 0.15f}), 2.2f, 0.6f),
+        0.7f);
+    Save("small_call", Room(Voice({0.28f, {620, 980, 760}, {{900, 1}, {1900, 0.5f}}, 0.1f, 30, 0.1f}), 0.5f, 0.25f),
+         0.5f);
+    Save("flier_call",
+         Room(Voice({0.8f, {1250, 1500, 1380, 1050}, {{1500, 1}, {2900, 0.9f}, {4200, 0.5f}}, 0.45f, 38, 0.4f}), 1.4f,
+              0.45f),
+         0.55f);
+    Save("wing",
+         Shaped(Low(Noise(0.34f), [](float time) { return 300 + 1500 * std::sin(9 * time); }),
+                Swell(0.34f, 0.12f, 0.2f)),
+         0.4f);
+    Save("bite", Joined({{0, Tap(760, 0.05f)}, {0.01f, Tap(1240, 0.05f)}, {0.02f, Drum(300, 120, 0.12f, 1)}}, 0.2f),
+         0.65f);
+    Save("breath",
+         Shaped(Band(
+                    Noise(1.6f), [](float time) { return 420 + 160 * std::sin(time * 4); }, 0.9f),
+                Swell(1.6f, 0.7f, 0.8f)),
+         0.2f);
+    for (int i = 1; i <= 3; ++i) {
+        const float vary = 1 + 0.1f * static_cast<float>(i - 2);
+        Save(Concat("heavy_step_", i),
+             Joined({{0, Drum(96 * vary, 36 * vary, 0.45f, 0.5f)}, {0.01f, Step(250 * vary, 1700, 0.12f)}}, 0.5f),
+             0.75f);
+        Save(Concat("claw_step_", i),
+             Joined({{0, Step(600 * vary, 3000, 0.04f)}, {0.01f, Tap(1500 * vary, 0.025f)}}, 0.2f), 0.35f);
+        Save(Concat("chew_", i), Joined({{0, Tear(0.16f, 90 * vary)}, {0.02f, Step(300, 1500 * vary, 0.08f)}}, 0.24f),
+             0.35f);
+    }
+}
+
 void MakeActions() {
     for (int i = 1; i <= 3; ++i) {
         const float vary = 1 + 0.12f * static_cast<float>(i - 2);
@@ -146,6 +325,30 @@ void MakeActions() {
     Save("pick_up", Joined({{0, Step(500, 2600, 0.05f)}, {0.06f, Tap(840, 0.08f)}}, 0.25f), 0.45f);
     Save("craft", Joined({{0, Tap(410, 0.15f)}, {0.21f, Tap(430, 0.15f)}, {0.42f, Tap(640, 0.2f)}}, 0.7f), 0.55f);
     Save("fall", Joined({{0, Whoosh(0.35f, 1200, 200)}, {0.28f, Drum(130, 42, 0.5f, 1)}}, 0.9f), 0.8f);
+
+    Save("hurt_male", Groan(125, 1, false), 0.6f);
+    Save("hurt_female", Groan(220, 1.17f, false), 0.55f);
+    Save("dying_male", Groan(120, 1, true), 0.6f);
+    Save("dying_female", Groan(210, 1.17f, true), 0.55f);
+    Save("cloth", Rustle(0.3f, 1.2f), 0.25f);
+    Save("bow_draw",
+         Joined({{0, Voice({0.6f, {70, 95}, {{700, 1}, {1500, 0.5f}}, 1, 34, 0.1f})}, {0.1f, Rustle(0.3f, 2)}}, 0.6f),
+         0.3f);
+    Save("bow_shot", Joined({{0, Pluck(98, 0.4f, 0.5f)}, {0, Whoosh(0.2f, 2600, 900)}}, 0.45f), 0.6f);
+    Save("whistle",
+         Room(Shaped(
+                  Wave(0.75f, [](float time) { return time < 0.3f ? 1500 + 1700 * time : 2400 - 1100 * (time - 0.3f); },
+                       {1, 0.05f}),
+                  [](float time) {
+                      return time > 0.3f && time < 0.36f ? 0.0f : std::min(1.0f, std::min(time, 0.75f - time) * 20);
+                  }),
+              1, 0.3f),
+         0.4f);
+    Save("dig", Joined({{0, Step(260, 1900, 0.16f)}, {0.12f, Rustle(0.2f, 2)}}, 0.36f), 0.5f);
+    Save("drink",
+         Joined({{0, Splash(0.3f, 1)}, {0.35f, Drum(240, 420, 0.1f, 0.1f)}, {0.6f, Drum(230, 400, 0.1f, 0.1f)}}, 0.9f),
+         0.4f);
+    Save("pour", Shaped(Splash(1, 2.5f), Swell(1, 0.2f, 0.5f)), 0.35f);
 }
 
 // Everything here repeats without a seam: what rings over the end goes on at the start.
@@ -219,8 +422,8 @@ void MakeIsland() {
             Shaped(Band(
                        Noise(0.015f), [=](float) { return 1800 + 1500 * std::sin(at); }, 2),
                    Decay(0.001f, 0.003f)),
-            at, 2.2f);
-    Save("fire", fire, 0.4f);
+            at, 0.9f);
+    Save("fire", fire, 0.5f);
 
     Samples rain = seamless(High(Noise(Length + 2), [](float) { return 1100.0f; }));
     Save("rain", Shaped(rain, Wobble(0.85f, 0.15f, Length / 5)), 0.3f);
@@ -294,6 +497,52 @@ void Chords(Piece& piece, int bars, float volume) {
     }
 }
 
+// Samples of the instruments that players play, each named after its note: the others are made from the nearest one.
+void MakeInstruments() {
+    const auto save = [](std::string_view name, int midi, const Samples& sound) {
+        // All instruments are equally loud: one that is blown has lower peaks than one that is plucked.
+        constexpr double Loudness = -16;
+        Samples even = Loudest(sound, 0.6f);
+        even = Loudest(std::move(even),
+                       0.6f * static_cast<float>(std::pow(10, std::min(0.0, Loudness - Decibels(even)) / 20)));
+        const Samples samples = Shaped(std::move(even), [&](float time) {
+            return std::min(1.0f, (static_cast<float>(sound.size()) / Rate - time) * 12);
+        });
+        std::printf("  %s %d: %.1f dB\n", std::string(name).c_str(), midi, Decibels(samples));
+        WriteWav(Concat(folder, '/', name, '_', midi, ".wav"), samples);
+    };
+    const auto hertz = [](int midi) { return Hertz(static_cast<float>(midi - 57)); };
+    for (const int midi : {40, 52, 64, 76})
+        save("guitar", midi, Room(Pluck(hertz(midi), 1.9f, 0.35f), 0.4f, 0.15f));
+    for (const int midi : {45, 57, 69}) {
+        const float tone = hertz(midi);
+        Samples horn = Wave(
+            1.8f, [=](float time) { return tone * (1 - 0.03f * std::exp(-time * 40) + 0.003f * std::sin(time * 32)); },
+            {1, 0.8f, 0.7f, 0.5f, 0.35f, 0.25f, 0.15f, 0.1f});
+        // The harder it is blown, the brighter: at first, and less and less.
+        horn = Low(std::move(horn),
+                   [=](float time) { return tone * (2 + 5 * std::min(time * 12, 1.0f) * std::exp(-time * 0.8f)); });
+        save("horn", midi, Room(Shaped(std::move(horn), Swell(1.8f, 0.05f, 0.4f)), 0.6f, 0.2f));
+    }
+    for (const int midi : {40, 52, 64})
+        save("slam", midi, Room(Drum(hertz(midi) * 1.7f, hertz(midi), 0.9f, 0.8f), 0.3f, 0.15f));
+    for (const int midi : {48, 60, 72, 84})
+        save("woody", midi, Room(Bar(hertz(midi), 1.2f), 0.3f, 0.12f));
+    for (const int midi : {60, 72, 84}) {
+        const float tone = hertz(midi);
+        Samples flute = Shaped(
+            Wave(1.7f, [=](float time) { return tone * (1 + 0.004f * std::sin(time * 30) * std::min(time * 2, 1.0f)); },
+                 {1, 0.08f, 0.14f, 0.02f}),
+            Swell(1.7f, 0.06f, 0.35f));
+        Mix(flute,
+            Shaped(Band(
+                       Noise(1.7f), [=](float) { return tone * 2; }, 2),
+                   [](float time) { return 0.05f + 0.5f * std::exp(-time * 25); }),
+            0, 0.5f);
+        save("pan_flute", midi, Room(flute, 0.8f, 0.25f));
+    }
+}
+
 void MakeTitle() {
     Piece title(0.75f, 64);
     Chords(title, 16, 0.055f);
@@ -334,15 +583,18 @@ void MakeMusic() {
 }
 
 int main(int count, char** arguments) {
-    const std::pair<std::string_view, void (*)()> banks[] = {{"Interface", &MakeInterface},
-                                                             {"Actions", &MakeActions},
-                                                             {"Island", &MakeIsland},
-                                                             {"Music", &MakeMusic},
-                                                             {"Title", &MakeTitle}};
-    for (const auto& [name, make] : banks) {
+    const std::tuple<std::string_view, std::string_view, void (*)()> banks[] = {
+        {"Interface", "sounds/Interface", &MakeInterface},
+        {"Actions", "sounds/Actions", &MakeActions},
+        {"Animals", "sounds/Animals", &MakeAnimals},
+        {"Island", "sounds/Island", &MakeIsland},
+        {"Music", "sounds/Music", &MakeMusic},
+        {"Title", "sounds/Title", &MakeTitle},
+        {"Instruments", "sound/effect/instrument", &MakeInstruments}};
+    for (const auto& [name, path, make] : banks) {
         if (count > 1 && name != arguments[1])
             continue;
-        folder = Concat("assets/sounds/", name);
+        folder = Concat("assets/", path);
         std::filesystem::create_directories(folder);
         std::cout << name << std::endl;
         make();

@@ -174,7 +174,21 @@ float Hertz(float halfTones) {
     return 220 * std::exp2(halfTones / 12);
 }
 
-void Write(const std::string& file, const Samples& sound, const Samples* right) {
+double Decibels(const Samples& sound) {
+    const std::size_t step = Rate / 5;
+    double loudest = 1e-10;
+    for (std::size_t begin = 0; begin < sound.size(); begin += step / 2) {
+        const std::size_t end = std::min(begin + step, sound.size());
+        double power = 0;
+        for (std::size_t i = begin; i < end; ++i)
+            power += static_cast<double>(sound[i]) * sound[i];
+        loudest = std::max(loudest, power / static_cast<double>(step));
+    }
+    return 10 * std::log10(loudest);
+}
+
+namespace {
+engine::SoundClip ClipOf(const Samples& sound, const Samples* right) {
     engine::SoundClip clip;
     clip.Rate = Rate;
     clip.Channels = right ? 2 : 1;
@@ -186,6 +200,36 @@ void Write(const std::string& file, const Samples& sound, const Samples* right) 
         if (right)
             add((*right)[i]);
     }
-    engine::ReplaceFile(file, clip.WriteOgg());
+    return clip;
+}
+}
+
+void Write(const std::string& file, const Samples& sound, const Samples* right) {
+    engine::ReplaceFile(file, ClipOf(sound, right).WriteOgg());
+}
+
+void WriteWav(const std::string& file, const Samples& sound) {
+    const engine::SoundClip clip = ClipOf(sound, nullptr);
+    const auto size = static_cast<std::uint32_t>(clip.Samples.size() * 2);
+    std::string bytes;
+    const auto number = [&](std::uint32_t value, int length) {
+        for (int i = 0; i < length; ++i)
+            bytes.push_back(static_cast<char>(value >> (8 * i)));
+    };
+    bytes += "RIFF";
+    number(36 + size, 4);
+    bytes += "WAVEfmt ";
+    number(16, 4);
+    number(1, 2);  // plain samples
+    number(1, 2);  // of one channel
+    number(Rate, 4);
+    number(Rate * 2, 4);
+    number(2, 2);
+    number(16, 2);
+    bytes += "data";
+    number(size, 4);
+    for (const std::int16_t sample : clip.Samples)
+        number(static_cast<std::uint16_t>(sample), 2);
+    engine::ReplaceFile(file, bytes);
 }
 }

@@ -40,5 +40,8 @@ Shape Wobble(float middle, float depth, float seconds);  // slowly up and down
 
 float Hertz(float halfTones);  // above the a of 220
 
+double Decibels(const Samples& sound);  // how loud its loudest fifth of a second is; 0 is the most there can be
+
 void Write(const std::string& file, const Samples& sound, const Samples* right = nullptr);
+void WriteWav(const std::string& file, const Samples& sound);
 }

@@ -7,6 +7,7 @@
 #include "combat/DeathActionDescriptor.h"
 #include "core/Maths.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/sound/SoundEngine.h"
 #include "gamedata/Constants.h"
 #include "input/InputSystem.h"
 #include "interaction/InteractionObject.h"
@@ -96,6 +97,7 @@ void PlayerController::OnAwake() {
         if (Me())
             Me()->CheckCurrentTile(true);
     });
+    Object().GetOrAdd<engine::SoundListener>();
     SoundManager::SetListenerObject(&Object());
 }
 

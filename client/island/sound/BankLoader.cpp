@@ -5,21 +5,18 @@
 void AssetBundleBankLoader::AddCallback(std::function<void()> callback) {
     if (!callback)
         return;
-    if (IsLoaded())
+    if (_wasLoaded)
         callback();
-    else if (!_wasLoaded)
+    else
         _callback.push_back(std::move(callback));
 }
 
 bool AssetBundleBankLoader::Load(const std::string& binaryData) {
     _wasLoaded = true;
     _bank = engine::SoundEngine::Current().LoadBank(binaryData);
-    const auto callbacks = std::exchange(_callback, {});
-    if (!IsLoaded())
-        return false;
-    for (const auto& callback : callbacks)
+    for (const auto& callback : std::exchange(_callback, {}))
         callback();
-    return true;
+    return IsLoaded();
 }
 
 void AssetBundleBankLoader::Unload() {

@@ -15,7 +15,7 @@ public:
     const std::string BankPath;
 
     virtual bool IsLoaded() const = 0;
-    virtual void AddCallback(std::function<void()> callback) = 0;  // called as soon as the bank is there
+    virtual void AddCallback(std::function<void()> callback) = 0;  // as soon as it is there or known to be broken
     virtual bool Load(const std::string& /*binaryData*/) { return true; }
     virtual void Unload() {}
 };

@@ -79,7 +79,7 @@ void SoundBanksLoader::RequestAssetBundle(const std::shared_ptr<BankLoader>& loa
         assetPath, [this, version = _version, loader, assetPath, onReply = std::move(onReply)](const auto& bytes) {
             if (version != _version)
                 return;
-            const bool isLoaded = bytes && loader->Load(*bytes);
+            const bool isLoaded = loader->Load(bytes ? *bytes : std::string());
             if (isLoaded)
                 AssetBundleManager::UnloadAsset(assetPath);
             else

@@ -28,11 +28,19 @@ void SoundEventInstance::Play(std::string_view eventName, const SoundPosition& p
 void SoundEventInstance::Play(std::string_view eventName) {
     if (SoundManager::IsPrepared(eventName))
         return Post(std::string(eventName));
+    if (!SoundManager::HasEvent(eventName))
+        return BackToStop();
     _state = State::Loading;
-    SoundManager::PrepareEvent(eventName, [self = engine::Ref(this), name = std::string(eventName)] {
-        if (self && self->_state == State::Loading)
-            self->Post(name);
-    });
+    // An end of the sound before does not count any more, nor does a request before this one.
+    SoundManager::PrepareEvent(eventName,
+                               [self = engine::Ref(this), name = std::string(eventName), request = ++_lastPost] {
+                                   if (!self || self->_state != State::Loading || self->_lastPost != request)
+                                       return;
+                                   if (SoundManager::IsPrepared(name))
+                                       self->Post(name);
+                                   else
+                                       self->BackToStop();
+                               });
 }
 
 void SoundEventInstance::Post(const std::string& eventName) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/Assets.h"
+#include "engine/log/Log.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "render/animation/AnimationEventInfo.h"
@@ -39,12 +40,14 @@ std::shared_ptr<const AnimationEventData::MotionTable> AnimationEventData::LoadA
     if (const auto found = _objectsAnimEvents.find(key); found != _objectsAnimEvents.end())
         return found->second;
     auto table = std::make_shared<MotionTable>();
-    for (const std::string& path : {resource, shared}) {
-        const auto document = path.empty() ? nullptr : engine::Assets::Load<AnimationEventResource>(path);
-        if (!document && &path == &resource)
-            return nullptr;
-        if (!document)
+    for (const std::string* path : {&resource, &shared}) {
+        if (path->empty())
             continue;
+        const auto document = engine::Assets::Load<AnimationEventResource>(*path);
+        if (!document) {
+            engine::Log::Error(engine::Concat("There are no events of motions at ", *path));
+            continue;
+        }
         for (const auto& pair : document->AnimationEventPairs)
             for (const AnimationEventInfo& event : pair.Infos) {
                 (*table)[pair.Name].emplace_back(document, &event);
