@@ -29,16 +29,16 @@ using engine::Vec3;
 using engine::ui::Widget;
 using L10N::T;
 using L10N::TimedeltaFormatter;
-using PetAction = PetPreviewWidget::PetAction;
+using PreviewAction = PetPreviewWidget::PetAction;
 
-REFLECT_MEMBER_ENUM(PetPreviewWidget, PetAction, Release, CagePosition)
+REFLECT_MEMBER_ENUM(PetPreviewWidget, PreviewAction, Release, CagePosition)
 REFLECT_COMPONENT(PetPreviewWidget, engine::Component,
                   FIELDS(_petNameLabel, _petRaceLabel, _petPreviewViewer, _baseButton), CALLS())
 REFLECT_COMPONENT(PetInfoWidget, engine::Component, FIELDS(_ageLabel, _infoLabelBase, _separatorBase), CALLS())
 
 namespace {
-const L10N::EnumNames<PetAction> actionNames{{PetAction::Release, T::N_("[icon=pet_set_free] 풀어주기")},
-                                             {PetAction::CagePosition, T::N_("[icon=icon_map_pinpoint] 축사위치")}};
+const L10N::EnumNames<PreviewAction> previewActionNames{{PreviewAction::Release, T::N_("[icon=pet_set_free] 풀어주기")},
+                                             {PreviewAction::CagePosition, T::N_("[icon=icon_map_pinpoint] 축사위치")}};
 
 constexpr float ReadingTime = 60;
 
@@ -71,7 +71,7 @@ void PetPreviewWidget::Set(const Messages::Pet& pet) {
     ShowModel();
 
     constexpr int Padding = 40;
-    _action = pet.CageInfo.RegionId.empty() ? PetAction::Release : PetAction::CagePosition;
+    _action = pet.CageInfo.RegionId.empty() ? PreviewAction::Release : PreviewAction::CagePosition;
     _baseButton->SetText(T::GetName(_action));
     _baseButton->Widget()->SetWidth(_baseButton->GetPreferredSize().x + Padding);
 }
@@ -92,7 +92,7 @@ void PetPreviewWidget::ShowModel() {
 void PetPreviewWidget::OnClickPetActionButton() {
     if (_baseButton->Suppressed())
         return;
-    if (_action == PetAction::CagePosition)
+    if (_action == PreviewAction::CagePosition)
         return ShowCagePosition();
     const Messages::Pet pet = _pet;
     PetActionClicked(_action, pet);
