@@ -34,7 +34,7 @@ Vec2 RightOf(Vec2 direction) {
 }
 
 // Builds an outline out of arcs, straight edges and round corners, whose border is as wide as the shape allows.
-struct Outline {
+struct RingOutline {
     float Border;
     Steps All;
 
@@ -75,13 +75,13 @@ struct Outline {
 Steps FillBorderAlert::ArcOutline(float radius, float start, float end) {
     const float angle = std::abs(end - start);
     if (angle >= 360) {
-        Outline ring{std::min(BorderSize, radius), {}};
+        RingOutline ring{std::min(BorderSize, radius), {}};
         ring.FillArc(radius, 0, 360);
         return ring.All;
     }
     // Its round corners fit into the sector up to the size of the largest circle in it.
     const float half = std::sin(glm::radians(std::min(angle / 2, 90.0f)));
-    Outline sector{std::min(BorderSize, 0.99f * radius * half / (1 + half)), {}};
+    RingOutline sector{std::min(BorderSize, 0.99f * radius * half / (1 + half)), {}};
     const float border = sector.Border, inner = radius - border;
     const float inset = glm::degrees(std::asin(border / inner));
     const Vec2 first = Direction(start + inset) * inner, last = Direction(end - inset) * inner;
@@ -102,7 +102,7 @@ Steps FillBorderAlert::ArcOutline(float radius, float start, float end) {
 }
 
 Steps FillBorderAlert::RectOutline(float width, float height, float angle) {
-    Outline rect{std::min({BorderSize, width / 2, height / 2}), {}};
+    RingOutline rect{std::min({BorderSize, width / 2, height / 2}), {}};
     const Vec2 front = Direction(angle) * (width / 2), right = RightOf(Direction(angle)) * (height / 2);
     const Vec2 corners[] = {-front - right, front - right, front + right, -front + right};
     for (int i = 0; i < 4; ++i) {

@@ -31,7 +31,7 @@ using L10N::T;
 using L10N::TimedeltaFormatter;
 using PreviewAction = PetPreviewWidget::PetAction;
 
-REFLECT_MEMBER_ENUM(PetPreviewWidget, PreviewAction, Release, CagePosition)
+REFLECT_MEMBER_ENUM(PetPreviewWidget, PetAction, Release, CagePosition)
 REFLECT_COMPONENT(PetPreviewWidget, engine::Component,
                   FIELDS(_petNameLabel, _petRaceLabel, _petPreviewViewer, _baseButton), CALLS())
 REFLECT_COMPONENT(PetInfoWidget, engine::Component, FIELDS(_ageLabel, _infoLabelBase, _separatorBase), CALLS())
