@@ -68,6 +68,7 @@ MOTIONS = [
     Motion('Avatar_Greeting', 1.8, person.greet()), Motion('Avatar_Levelup', 1.4, person.cheer()), Motion('Avatar_Bow', 1.4, person.bow()),
     Motion('Avatar_Jump', .8, person.jump()), loop('Avatar_Dance', 1.2, person.dance), loop('Avatar_Crying', 1.8, person.cry),
     Motion('Avatar_Dress', 1.2, person.wash), loop('Play_Guitar_A', 1.6, person.play_guitar),
+    loop('Play_Horn', 2.4, person.play_horn), loop('Play_Drum_A', 1.2, person.play_drum), loop('Play_Synth', 2.0, person.play_synth),
 
     Motion('Ride_Mount', .5, person.between(UP, SEATED), 'Riding', 'Irrevocable'),
     Motion('Ride_DisMount', .5, person.between(SEATED, UP), 'Irrevocable'),

@@ -23,6 +23,7 @@
 #include "player/PlayerManager.h"
 #include "render/shadows/PlaneShadowManager.h"
 #include "sound/SoundManager.h"
+#include "sound/music/MusicManager.h"
 #include "start/GameManager.h"
 #include "text/LocalizeSystem.h"
 #include "text/T.h"
@@ -174,10 +175,12 @@ ConfigSystem::Value ConfigSystem::ChangeValue(std::string_view key, const Value&
 ConfigSystem::Value ConfigSystem::Apply(std::string_view key, const Value& value) {
     const std::string text = TextOf(value);
     if (const float* number = std::get_if<float>(&value)) {
-        if (key == "sfx_volume")
+        if (key == "sfx_volume") {
             SoundManager::SetSfxVolume(*number);
-        else if (key == "bgm_volume")
+            MusicManager::SetVolume(*number);
+        } else if (key == "bgm_volume") {
             SoundManager::SetBgmVolume(*number);
+        }
     } else if (const bool* isOn = std::get_if<bool>(&value)) {
         if (key == "capture_filter")
             ScreenCapture::ApplyFilter = *isOn;
