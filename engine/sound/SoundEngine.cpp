@@ -22,23 +22,17 @@ REFLECT_COMPONENT(SoundListener, Component, FIELDS(), CALLS())
 
 namespace {
 SoundEngine* TheCurrent = nullptr;
+}
 
-// How loud something is beside the listener, and on which side.
-struct Hearing {
-    float Volume = 1;
-    float Pan = 0;
-};
-
-Hearing Hear(const SceneObject& emitter, float range) {
+SoundEngine::Hearing SoundEngine::Hear(const Vec3& place, float range) {
     const auto* listener = World::Current().Find<SoundListener>();
     if (range <= 0 || !listener)
         return {};
-    const Vec3 offset = emitter.Place().Position() - listener->Place().Position();
+    const Vec3 offset = place - listener->Place().Position();
     const float near = 1 - std::min(glm::length(offset) / range, 1.0f);
     const auto* camera = World::Current().Find<Camera>();
     const Vec3 right = camera ? camera->Place().Right() : Vec3(1, 0, 0);
     return {near * near, std::clamp(glm::dot(offset, right) / range * 2, -0.8f, 0.8f)};
-}
 }
 
 struct SoundEngine::Playing {
@@ -148,7 +142,7 @@ void SoundEngine::Update() {
     std::vector<std::unique_ptr<Playing>> ended;
     for (auto& playing : _playing) {
         if (const SceneObject* emitter = playing->Emitter.Get())
-            playing->Heard = Hear(*emitter, playing->Node.Range);
+            playing->Heard = Hear(emitter->Place().Position(), playing->Node.Range);
         else if (playing->Node.Loops)
             playing->End(0.2f);  // nobody is left who could end it
         if (playing->FadeOut >= 0)

@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/math/Vectors.h"
 #include "engine/objects/Component.h"
 
 namespace engine {
@@ -55,6 +56,13 @@ public:
     std::string_view StateOf(std::string_view group, const SceneObject* emitter) const;  // its switch, else the global
 
     std::string Language = "Korean";  // of the voices
+
+    // How loud something at a place is for the listener, and on which side. A range of 0 is heard everywhere alike.
+    struct Hearing {
+        float Volume = 1;
+        float Pan = 0;
+    };
+    static Hearing Hear(const Vec3& place, float range);
 
     void Update();  // in every frame
 

@@ -87,6 +87,7 @@ MOTIONS = [
     loop('Avatar_Speak', 2.0, person.speak), loop('Avatar_Laugh', 1.0, person.laugh), loop('Avatar_Ransack', 1.4, person.rummage),
     Motion('Avatar_Head_nod', 1.2, person.shake_head(12, 0)), Motion('Avatar_Head_shake', 1.4, person.shake_head(0, 24)),
     Motion('Avatar_Dress', 1.2, person.wash), loop('Play_Guitar_A', 1.6, person.play_guitar),
+    loop('Play_Horn', 2.4, person.play_horn), loop('Play_Drum_A', 1.2, person.play_drum), loop('Play_Synth', 2.0, person.play_synth),
 
     Motion('Ride_Mount', .5, person.between(UP, SEATED), 'Riding', 'Irrevocable'),
     Motion('Ride_DisMount', .5, person.between(SEATED, UP), 'Irrevocable'),

@@ -188,17 +188,38 @@ def work_clothes(g, job, vest, scarf):
         g.box(0, 108, 15, 22, 26, 3, white)
 
 
-# What swings: the bone, its place and its length. Such bones lie along their negative x axis.
-SOFT_HAIR = 'Hair_Soft'
-SOFT_PARTS = {'long': (SOFT_HAIR, (0, 158, -18), 56), 'tail': (SOFT_HAIR, (0, 174, -33), 64)}
+# Hair that swings: more bones on the head, each with the way to its tip, along its negative x axis. How stiff they are
+# stands in the templates.
+SOFT_HAIR = {'tail': (Bone('Hair_Tail1', (0, 176, -29), Bone('Hair_Tail2', (0, 137, -44)), turn=(0, 0, 90)), {'Hair_Tail1': 38, 'Hair_Tail2': 28}),
+             'long': (Bone('Hair_Back', (0, 158, -20), turn=(0, 0, 90)), {'Hair_Back': 55})}
 
 
-def with_soft_part(part):
-    """The skeleton of somebody with such hair."""
-    def grown(bone):
-        extra = [Bone(part[0], part[1], turn=(0, 0, 90))] if bone.name == 'Bip001_Head' else []
-        return Bone(bone.name, bone.at, *map(grown, bone.children), *extra, turn=bone.turn)
-    return [grown(bone) for bone in SKELETON]
+def soft_hair(costume):
+    return next((soft for style, soft in SOFT_HAIR.items() if f'_hair_{style}_' in costume), None)
+
+
+def costume_skeleton(costume):
+    soft = soft_hair(costume)
+
+    def copy(bone):
+        more = [soft[0]] if soft and bone.name == 'Bip001_Head' else []
+        return Bone(bone.name, bone.at, *(copy(child) for child in bone.children), *more, turn=bone.turn)
+    return [copy(bone) for bone in SKELETON]
+
+
+def costume_components(costume):
+    """What its template says beside the model."""
+    soft = soft_hair(costume)
+    if not soft:
+        return {}
+    head = '@self/Bip001/Bip001_Pelvis/Bip001_Spine/Bip001_Spine1/Bip001_Spine2/Bip001_Neck/Bip001_Head/'
+    bones, path = [], head
+    for bone, length in soft[1].items():
+        path += bone
+        bones.append({'Bone': path, 'Length': length, 'TipMass': 250, 'YawStiffness': 90, 'YawDamping': 7, 'PitchStiffness': 90, 'PitchDamping': 7,
+                      'AngleLimit': 50 if soft is SOFT_HAIR['tail'] else 25})
+        path += '/'
+    return {'JiggleBonesController': {'_jiggleBonesData': bones}}
 
 
 def hair(style, below_hat=False):
@@ -209,16 +230,16 @@ def hair(style, below_hat=False):
     if style == 'short' and not below_hat:  # combed to one side
         hairs.tube([((-14, 177, 14), (5, 4)), ((-3, 183, 16), (9, 6)), ((11, 182, 14), (8, 6)), ((19, 174, 10), (3, 3))], HAIR, corners=6)
     if style == 'long':
-        hairs.tube([Ring((0, 166, -14), (21, 12)), Ring((0, 146, -17), (23, 10), {'Bip001_Head': .5, SOFT_HAIR: .5}),
-                    Ring((0, 124, -20), (21, 8), SOFT_HAIR), Ring((0, 108, -20), (12, 3), SOFT_HAIR)], HAIR, ref=forward)
+        hairs.tube([Ring((0, 166, -14), (21, 12)), Ring((0, 146, -17), (23, 10), {'Bip001_Head': .5, 'Hair_Back': .5}),
+                    Ring((0, 124, -20), (21, 8), 'Hair_Back'), Ring((0, 108, -20), (12, 3), 'Hair_Back')], HAIR, ref=forward)
         for side in (-1, 1):
             hairs.tube([((side * 17, 172, 8), (5, 6)), ((side * 20.5, 154, 8), (4.5, 6)), ((side * 20, 134, 6), (2, 2))], HAIR, corners=5, ref=forward)
     if style == 'bob':
         hairs.tube([((0, 140, -9), (22, 14)), ((0, 150, -8), (24.5, 17)), ((0, 164, -5), (23, 18))], HAIR, ref=forward)
     if style == 'tail':
         hairs.blob(0, 170, -22, 7, 7, 6, '#FFC53D', detail=0)
-        hairs.tube([Ring((0, 171, -24), (5, 5)), Ring((0, 160, -35), (9, 8), SOFT_HAIR), Ring((0, 138, -37), (8, 7), SOFT_HAIR),
-                    Ring((0, 116, -33), (1.5, 1.5), SOFT_HAIR)], HAIR, corners=6, ref=forward)
+        hairs.tube([Ring((0, 171, -24), (5, 5), 'Hair_Tail1'), Ring((0, 160, -35), (9, 8), 'Hair_Tail1'),
+                    Ring((0, 138, -37), (8, 7), {'Hair_Tail1': .4, 'Hair_Tail2': .6}), Ring((0, 116, -33), (1.5, 1.5), 'Hair_Tail2')], HAIR, corners=6, ref=forward)
     if style == 'curls':
         for ring, (y, wide, deep, count) in enumerate(((156, 20, 15, 7), (173, 20, 22, 9), (183, 13, 12, 6))[:1 if below_hat else 3]):
             for i in range(count):
@@ -778,6 +799,24 @@ def play_guitar(t):
     strum = wave(4 * t)
     return {**legs((8, 0, 0), (-6, 0, 0), (wave(t) * 3, -4 + wave(2 * t), 0), 5), **arms((-62, 34, 78), (-30 + strum * 12, 8, 84)),
             **trunk(8, wave(t) * 8, wave(t) * 3, head=(8, -10, 0))}
+
+
+def play_horn(t):
+    breath = wave(t)
+    return {**legs((8, 0, 0), (-6, 0, 0), (0, -3 + breath, 0), 5), **arms((-74, 40, 104), (-84 - breath * 3, 34, 100)),
+            **trunk(-4 - breath * 3, wave(t) * 4, 0, head=(-10 - breath * 4, 0, 0))}
+
+
+def play_drum(t):
+    left, right = wave(2 * t), wave(2 * t + .5)
+    return {**legs((10, 0, 0), (-8, 0, 0), (0, -6 + wave(4 * t), 0), 7), **arms((-42 + left * 14, 12, 62 + left * 18), (-42 + right * 14, 12, 62 + right * 18)),
+            **trunk(12, wave(t) * 5, wave(t) * 3, head=(6 + wave(4 * t) * 5, 0, 0))}
+
+
+def play_synth(t):
+    left, right, walk = wave(3 * t), wave(3 * t + .4), wave(t)
+    return {**legs((5, 0, 0), (-5, 0, 0), (walk * 3, -4, 0), 6), **arms((-48 + left * 7, 10 + walk * 14, 58 + left * 10), (-48 + right * 7, 10 - walk * 14, 58 + right * 10)),
+            **trunk(10, walk * 12, walk * 3, head=(10, 0, 0))}
 
 
 # --- On somebody's back

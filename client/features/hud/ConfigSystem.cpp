@@ -26,6 +26,7 @@
 #include "player/PlayerManager.h"
 #include "render/shadows/PlaneShadowManager.h"
 #include "sound/SoundManager.h"
+#include "sound/music/MusicManager.h"
 #include "start/GameManager.h"
 #include "text/LocalizeSystem.h"
 #include "text/T.h"
@@ -183,9 +184,10 @@ ConfigSystem::Value ConfigSystem::ChangeValue(std::string_view key, const Value&
 ConfigSystem::Value ConfigSystem::Apply(std::string_view key, const Value& value) {
     const std::string text = TextOf(value);
     if (const float* number = std::get_if<float>(&value)) {
-        if (key == "sfx_volume")
+        if (key == "sfx_volume") {
             SoundManager::SetSfxVolume(*number);
-        else if (key == "bgm_volume") {
+            MusicManager::SetVolume(*number);
+        } else if (key == "bgm_volume") {
             if (BgmManager::HasInstance())
                 BgmManager::Instance()->SetMute(*number <= 0);
             SoundManager::SetBgmVolume(*number);

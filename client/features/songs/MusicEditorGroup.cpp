@@ -1,0 +1,148 @@
+#include "songs/MusicEditorGroup.h"
+
+#include <algorithm>
+#include <ctime>
+#include <filesystem>
+
+#include "core/Files.h"
+#include "engine/files/WholeFile.h"
+#include "engine/log/Log.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/objects/SceneObject.h"
+#include "engine/sound/MidiFile.h"
+#include "engine/text/Concat.h"
+#include "songs/MusicList.h"
+#include "songs/MusicSheetEditor.h"
+#include "songs/Musician.h"
+#include "sound/music/Music.h"
+#include "sound/music/MusicManager.h"
+#include "text/T.h"
+#include "ui/UIManager.h"
+#include "ui/UITitleWidget.h"
+#include "ui/UIUtility.h"
+#include "uikit/MessageBox.h"
+
+using L10N::T;
+using MusicData::Music;
+
+REFLECT_COMPONENT(MusicEditorGroup, UIBase, FIELDS(_titleWidget, _musicList, _musicSheetEditor), CALLS())
+
+namespace {
+std::string NameOfNow() {
+    const std::time_t now = std::time(nullptr);
+    char text[24];
+    std::strftime(text, sizeof(text), "%Y%m%d%H%M%S", std::localtime(&now));
+    return text;
+}
+
+// A song of that name, empty when there is none yet. Names lead into no other folder: the list would miss the song.
+std::filesystem::path FileOf(std::string name) {
+    if (name.empty())
+        name = NameOfNow();
+    std::ranges::replace_if(
+        name, [](char sign) { return sign == '/' || sign == '\\'; }, '_');
+    const std::string path = engine::Concat(MusicEditorGroup::MusicFolder, '/', name, ".mid");
+    if (!Utils::Files::GetFileStream(path))
+        throw std::runtime_error(engine::Concat("There can be no file ", path));
+    return Utils::Files::GetAppPath() / path;
+}
+
+// Null when the file is no song.
+std::shared_ptr<Music> Read(const std::string& path) {
+    const std::string bytes = engine::ReadFile(path).value_or("");
+    if (bytes.empty())
+        return nullptr;
+    try {
+        const auto sequence = engine::MidiSequence::Read(bytes);
+        return Music::Create(&sequence);
+    } catch (const std::exception&) {
+        engine::Log::CurrentException(engine::Concat("This is no song: ", path));
+        return nullptr;
+    }
+}
+}
+
+void MusicEditorGroup::OnFirstFrame() {
+    _musicList->MidiFileClicked.Add(*this, &MusicEditorGroup::MidiFileClicked);
+    _musicList->CreatedNewMusic.Add(*this, &MusicEditorGroup::CreateNewMusic);
+    _musicSheetEditor->OnPlayMusic = [this](const auto& song, const auto& instrument) { PlayMusic(song, instrument); };
+    _musicSheetEditor->RequestSave = [this](const Music& song) { RequestSave(song); };
+    _titleWidget->SetTitle(T::_("연주"));
+    TryClose();
+}
+
+bool MusicEditorGroup::TryOpen() {
+    ShowPage(false);
+    return UIBase::TryOpen();
+}
+
+// From the song back to the list first.
+bool MusicEditorGroup::TryClose() {
+    if (!_musicSheetEditor->Object().OwnActive())
+        return UIBase::TryClose();
+    if (_musicSheetEditor->IsModified())
+        AskToSave();
+    else
+        ShowPage(false);
+    return false;
+}
+
+void MusicEditorGroup::ShowPage(bool isEditor) {
+    _musicSheetEditor->Object().SetActive(isEditor);
+    _musicList->Object().SetActive(!isEditor);
+}
+
+void MusicEditorGroup::AskToSave() {
+    UIManager::MessageBox()->Show(
+        T::_("악보를 저장할까요?"),
+        [self = engine::Ref<MusicEditorGroup>(this)](bool isOk) {
+            if (self && (!isOk || self->_musicSheetEditor->SaveMusic()))
+                self->ShowPage(false);
+        },
+        T::_("저장"), T::_("저장하지 않음"));
+}
+
+void MusicEditorGroup::OpenMusicSheet(std::shared_ptr<Music> song) {
+    if (!IsOpened())
+        Open();
+    ShowPage(true);
+    _musicSheetEditor->Set(std::move(song));
+}
+
+void MusicEditorGroup::MidiFileClicked(const std::string& path) {
+    _filePath = path;
+    auto song = Read(path);
+    if (!song)
+        song = std::make_shared<Music>();
+    song->Name = std::filesystem::path(path).stem().string();
+    OpenMusicSheet(std::move(song));
+}
+
+void MusicEditorGroup::CreateNewMusic(std::string text) {
+    if (UIUtility::IsUrl(text)) {
+        _filePath.clear();
+        MusicManager::Instance()->RequestMidi(
+            text, [self = engine::Ref<MusicEditorGroup>(this)](std::shared_ptr<Music> song) {
+                if (!self)
+                    return;
+                self->OpenMusicSheet(std::move(song));
+                self->_musicSheetEditor->SetIsModified(true);
+            });
+        return;
+    }
+    try {
+        MidiFileClicked(FileOf(std::move(text)).string());
+    } catch (const std::exception&) {
+        engine::Log::CurrentException("A new song has no file");
+        UIManager::MessageBox()->Show(T::_("악보를 저장하지 못했습니다."), [] {});
+    }
+}
+
+void MusicEditorGroup::RequestSave(const Music& song) {
+    song.Save(_filePath.empty() ? FileOf(song.Name) : std::filesystem::path(_filePath));
+}
+
+void MusicEditorGroup::PlayMusic(const std::shared_ptr<Music>& song, const std::string& instrument) {
+    UIBase::CloseAllUI();
+    Musician::PlayMusic(song, instrument);
+}

@@ -1,0 +1,98 @@
+#include "songs/MusicEditorGroup.h"
+
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <numbers>
+
+#include "core/Files.h"
+#include "engine/files/WholeFile.h"
+#include "engine/sound/MidiFile.h"
+#include "songs/MusicSheetEditor.h"
+#include "sound/music/Music.h"
+#include "sound/music/PitchInput.h"
+#include "tests/client/support/ScreenTest.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+using MusicData::Music;
+using MusicData::Note;
+using testing::ElementsAre;
+using enum MusicSheetEditor::DuplicatedNoteProcess;
+
+class MusicEditor : public testing::Test {
+protected:
+    MusicEditor() {
+        UIManager::Open<MusicEditorGroup>();
+        ui.Step();
+        group.OpenMusicSheet(song);
+        ui.Step(0.1);
+    }
+
+    ScreenTest ui{{{"MusicEditorGroup", ""}}};
+    MusicEditorGroup& group = *UIManager::FindScript<MusicEditorGroup>();
+    MusicSheetEditor& editor = *group.Object().GetInChildren<MusicSheetEditor>(true);
+    std::shared_ptr<Music> song = std::make_shared<Music>();
+};
+
+TEST_F(MusicEditor, KeepsWhatIsPlayedOnThePiano) {
+    ui.App.Touch(ui.PixelOf("Keyboard") - engine::Vec2(0, 60));
+    ui.Step(0.25);
+    ui.App.ReleaseTouch();
+    ui.Step(1);
+    ASSERT_EQ(song->Notes.size(), 2u);
+    EXPECT_EQ(song->Notes[0].Tick, 0);
+    EXPECT_NEAR(song->Notes[1].Tick, 12, 3);
+    EXPECT_TRUE(editor.IsModified());
+
+    ui.Tap("Play");  // which saves first
+    EXPECT_FALSE(editor.IsModified());
+    const auto files = Utils::Files::GetDirectoryFiles(MusicEditorGroup::MusicFolder, "*.mid");
+    ASSERT_EQ(files.size(), 1u);
+    const auto sequence = engine::MidiSequence::Read(engine::ReadFile(files[0]).value());
+    EXPECT_EQ(Music::Create(&sequence)->Notes, song->Notes);
+}
+
+TEST_F(MusicEditor, PutsNotesOnTermsWithoutOverlaps) {
+    const auto play = [&](int midi, int from, int to, bool isReleased) {
+        editor.BeginMakeNote({midi, from, 1, 0}, Replace);
+        editor.FinishMakeNote({midi, to, 0, 0}, isReleased);
+    };
+    play(60, 4, 5, true);
+    EXPECT_THAT(song->Notes, ElementsAre(Note{60, 6, 1, 0}, Note{60, 9, 0, 0})) << "a term of 3 ticks at least";
+    play(62, 6, 99, true);
+    EXPECT_THAT(song->Notes, ElementsAre(Note{60, 6, 1, 0}, Note{62, 6, 1, 0}, Note{60, 9, 0, 0}))
+        << "a whole beat needs no end";
+    play(60, 0, 12, true);
+    EXPECT_THAT(song->Notes, ElementsAre(Note{60, 0, 1, 0}, Note{62, 6, 1, 0}, Note{60, 12, 0, 0}))
+        << "it swallows what lay within it";
+    play(60, 6, 9, true);
+    EXPECT_THAT(song->Notes, ElementsAre(Note{60, 6, 1, 0}, Note{62, 6, 1, 0}, Note{60, 9, 0, 0}));
+}
+
+TEST(PitchInput, TellsEachSungNoteOnce) {
+    TestApp app;
+    auto& input = app.Objects().Create("voice").AddComponent<PitchInput>();
+    std::vector<int> heard;
+    input.Listen([&](int midi) { heard.push_back(midi); });
+    const auto sing = [&](int midi, float volume, int blocks) {
+        const double hertz = 440 * std::exp2((midi - 69) / 12.0);
+        std::vector<float> samples(4410);
+        for (std::size_t i = 0; i < samples.size(); ++i)
+            samples[i] =
+                volume * static_cast<float>(std::sin(2 * std::numbers::pi * hertz * static_cast<double>(i) / 44'100));
+        for (int i = 0; i < blocks; ++i)
+            input.Analyse(samples);
+    };
+    sing(69, 0.3f, 3);
+    EXPECT_THAT(heard, ElementsAre()) << "it may be noise yet";
+    sing(69, 0.3f, 9);
+    sing(70, 0.3f, 9);
+    EXPECT_THAT(heard, ElementsAre(69)) << "voices waver";
+    sing(57, 0.3f, 9);
+    sing(57, 0.005f, 2);
+    sing(57, 0.3f, 9);
+    EXPECT_THAT(heard, ElementsAre(69, 57, 57)) << "sung again after silence";
+}
+}
