@@ -127,7 +127,7 @@ void TravelRules::AnswerVoyages() {
         const auto add = [&](const Messages::Region& region) {
             const Role role = RoleOf(region.TemplateId);
             const int price = Archipelago::Like(region).Price;
-            if (region.Id != here)
+            if (region.Id != here && role != Role::Tutorial)
                 answer._Routes[role][region.TemplateId].Item2.push_back(
                     {region.Id, price > 0 ? std::optional(Money(price, Currency::TStone)) : std::nullopt});
         };
@@ -174,7 +174,8 @@ void TravelRules::AnswerRecommendations() {
     _server.On<Messages::RecommendStableRegions>([this](Session& session, const auto&, const PacketHeader& header) {
         Messages::RecommendedStableRegions answer;
         for (const Isle& isle : Archipelago::All())
-            if (RoleOf(isle.Template) != Role::Risky && isle.Id != _server.RegionOf(session.PlayerId).Id)
+            if (RoleOf(isle.Template) != Role::Risky && RoleOf(isle.Template) != Role::Tutorial &&
+                isle.Id != _server.RegionOf(session.PlayerId).Id)
                 answer.Routes.push_back({isle.Id, {}});
         session.Send(answer, header.Seq);
     });
@@ -256,6 +257,16 @@ void TravelRules::OnPoll() {
     });
     for (const Trip& trip : over)
         Arrive(trip);
+}
+
+// "travel first_beach": to where new players begin, or any other island.
+bool TravelRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    const Isle* isle = words.size() == 2 && words[0] == "travel" ? Archipelago::Find(words[1]) : nullptr;
+    if (!isle)
+        return false;
+    session.Send(Messages::Info{.Text = {isle->Name}}, request);
+    Arrive({&session, {isle->Region(), isle->Landing}, TeleportType::Unknown});
+    return true;
 }
 
 void TravelRules::Warp(Session& session, Messages::RegionTile to, TeleportType type, std::uint32_t request) {

@@ -25,6 +25,7 @@ public:
     void OnLeave(Session& session) override;
     void OnChunk(Session& session, const Point2& chunk) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
     void OnPoll() override;
 
 private:

@@ -1,6 +1,5 @@
 // Choosing what a pet gets to eat, out of the player's bag.
 #include <algorithm>
-#include <format>
 
 #include "gamedata/Constants.h"
 #include "items/LockQuestion.h"
@@ -46,9 +45,8 @@ void ShowHunger(const Messages::PetStats& stats, const ItemDataList& chosen) {
     const float most = stats.Hungry->Max();
     const float then = std::min(most, stats.Hungry->Get() + energy);
     UIManager::Popup()->Tooltip<PopupItemSelector>()->Title(
-        std::format("{} [icon=icon_question_big]", T::_("배고픔")),
-        std::format("{}{:.0f}{} / {:.0f}", energy > 0 ? "<em>" : "", then, energy > 0 ? "</em>" : "", most),
-        ExplainHunger);
+        T::Format("{0} [icon=icon_question_big]", T::_("배고픔")),
+        T::Format(energy > 0 ? "<em>{0:0}</em> / {1:0}" : "{0:0} / {1:0}", then, most), ExplainHunger);
 }
 
 void ChooseFood(const std::string& pet, const Messages::PetStats& stats) {
