@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "messages/items/Item.h"
+#include "uikit/SelectableButton.h"
 
 namespace {
 

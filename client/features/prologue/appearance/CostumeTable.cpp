@@ -1,5 +1,6 @@
 #include "prologue/appearance/CostumeTable.h"
 
+#define XXH_INLINE_ALL
 #include <xxhash.h>
 
 #include "engine/types/Reflect.h"
