@@ -95,7 +95,7 @@ TEST_F(Chat, KeepsAPrivateChatThatTheServerTellsAgain) {
     talk->CustomName = "old friends";
     talk->ReadAt = 7;
     Receive(Messages::Conversation{
-        .Id = "talk", .EntityIds = {"me", "a"}, .Messages = {Talk("a", 5, "hi"), Talk("a", 9, "still there?")}});
+        .Id = "talk", .Messages = {Talk("a", 5, "hi"), Talk("a", 9, "still there?")}, .EntityIds = {"me", "a"}});
     EXPECT_EQ(system.GetConversation("talk"), talk) << "a window may show it";
     EXPECT_EQ(talk->CustomName, "old friends");
     EXPECT_EQ(talk->EntityCount(), 2);
