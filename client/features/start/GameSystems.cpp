@@ -2,6 +2,7 @@
 
 #include "buildings/BuildSystem.h"
 #include "clans/ClanSystem.h"
+#include "clans/ResearchSystem.h"
 #include "combat/CPRSystem.h"
 #include "combat/CombatSystem.h"
 #include "combat/PlayerStatusEffectSystem.h"
@@ -34,7 +35,6 @@
 #include "progression/FatigueSystem.h"
 #include "progression/LearningGuideSystem.h"
 #include "progression/QuestSystem.h"
-#include "progression/ResearchSystem.h"
 #include "progression/SeasonSystem.h"
 #include "progression/SkillSystem.h"
 #include "progression/StatisticsSystem.h"
