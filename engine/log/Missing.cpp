@@ -31,21 +31,28 @@ std::string FilesOf(std::string_view stack) {
         text += Concat(text.empty() ? "" : ", ", file);
     return text;
 }
+
+// Answers true for a text that comes for the first time.
+bool IsNew(std::string_view text) {
+    static std::mutex mutex;
+    static std::set<std::string, std::less<>> told;
+    const std::lock_guard lock(mutex);
+    return told.emplace(text).second;
+}
+
+std::string WithPlaces(std::string_view text, const StackTrace& caller) {
+    const std::string places = FilesOf(caller.Text());
+    return places.empty() ? std::string(text) : Concat(text, " (", places, ')');
+}
 }
 
 void Missing(std::string_view kind, std::string_view name, const StackTrace& asker) {
-    ErrorOnce(Concat("The ", kind, ' ', name, " is missing"), asker);
+    if (const std::string text = Concat("The ", kind, ' ', name, " is missing"); IsNew(text))
+        Warning(WithPlaces(text, asker));
 }
 
 void ErrorOnce(std::string_view text, const StackTrace& caller) {
-    static std::mutex mutex;
-    static std::set<std::string, std::less<>> told;
-    {
-        const std::lock_guard lock(mutex);
-        if (!told.emplace(text).second)
-            return;
-    }
-    const std::string places = FilesOf(caller.Text());
-    Error(places.empty() ? std::string(text) : Concat(text, " (", places, ')'));
+    if (IsNew(text))
+        Error(WithPlaces(text, caller));
 }
 }

@@ -1,6 +1,7 @@
 #include "engine/log/StackTrace.h"
 
 #define BOOST_STACKTRACE_USE_BACKTRACE
+#define BOOST_STACKTRACE_BACKTRACE_FORCE_STATIC  // the program's lines are read once, not for each place
 #include <dlfcn.h>
 
 #include <array>

@@ -180,11 +180,15 @@ void AssetBundleManager::OnFrame() {
         }
         if (!wanted.Load || !wanted.Load->IsDone())
             continue;
-        if (wanted.Item && !wanted.Load->Result() && wanted.Item->Parent->Bundle->IsDamaged() &&
-            ++wanted.RetryCount <= MaxRetryCount)
+        // Its bundle may have been closed for the same reason by somebody else.
+        const auto bundle = wanted.Item ? wanted.Item->Parent->Bundle : nullptr;
+        if (wanted.Item && !wanted.Load->Result() && (!bundle || bundle->IsDamaged()) &&
+            ++wanted.RetryCount <= MaxRetryCount) {
             damaged.push_back(wanted.Path);
-        else
+            wanted.Load = nullptr;
+        } else {
             ended.emplace_back(*request, wanted.Load->Result());
+        }
     }
     for (const std::string& path : damaged)
         UnloadAsset(path);  // with its bundle, which is fetched again

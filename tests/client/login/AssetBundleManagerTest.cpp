@@ -82,7 +82,7 @@ TEST_F(AssetBundles, FetchADamagedFileAnew) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(app.Services.Files->Folder().parent_path())) {
         auto bytes = engine::ReadFile(file.path()).value_or("");
         if (const std::size_t name = bytes.find("a/b/two.txt"); name != std::string::npos) {
-            bytes[name + std::strlen("a/b/two.txt")] ^= 1;  // the first byte of what it holds
+            bytes[name + std::strlen("a/b/two.txt")] ^= 0x20;  // the first byte of what it holds
             engine::ReplaceFile(file.path(), bytes);
         }
     }

@@ -1,5 +1,8 @@
 #include "net/Connection.h"
 
+#include <chrono>
+#include <thread>
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -35,7 +38,10 @@ TEST(Connection, SaysWhenNobodyAnswers) {
     PlayedConnection play;
     EXPECT_TRUE(play.Client->ConnectAsync("no.such.host.invalid", 1)) << "its name is being looked up";
     EXPECT_FALSE(play.Client->Send(Messages::Ready{}));
-    EXPECT_TRUE(play.Until([&] { return play.TimesClosed == 1; }));
+    EXPECT_TRUE(play.Until([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));  // a thread looks for it in real time
+        return play.TimesClosed == 1;
+    }));
     int port;
     {
         TestServers::MessageServer gone;

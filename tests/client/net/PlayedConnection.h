@@ -37,7 +37,7 @@ struct PlayedConnection {
         return isReached();
     }
     bool Connect() {
-        return Client->ConnectAsync("localhost", Server.Port()) &&
+        return Client->ConnectAsync("127.0.0.1", Server.Port()) &&
                Until([this] { return Client->Connected() && !Server.Sessions.empty(); });
     }
     TestServers::Session& Session() { return *Server.Sessions.back(); }
