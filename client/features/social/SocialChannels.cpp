@@ -58,16 +58,6 @@ Messages::Message_ MakeRadioMessage(std::string_view text, bool isDictation) {
 }
 
 void SocialSystem::ListenToChannels() {
-    Connections::Frontend().On<Messages::Announce>(*this, [this](const Messages::Announce& announcement) {
-        constexpr float NoticeTime = 4;  // seconds; the chat keeps it
-        ChatStruct chat;
-        chat.EntityId = ChatStruct::SystemId;
-        chat.Type = ChannelType::System;
-        chat.Name = T::_("[ffbf00]시스템[-]");
-        chat.Body = Messages::RadioNotice{announcement.Text};
-        AddChat(std::move(chat));
-        UIManager::SystemMsg(announcement.Text, NoticeTime);
-    });
     auto& radiotower = Connections::Radiotower();
     radiotower.On<Messages::SayInExclusiveChannel>(*this, &SocialSystem::OnSay);
     radiotower.On<Messages::SubscriptionCount>(*this, [this](const Messages::SubscriptionCount& message) {
