@@ -180,6 +180,8 @@ TEST(World, LeadsSomewhereWithEveryReference) {
                       animals = "/entity_types?category=animal", artifacts = "/entity_types?category=artifact",
                       naturals = "/entity_types?category=natural", constants = "/assets/constants",
                       players = "/assets/entity_types/players", factions = "/assets/factions", known = "/items";
+    std::set<std::string> performances = ids("/assets/performance_visible_infos");
+    performances.insert({"tool", "add_on"});  // how a thing looks; the player reads nothing of them
     std::set<std::string> changeable = ids(modifiers);
     changeable.insert({"life", "stamina", "fatigue"});  // the gauges, which design data does not list
     const struct {
@@ -206,7 +208,7 @@ TEST(World, LeadsSomewhereWithEveryReference) {
         {known, "@", ids(items)},
         {items, "@", ids(known)},
         {known, "*.tags.@", ids(tags)},
-        {known, "*.performances.@", ids("/assets/performance_visible_infos")},
+        {known, "*.performances.@", performances},
         {naturals, "*.collectible_id", ids(collectibles)},
         {constants, "natural_components.@", ids(naturals)},
         {constants, "item.*.*", ids(recipes)},

@@ -149,7 +149,7 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
 }
 
 bool ScriptedHands::IsLooking() const {
-    return _step < _steps.size() && _steps[_step].What == "picture";
+    return !_picture.empty() || (_step < _steps.size() && _steps[_step].What == "picture");
 }
 
 std::string ScriptedHands::TakePictureName() {

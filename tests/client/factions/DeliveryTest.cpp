@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/Json.h"
+#include "gamedata/Tags.h"
 #include "messages/items/Item.h"
 #include "uikit/SelectableButton.h"
 
@@ -10,6 +12,8 @@ namespace {
 using Messages::ItemTodoCondition;
 
 TEST(Delivery, TakesWhatMeetsAllThatIsAskedFor) {
+    Yaml::TagYaml::Initialize(std::make_shared<Yaml::TagYaml>(
+        Utils::Json::Read<Yaml::TagYaml>(R"({"wood": {"name": {"나무": null}}, "soft": {"name": {"부드러움": null}}})")));
     const Logic::Item::ItemData branch({.Id = "1",
                                         .Prototype = "branch",
                                         .Level = 3,

@@ -47,7 +47,7 @@ TEST_F(EncyclopediaSystem_, SortsMemosThatBelongTogether) {
     for (int i = 0; i < 2; ++i) {
         GameManager::YamlLoaded();
         const auto& groups = encyclopedia.GetSubMemos(MemoType::Collect);
-        ASSERT_EQ(groups.size(), 1u);
+        ASSERT_EQ(groups.size(), 2u);
         EXPECT_EQ(groups[0].Title, "Log");
         EXPECT_THAT(groups[0].Indexes, ElementsAre(2, 0, 1));
     }

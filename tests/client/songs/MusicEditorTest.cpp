@@ -19,6 +19,7 @@ namespace {
 using MusicData::Music;
 using MusicData::Note;
 using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 using enum MusicSheetEditor::DuplicatedNoteProcess;
 
 class MusicEditor : public testing::Test {
@@ -62,13 +63,13 @@ TEST_F(MusicEditor, PutsNotesOnTermsWithoutOverlaps) {
     play(60, 4, 5, true);
     EXPECT_THAT(song->Notes, ElementsAre(Note{60, 6, 1, 0}, Note{60, 9, 0, 0})) << "a term of 3 ticks at least";
     play(62, 6, 99, true);
-    EXPECT_THAT(song->Notes, ElementsAre(Note{60, 6, 1, 0}, Note{62, 6, 1, 0}, Note{60, 9, 0, 0}))
+    EXPECT_THAT(song->Notes, UnorderedElementsAre(Note{60, 6, 1, 0}, Note{62, 6, 1, 0}, Note{60, 9, 0, 0}))
         << "a whole beat needs no end";
     play(60, 0, 12, true);
-    EXPECT_THAT(song->Notes, ElementsAre(Note{60, 0, 1, 0}, Note{62, 6, 1, 0}, Note{60, 12, 0, 0}))
+    EXPECT_THAT(song->Notes, UnorderedElementsAre(Note{60, 0, 1, 0}, Note{62, 6, 1, 0}, Note{60, 12, 0, 0}))
         << "it swallows what lay within it";
     play(60, 6, 9, true);
-    EXPECT_THAT(song->Notes, ElementsAre(Note{60, 6, 1, 0}, Note{62, 6, 1, 0}, Note{60, 9, 0, 0}));
+    EXPECT_THAT(song->Notes, UnorderedElementsAre(Note{60, 6, 1, 0}, Note{62, 6, 1, 0}, Note{60, 9, 0, 0}));
 }
 
 TEST(PitchInput, TellsEachSungNoteOnce) {

@@ -11,10 +11,12 @@
 #include "engine/ui/TouchHandler.h"
 #include "login/ZimAPI.h"
 #include "login/accountkit/QPAccount.h"
+#include "login/accountkit/desktop/DesktopAccountKit.h"
 #include "world/TerrainA6.h"
 
 OnTheIsland::OnTheIsland() {
     GameManager::LastEvictedMsg.clear();
+    DesktopAccountKit::BorrowedDevice = "developer";  // whose player lives on the island already
     app.Services.Http = std::make_unique<engine::CurlClient>(cache.Path);
     app.Services.Downloads =
         std::make_unique<engine::DownloadCache>(cache.Path / "bundles", *app.Services.Http, *app.Services.Workers);
@@ -31,6 +33,7 @@ OnTheIsland::OnTheIsland() {
 }
 
 OnTheIsland::~OnTheIsland() {
+    DesktopAccountKit::BorrowedDevice.clear();
     QPAccount::Instance().UseKit(nullptr);
     ZimAPI::Login().Logout([](bool) {});
 }

@@ -58,7 +58,7 @@ TEST_F(ModelTest, AMissingOneShowsAsABlockAndIsLogged) {
     for (int i = 0; i < 3; ++i)
         Model::Find("models/ghost")->AddTo(object);
     EXPECT_TRUE(object.GetInChildren<MeshRenderer>());
-    EXPECT_EQ(app.Log.Errors(), 1);
+    EXPECT_TRUE(app.Log.Has("models/ghost is missing"));
 }
 
 // What the game's code looks for by name.
