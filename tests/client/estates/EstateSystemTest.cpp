@@ -61,6 +61,7 @@ TEST_F(Estates, EndWithTheirLicence) {
 }
 
 TEST_F(Estates, WaitForTheirBeginningAndTheirLicence) {
+    app.Frame();
     Messages::EstateLicense later = License("later");
     later.ActivatedAt = Now() + 2;
     Tell({.Cells = {{{1, 1}, "later"}, {{2, 2}, "unlicensed"}}, .EstateLicenses = {later}});
