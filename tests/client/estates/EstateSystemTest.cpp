@@ -60,6 +60,18 @@ TEST_F(Estates, EndWithTheirLicence) {
     EXPECT_EQ(At({4, 4}), "") << "a new licence counts from the next frame on";
 }
 
+TEST_F(Estates, WaitForTheirBeginningAndTheirLicence) {
+    app.Frame();
+    Messages::EstateLicense later = License("later");
+    later.ActivatedAt = Now() + 2;
+    Tell({.Cells = {{{1, 1}, "later"}, {{2, 2}, "unlicensed"}}, .EstateLicenses = {later}});
+    EXPECT_EQ(At({4, 4}) + At({8, 8}), "");
+    Connections::Frontend().Handle(License("unlicensed"));
+    app.Run(3);
+    EXPECT_EQ(At({4, 4}), "later");
+    EXPECT_EQ(At({8, 8}), "unlicensed");
+}
+
 TEST(EstateShape, HasAPieceOfFenceForEachOuterEdge) {
     EXPECT_EQ(EstateBoundary::OuterEdges({{5, 5}}).size(), 4u);
     EXPECT_EQ(EstateBoundary::OuterEdges({{5, 5}, {6, 5}}).size(), 6u);
