@@ -32,7 +32,7 @@ void MusicList::OnEnable() {
         const bool isSong = i < static_cast<int>(files.size());
         const auto file = isSong ? files[static_cast<std::size_t>(i)] : std::filesystem::path();
         button->Value = file.string();
-        button->SetText(isSong ? file.stem().string() : std::string(T::_("[CCCC22][icon_plus][-] 새 악보 추가")));
+        button->SetText(isSong ? file.stem().string() : std::string(T::_("[CCCC22][icon=icon_plus][-] 새 악보 추가")));
     }
     _scrollView->Reposition(false, true);
 }

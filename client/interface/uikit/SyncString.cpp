@@ -1,10 +1,11 @@
 #include "uikit/SyncString.h"
 
 #include "engine/app/Time.h"
+#include "engine/objects/ReflectComponent.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/ui/Label.h"
 
-namespace {
+// Renews the text of its label. The copy of one has nothing to say.
 class TextRefresher : public engine::Component {
 public:
     SyncString Source;
@@ -13,19 +14,23 @@ public:
         float period = 0;
         label.SetText(Source.Get(period));
         _nextAt = engine::Time::Now + period;
+        _isSet = true;
         SetEnabled(period > 0);
     }
     void OnFrame() override {
-        if (engine::Time::Now < _nextAt)
+        if (!_isSet || engine::Time::Now < _nextAt)
             return;
         if (auto* label = Object().Get<engine::ui::Label>())
             Show(*label);
     }
 
+    REFLECTED_COMPONENT(TextRefresher)
+
 private:
+    bool _isSet = false;
     float _nextAt = 0;
 };
-}
+REFLECT_COMPONENT(TextRefresher, engine::Component, FIELDS(), CALLS())
 
 void SyncString::ShowIn(engine::ui::Label& label) const {
     auto* refresher = label.Object().Get<TextRefresher>();
