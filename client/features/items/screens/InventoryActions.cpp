@@ -23,6 +23,8 @@
 #include "messages/entities/Taming.h"
 #include "messages/items/Item.h"
 #include "pets/screens/PetGroup.h"
+#include "player/CharacterBehavior.h"
+#include "player/ObjectManager.h"
 #include "sound/SoundManager.h"
 #include "text/T.h"
 #include "ui/UIBase.h"
@@ -91,6 +93,11 @@ std::string InventoryContainer::UseTypeToString(UseType type) const {
 }
 
 std::string InventoryContainer::TargetInventoryName() const {
+    if (_other && _other->Type == InventoryType::Pet) {
+        const CharacterBehavior* pet =
+            ObjectManager::Exist() ? ObjectManager::Instance()->FindCharacter(_other->OwnerId) : nullptr;
+        return pet ? pet->GetName() : std::string();
+    }
     const Artifact* building = _other && _other->Type == InventoryType::Artifact && ArtifactManager::Exist()
                                    ? ArtifactManager::Instance()->Find(_other->OwnerId)
                                    : nullptr;
