@@ -662,10 +662,10 @@ def trap(kind):
 
 NO_TARGETS = ('house_', 'train_wreck_', 'site', 'scaffolding', 'preview_', 'fence_wall', 'port')
 
-# Name, shape, what stands in the way, what else belongs to it.
 # What is heard beside them for as long as they stand.
 SOUNDS = {'kiln': 'embers', 'incense_burner': 'embers', 'well': 'water', 'fish_trap': 'water', 'warphole_gate': 'hum'}
 
+# Name, shape, what stands in the way, what else belongs to it.
 THINGS = [
     ('workbench', workbench(), [box(350, 100, 140)], []),
     ('sewing_table', sewing_table(), [box(330, 100, 130)], []),
