@@ -1,9 +1,11 @@
 #include "developer/ScriptedHands.h"
 
 #include <cctype>
+#include <optional>
 #include <sstream>
 #include <stdexcept>
 
+#include "developer/console/DevelopmentConsole.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
 #include "engine/objects/SceneObject.h"
@@ -16,7 +18,14 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/UiCamera.h"
+#include "messages/world/Cheat.h"
+#include "interaction/InteractionObject.h"
+#include "net/Connections.h"
+#include "player/CharacterBehavior.h"
+#include "render/MainCamera.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
+#include "world/ImmovableBase.h"
 
 using engine::SceneObject;
 using engine::TouchPhase;
@@ -83,6 +92,24 @@ void ListTouchables() {
                                          target.Pixels.y, " \"", TextOn(*target.Object), '"'));
 }
 
+// The nearest thing of the world that is called so: a person or an animal by its name, everything else by its object.
+std::optional<Vec2> PlaceInWorld(std::string_view name) {
+    const SceneObject* nearest = nullptr;
+    const auto offer = [&](const SceneObject& object) {
+        if (!nearest || InteractionObject::GetDistance(&object) < InteractionObject::GetDistance(nearest))
+            nearest = &object;
+    };
+    for (const CharacterBehavior* character : engine::World::Current().FindAll<CharacterBehavior>())
+        if (character->GetName() == name)
+            offer(character->Object());
+    for (const ImmovableBase* immovable : engine::World::Current().FindAll<ImmovableBase>())
+        if (immovable->Object().Name.starts_with(name))
+            offer(immovable->Object());
+    if (!nearest)
+        return std::nullopt;
+    return Vec2(MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(nearest, false)));
+}
+
 bool IsOnScreen(std::string_view name) {
     for (Label* label : engine::World::Current().FindAll<Label>())
         if (IsVisible(*label) && label->Text().find(name) != std::string::npos)
@@ -121,7 +148,7 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
             numbers >> step.To.x >> step.To.y >> step.Frames;
         if (!numbers || step.Frames < 2)
             fail();
-    } else if (step.What == "tap" || step.What == "see" || step.What == "miss") {
+    } else if (step.What == "tap" || step.What == "touch" || step.What == "see" || step.What == "miss") {
         if (step.IsOptional = rest.ends_with(" if"); step.IsOptional)
             rest.resize(rest.size() - 3);
         if (const std::size_t last = rest.rfind(' ');
@@ -133,7 +160,8 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         step.Frames = 2;
         if (rest.empty())
             fail();
-    } else if (step.What == "open" || step.What == "type" || step.What == "picture") {
+    } else if (step.What == "open" || step.What == "type" || step.What == "picture" || step.What == "cheat" ||
+               step.What == "run") {
         step.Name = rest;
         step.Frames = step.What == "picture" ? FramesToDraw : 1;
         if (rest.empty())
@@ -158,6 +186,11 @@ std::string ScriptedHands::TakePictureName() {
 
 // Whether what the step names is there, and where.
 bool ScriptedHands::Find(Step& step) const {
+    if (step.What == "touch") {
+        const std::optional<Vec2> place = PlaceInWorld(step.Name);
+        step.From = step.To = place.value_or(Vec2(0));
+        return place.has_value();
+    }
     if (step.What != "tap")
         return IsOnScreen(step.Name) == (step.What == "see");
     int number = step.Number;
@@ -200,7 +233,7 @@ void ScriptedHands::Play() {
         }
         if (!_found)
             return;
-        if (step.What != "tap")
+        if (step.What != "tap" && step.What != "touch")
             return GoOn();
     }
     engine::FrameInput& input = engine::CurrentInput();
@@ -209,12 +242,16 @@ void ScriptedHands::Play() {
         input.Held.set(static_cast<std::size_t>(key), !isLast);
         input.Pressed.set(static_cast<std::size_t>(key), isFirst);
     }
-    if (step.What == "tap" || step.What == "drag")
+    if (step.What == "tap" || step.What == "touch" || step.What == "drag")
         Touch(step);
     else if (step.What == "open")
         UIUtility::OpenUri("", step.Name);
     else if (step.What == "type")
         input.Typed = step.Name;
+    else if (step.What == "cheat")
+        Connections::Frontend().Send(Messages::Cheat{step.Name});
+    else if (step.What == "run")
+        UIManager::FindScript<DevelopmentConsole>()->Run(step.Name);
     else if (step.What == "list")
         ListTouchables();
     else if (step.What == "end")

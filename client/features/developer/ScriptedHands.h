@@ -16,10 +16,13 @@
 //   tap 가방                   whatever can be touched and reads so, or whose object is called so; "tap Node 2": the second
 //   tap Sort if               does without when it doesn't come within two seconds
 //   drag 200 200 260 230 60    a finger goes from one place to another, and lifts
+//   touch 하나                 the nearest person, animal or thing of the world that is called so
 //   see 가방                   waits until that is on the screen
 //   miss 가방                  waits until it is not
 //   open ui://Inventory        follows a link
 //   type 안녕                  into the field that was tapped last
+//   cheat m 80 45              asks the server for it: here to stand on another tile
+//   run c ga                   a line for the console: this one ends all that the guide has to say
 //   picture bag.png            of the screen as it is now
 //   list                       logs what can be touched
 //   end                        ends the program
