@@ -30,6 +30,7 @@
 #include "testservers/rules/MarketRules.h"
 #include "testservers/rules/MovementRules.h"
 #include "testservers/rules/PeopleRules.h"
+#include "testservers/rules/PetBattleRules.h"
 #include "testservers/rules/PetRules.h"
 #include "testservers/rules/ProgressionRules.h"
 #include "testservers/rules/PunchRules.h"
@@ -87,6 +88,7 @@ GameServer::GameServer(int port)
     auto people = std::make_unique<PeopleRules>(*this);
     _rules.push_back(std::make_unique<BattleRules>(*this, *animals, *bodies));
     _rules.push_back(std::make_unique<RescueRules>(*this, *people, *bodies));
+    AnimalRules& herds = *animals;
     _rules.push_back(std::move(animals));
     SurvivalRules& life = *bodies;
     _rules.push_back(std::move(bodies));
@@ -100,6 +102,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<EstateRules>(*this));
     auto pets = std::make_unique<PetRules>(*this);
     _rules.push_back(std::make_unique<BuildingRules>(*this, *pets));
+    _rules.push_back(std::make_unique<PetBattleRules>(*this, herds, *pets));
     _rules.push_back(std::move(pets));
     _rules.push_back(std::make_unique<CargoRules>(*this));
     _rules.push_back(std::make_unique<PunchRules>(*this));  // knows better what its machines offer
