@@ -335,6 +335,10 @@ void MakeActions() {
          Joined({{0, Voice({0.6f, {70, 95}, {{700, 1}, {1500, 0.5f}}, 1, 34, 0.1f})}, {0.1f, Rustle(0.3f, 2)}}, 0.6f),
          0.3f);
     Save("bow_shot", Joined({{0, Pluck(98, 0.4f, 0.5f)}, {0, Whoosh(0.2f, 2600, 900)}}, 0.45f), 0.6f);
+    Save("burner",  // of a balloon: the wicker creaks, then the flame roars
+         Joined({{0, Voice({0.3f, {90, 120}, {{800, 1}, {1700, 0.5f}}, 1, 30, 0.1f})}, {0.25f, Whoosh(1.7f, 260, 520)}},
+                2),
+         0.5f);
     Save("whistle",
          Room(Shaped(
                   Wave(0.75f, [](float time) { return time < 0.3f ? 1500 + 1700 * time : 2400 - 1100 * (time - 0.3f); },
