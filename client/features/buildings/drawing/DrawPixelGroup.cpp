@@ -87,12 +87,10 @@ void DrawPixelGroup::SetWarningText(std::string_view text) {
 }
 
 void DrawPixelGroup::Copy(const engine::Texture& from, const engine::Rect& area, engine::Texture& to) {
+    const UIUtility::PixelBuffer pixels = UIUtility::ResizeTexturePixels(from, area, to.Width(), to.Height());
     for (int y = 0; y < to.Height(); ++y)
-        for (int x = 0; x < to.Width(); ++x) {
-            const engine::Vec2 share = (engine::Vec2(x, y) + 0.5f) / to.Size();
-            const engine::Vec2 place = (area.Min() + share * area.Size()) * from.Size();
-            to.Set(x, y, from.At(static_cast<int>(place.x), static_cast<int>(place.y)));
-        }
+        for (int x = 0; x < to.Width(); ++x)
+            to.Set(x, y, pixels[static_cast<std::size_t>(y * to.Width() + x)]);
     to.Changed();
 }
 
