@@ -85,11 +85,11 @@ def reeds(seed=2, colour='#9DAE5E', head='#8A5A3A'):
     return g
 
 
-def pebbles(seed=4):
+def pebbles(seed=4, count=6, size=1):
     g, chance = Geometry(), random(seed * 13 + 1)
-    for i in range(6):
-        a, distance, size = chance() * math.tau, 8 + chance() * 26, 7 + chance() * 9
-        g.add(rock(seed=seed + i, width=size, height=size * .8), x=math.cos(a) * distance, z=math.sin(a) * distance)
+    for i in range(count):
+        a, distance, width = chance() * math.tau, (8 + chance() * 26) * size, (7 + chance() * 9) * size
+        g.add(rock(seed=seed + i, width=width, height=width * .8), x=math.cos(a) * distance, z=math.sin(a) * distance)
     return g
 
 

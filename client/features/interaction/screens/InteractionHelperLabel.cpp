@@ -82,12 +82,7 @@ void InteractionHelperLabel::UpdateContents() {
     const engine::SceneObject& object = *_target;
     const auto* character = object.Get<CharacterBehavior>();
     const auto* immovable = object.Get<ImmovableBase>();
-    // Players have their names at their feet already, and castaways are things of the island.
-    const bool isNamed = dynamic_cast<const PlayerBehavior*>(character);
-    const std::string name = isNamed     ? std::string()
-                             : immovable ? immovable->GetName()
-                             : character ? character->GetName()
-                                         : object.Name;
+    const std::string name = immovable ? immovable->GetName() : character ? character->GetName() : object.Name;
     const Sign sign = character ? SignOf(*character) : immovable ? SignOf(*immovable) : Sign();
     ShowName(sign.Icon.empty()
                  ? name
