@@ -126,6 +126,7 @@ BuildingRules::BuildingRules(GameServer& server, PetRules& pets)
                 WearsOut(isBroken ? 0 : _server.Now() - 14 * Day, _server.Now() + Left * Day / 6);
         }
     }
+    _server.IsBuiltOn = [this](const Point2& tile) { return At(tile) != nullptr; };
     AnswerConstruction();
     AnswerUse();
     AnswerFarms();
