@@ -4,6 +4,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "developer/cheats/Commands.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
 #include "engine/objects/SceneObject.h"
@@ -140,6 +141,8 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         step.Frames = step.What == "picture" ? FramesToDraw : 1;
         if (rest.empty())
             fail();
+    } else if (step.What == "console") {
+        step.Name = rest;
     } else if (step.What == "film") {
         std::istringstream(rest) >> step.Name >> step.Frames;
         if (step.Name.empty() || step.Frames < 3)
@@ -233,6 +236,8 @@ void ScriptedHands::Play() {
         _hasEnded = true;
     else if (step.What == "picture" && isLast)
         _picture = step.Name;
+    else if (step.What == "console")
+        Commands::Instance()->Cheat(step.Name);
     else if (step.What == "film")
         _picture = engine::Concat(step.Name, _frame <= 10 ? "_0" : "_", _frame - 1, ".png");
     if (isLast)
