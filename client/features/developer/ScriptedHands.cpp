@@ -1,5 +1,6 @@
 #include "developer/ScriptedHands.h"
 
+#include <algorithm>
 #include <cctype>
 #include <sstream>
 #include <stdexcept>
@@ -95,6 +96,16 @@ bool IsOnScreen(std::string_view name) {
 }
 
 ScriptedHands::ScriptedHands(std::string_view script) {
+    Add(script);
+}
+
+void ScriptedHands::Forget() {
+    _step = _steps.size();
+    _frame = _waited = 0;
+    _found = false;
+}
+
+void ScriptedHands::Add(std::string_view script) {
     std::istringstream steps{std::string(script)};
     for (std::string text; std::getline(steps, text, ',');)
         if (!Trimmed(text).empty())
@@ -160,9 +171,18 @@ std::string ScriptedHands::TakePictureName() {
 bool ScriptedHands::Find(Step& step) const {
     if (step.What != "tap")
         return IsOnScreen(step.Name) == (step.What == "see");
+    std::vector<Target> fitting = Touchables();
+    std::erase_if(fitting, [&](const Target& target) {
+        return target.Object->Name != step.Name && !Reads(*target.Object, step.Name);
+    });
+    const auto holdsAnother = [&fitting](const Target& target) {  // a popup reads like each of its buttons
+        return std::ranges::any_of(fitting, [&](const Target& other) {
+            return other.Object != target.Object && other.Object->IsBelow(*target.Object);
+        });
+    };
     int number = step.Number;
-    for (const Target& target : Touchables())
-        if ((target.Object->Name == step.Name || Reads(*target.Object, step.Name)) && --number == 0) {
+    for (const Target& target : fitting)
+        if ((target.Object->Name == step.Name || !holdsAnother(target)) && --number == 0) {
             step.From = step.To = target.Pixels;
             return true;
         }
