@@ -5,6 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "developer/cheats/Commands.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
 #include "engine/objects/SceneObject.h"
@@ -144,7 +145,8 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         step.Frames = 2;
         if (rest.empty())
             fail();
-    } else if (step.What == "open" || step.What == "type" || step.What == "picture") {
+    } else if (step.What == "open" || step.What == "type" || step.What == "cheat" ||
+               step.What == "picture") {
         step.Name = rest;
         step.Frames = step.What == "picture" ? FramesToDraw : 1;
         if (rest.empty())
@@ -235,6 +237,8 @@ void ScriptedHands::Play() {
         UIUtility::OpenUri("", step.Name);
     else if (step.What == "type")
         input.Typed = step.Name;
+    else if (step.What == "cheat" && Commands::HasInstance())
+        Commands::Instance()->Cheat(step.Name);
     else if (step.What == "list")
         ListTouchables();
     else if (step.What == "end")

@@ -13,12 +13,17 @@
 //   w 60                       holds that key; several letters hold several keys
 //   wait 30
 //   tap 640 300
-//   tap 가방                   whatever can be touched and reads so, or whose object is called so; "tap Node 2": the
-//   second tap Sort if               does without when it doesn't come within two seconds drag 200 200 260 230 60    a
-//   finger goes from one place to another, and lifts see 가방                   waits until that is on the screen miss
-//   가방                  waits until it is not open ui://Inventory        follows a link type 안녕 into the field that
-//   was tapped last picture bag.png            of the screen as it is now list                       logs what can be
-//   touched end                        ends the program
+//   tap 가방                   whatever can be touched and reads so, or whose object is called so; "tap Node 2": the second
+//   tap Sort if               does without when it doesn't come within two seconds
+//   drag 200 200 260 230 60    a finger goes from one place to another, and lifts
+//   see 가방                   waits until that is on the screen
+//   miss 가방                  waits until it is not
+//   open ui://Inventory        follows a link
+//   type 안녕                  into the field that was tapped last
+//   cheat it grass 5           as if typed in the developers' console
+//   picture bag.png            of the screen as it is now
+//   list                       logs what can be touched
+//   end                        ends the program
 class ScriptedHands {
 public:
     explicit ScriptedHands(std::string_view script);  // throws when a step can't be read
