@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "core/DeveloperMode.h"
+#include "developer/InputLines.h"
 #include "developer/ScriptedHands.h"
 #include "engine/app/App.h"
 #include "engine/app/Platform.h"
@@ -41,7 +42,9 @@ constexpr std::string_view Usage = R"(islands [options]
   --frames N        after so many frames (60)
   --tap             taps the title and the curtain before the world away, as a player would; links and pictures wait
                     for that; it plays Robin, who has lived on the island for a while
+  --as GUEST        with --tap: plays another one; "neighbour" is Danbi, for trying what two players do together
   --play STEPS      plays it, such as "open ui://Menu, tap 가방, picture bag.png, end"; see ScriptedHands
+  --play -          the same, with steps that come line by line from the standard input while the game runs
   --developer       also shows what only developers want to see
 )";
 
@@ -53,6 +56,7 @@ struct Options {
     int Frames = 60;
     bool TapsCurtain = false;
     ScriptedHands Hands{""};
+    bool IsLed = false;  // by steps from the standard input
 };
 
 Options Read(int count, char** arguments) {
@@ -78,9 +82,15 @@ Options Read(int count, char** arguments) {
             DeveloperMode::IsOn = true;
         } else if (option == "--tap") {
             options.TapsCurtain = true;
-            DesktopAccountKit::BorrowedDevice = "developer";
+            if (DesktopAccountKit::BorrowedDevice.empty())
+                DesktopAccountKit::BorrowedDevice = "developer";
+        } else if (option == "--as") {
+            DesktopAccountKit::BorrowedDevice = value();
         } else if (option == "--play") {
-            options.Hands = ScriptedHands(value());
+            const std::string steps = value();
+            options.IsLed = steps == "-";
+            if (!options.IsLed)
+                options.Hands = ScriptedHands(steps);
         } else if (option == "--picture") {
             options.Picture = value();
         } else if (option == "--frames") {
@@ -146,12 +156,22 @@ void Run(const Options& options) {
     };
     constexpr int FramesToSettle = 10;
     int settledFrames = 0;
+    const std::unique_ptr<InputLines> led = options.IsLed ? std::make_unique<InputLines>() : nullptr;
     const auto play = [&] {
         if (!isThere() || ++settledFrames < FramesToSettle)
             return;
         if (!options.Link.empty() && settledFrames == FramesToSettle)
             UIUtility::OpenUri("", options.Link);
-        hands.Play();
+        if (!options.IsLed)
+            return hands.Play();
+        try {
+            if (const std::string steps = led->Take(); !steps.empty())
+                hands.Add(steps);
+            hands.Play();
+        } catch (const std::exception& error) {  // the next line may do better
+            engine::Log::Error(error.what());
+            hands.Forget();
+        }
     };
 
     constexpr int DrawnFrames = 10;  // the last ones of a picture
@@ -162,12 +182,14 @@ void Run(const Options& options) {
             TapCurtain(window);
         play();
         // Pictures show the same moment on every machine, and what nobody looks at isn't drawn.
-        const bool isTakingPicture = !options.Picture.empty() || (isUnseen && !hands.IsEmpty());
+        const bool isTakingPicture = !options.Picture.empty() || (isUnseen && !options.IsLed && !hands.IsEmpty());
         if (isTakingPicture) {
             framesLeft -= isThere() && !options.Picture.empty() ? 1 : 0;
             app.IsWatched = framesLeft < DrawnFrames || hands.IsLooking();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));  // servers answer meanwhile
         }
+        if (options.IsLed)
+            app.IsWatched = !isUnseen || hands.IsLooking();
         app.RunFrame(isTakingPicture && !hands.IsFilming() ? 1.0 / 60
                                                            : std::chrono::duration<double>(now - last).count());
         last = now;

@@ -19,6 +19,7 @@
 #include "messages/world/Statistics.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/GameServer.h"
+#include "testservers/Society.h"
 #include "testservers/World.h"
 
 using R7Network::PacketHeader;
@@ -115,6 +116,8 @@ ProgressionRules::Player& ProgressionRules::Of(const Session& session) {
         player = std::make_unique<Player>();
         if (Character::IsNewcomer(session.PlayerId))
             player->Exp = 0;
+        else if (const Inhabitant* known = _server.Society->Find(session.PlayerId); known && known->Player.Level > 1)
+            player->Exp = _data->Levels.at(static_cast<std::size_t>(known->Player.Level - 2)) + StartExp;
         for (const auto& [category, row] : _data->Categories)
             player->Categories[category] = {.Level = 2, .Exp = row.exp_needed.Get(2)};
     }

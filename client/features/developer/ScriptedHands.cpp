@@ -1,11 +1,12 @@
 #include "developer/ScriptedHands.h"
 
+#include <algorithm>
 #include <cctype>
 #include <optional>
 #include <sstream>
 #include <stdexcept>
 
-#include "developer/console/DevelopmentConsole.h"
+#include "developer/cheats/Commands.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
 #include "engine/objects/SceneObject.h"
@@ -19,8 +20,6 @@
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/UiCamera.h"
 #include "interaction/InteractionObject.h"
-#include "messages/world/Cheat.h"
-#include "net/Connections.h"
 #include "player/CharacterBehavior.h"
 #include "render/MainCamera.h"
 #include "ui/UIManager.h"
@@ -123,6 +122,16 @@ bool IsOnScreen(std::string_view name) {
 }
 
 ScriptedHands::ScriptedHands(std::string_view script) {
+    Add(script);
+}
+
+void ScriptedHands::Forget() {
+    _step = _steps.size();
+    _frame = _waited = 0;
+    _found = false;
+}
+
+void ScriptedHands::Add(std::string_view script) {
     std::istringstream steps{std::string(script)};
     for (std::string text; std::getline(steps, text, ',');)
         if (!Trimmed(text).empty())
@@ -166,8 +175,7 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         step.Frames = 2;
         if (rest.empty())
             fail();
-    } else if (step.What == "open" || step.What == "type" || step.What == "picture" || step.What == "cheat" ||
-               step.What == "run") {
+    } else if (step.What == "open" || step.What == "type" || step.What == "cheat" || step.What == "picture") {
         step.Name = rest;
         step.Frames = step.What == "picture" ? FramesToDraw : 1;
         if (rest.empty())
@@ -207,9 +215,18 @@ bool ScriptedHands::Find(Step& step) const {
     }
     if (step.What != "tap")
         return IsOnScreen(step.Name) == (step.What == "see");
+    std::vector<Target> fitting = Touchables();
+    std::erase_if(fitting, [&](const Target& target) {
+        return target.Object->Name != step.Name && !Reads(*target.Object, step.Name);
+    });
+    const auto holdsAnother = [&fitting](const Target& target) {  // a popup reads like each of its buttons
+        return std::ranges::any_of(fitting, [&](const Target& other) {
+            return other.Object != target.Object && other.Object->IsBelow(*target.Object);
+        });
+    };
     int number = step.Number;
-    for (const Target& target : Touchables())
-        if ((target.Object->Name == step.Name || Reads(*target.Object, step.Name)) && --number == 0) {
+    for (const Target& target : fitting)
+        if ((target.Object->Name == step.Name || !holdsAnother(target)) && --number == 0) {
             step.From = step.To = target.Pixels;
             return true;
         }
@@ -267,10 +284,8 @@ void ScriptedHands::Play() {
         UIUtility::OpenUri("", step.Name);
     else if (step.What == "type")
         input.Typed = step.Name;
-    else if (step.What == "cheat")
-        Connections::Frontend().Send(Messages::Cheat{step.Name});
-    else if (step.What == "run")
-        UIManager::FindScript<DevelopmentConsole>()->Run(step.Name);
+    else if (step.What == "cheat" && Commands::HasInstance())
+        Commands::Instance()->Cheat(step.Name);
     else if (step.What == "list")
         ListTouchables();
     else if (step.What == "end")

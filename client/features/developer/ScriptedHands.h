@@ -22,8 +22,7 @@
 //   miss 가방                  waits until it is not
 //   open ui://Inventory        follows a link
 //   type 안녕                  into the field that was tapped last
-//   cheat m 80 45              asks the server for it: here to stand on another tile
-//   run c ga                   a line for the console: this one ends all that the guide has to say
+//   cheat m 80 45              a developer's command: this one to stand on another tile, "ga" to be done with the guide
 //   picture bag.png            of the screen as it is now
 //   film fight 40              pictures of the next 40 frames as time really passes: fight_00.png, fight_01.png...
 //   list                       logs what can be touched
@@ -31,6 +30,9 @@
 class ScriptedHands {
 public:
     explicit ScriptedHands(std::string_view script);  // throws when a step can't be read
+
+    void Add(std::string_view script);  // to what is still to be done
+    void Forget();                      // all that
 
     void Play();  // once per frame; throws when something that is waited for doesn't come
 
