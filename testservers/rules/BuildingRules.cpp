@@ -19,6 +19,7 @@
 #include "messages/entities/Movement.h"
 #include "messages/entities/PetCare.h"
 #include "messages/entities/Riding.h"
+#include "messages/items/Repair.h"
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
@@ -128,6 +129,7 @@ BuildingRules::BuildingRules(GameServer& server, PetRules& pets)
     }
     AnswerConstruction();
     AnswerUse();
+    AnswerRepairs();
     AnswerFarms();
     AnswerCapsules();
     AnswerCatapults();
@@ -311,6 +313,8 @@ void BuildingRules::Watch() {
             Complete(building);
         if (building.Look.States.BuildingState != BuildingState::Completed)
             continue;
+        if (const auto& repair = building.Look.States.Repairement; repair && repair->Item2 <= _server.Now())
+            Renew(building);
         if (_data->Has(building, "Trap"))
             WatchTrap(building);
         if (_data->Has(building, "Defensive"))
@@ -607,6 +611,40 @@ void BuildingRules::AnswerUse() {
         session.Send(Messages::OK{}, request);
         Tell(building);
     });
+}
+
+// The player hammers for a moment; then the building is under repair for a while, unless he pays.
+void BuildingRules::AnswerRepairs() {
+    On<Messages::RepairArtifact>(
+        [this](Session& session, Building& building, const Messages::RepairArtifact& message, std::uint32_t request) {
+            constexpr float Seconds = 2;
+            _server.Things().Take(session, message.KitItemIds);
+            Take(session, request, Seconds, [this, id = building.Look.EntityId] {
+                constexpr double UnderRepair = 15;
+                Building* there = Find(id);
+                if (!there)
+                    return;
+                const double now = _server.Now(), until = now + UnderRepair;
+                there->Look.States.Repairement = {now, until};
+                there->Look.States.RepairImmediateCost =
+                    std::make_shared<const Gauge>(10.0f, 0.0f, Gauge::Nodes{{now, 10}, {until, 0}});
+                Tell(*there);
+            });
+        });
+    On<Messages::RepairImmediate>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
+        session.Send(Messages::OK{}, request);
+        Renew(building);
+    });
+}
+
+void BuildingRules::Renew(Building& building) {
+    Messages::ArtifactState& state = building.Look.States;
+    state.Repairement.reset();
+    state.RepairImmediateCost.reset();
+    state.Durability = WearsOut(_server.Now(), _server.Now() + 14 * Day);
+    building.Look.Display.Condition = Shared::Artifact::Condition::Normal;
+    Tell(building);
+    TellLook(building);
 }
 
 void BuildingRules::AnswerFarms() {

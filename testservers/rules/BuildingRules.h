@@ -62,6 +62,7 @@ private:
     bool HasMaterials(const Building& building) const;
     void Finish(Building& building);
     void Complete(Building& building);  // and tells everybody
+    void Renew(Building& building);     // as good as new, too
     void Appear(Session& session, const Building& building) const;
 
     void Watch();
@@ -78,6 +79,7 @@ private:
 
     void AnswerConstruction();
     void AnswerUse();
+    void AnswerRepairs();
     void AnswerFarms();
     void AnswerCapsules();
     void AnswerCatapults();
