@@ -113,7 +113,7 @@ BuildingRules::BuildingRules(GameServer& server, PetRules& pets)
         if (plan.State == "Completed")
             Finish(building);
         else if (plan.State == "Built")
-            building.Look.States.BuildingState = BuildingState::Built;
+            Raise(building);
         if (!plan.Crop.empty()) {
             building.Look.Display.Crop = plan.Crop;
             building.Look.States.Farming = Planted("산딸기", _server.Now());
@@ -169,22 +169,28 @@ BuildingRules::Building& BuildingRules::Place(const std::string& blueprint, cons
     look.States.MaxHealth = 100;
     look.States.Durability = WearsOut(_server.Now(), _server.Now() + Day);
     look.Display.Condition = Shared::Artifact::Condition::Normal;
+    return building;
+}
+
+// Until it is built, there is only its site.
+void BuildingRules::Raise(Building& building) const {
+    building.Look.States.BuildingState = BuildingState::Built;
     if (_data->Has(building, "Modular"))
         for (const char* part : {"tile", "roof", "pillar", "wall"})
-            look.Display.Parts[part] = Concat("house_", part);
+            building.Look.Display.Parts[part] = Concat("house_", part);
     else if (_data->Has(building, "Landmark"))
         for (const auto& [part, model] : {std::pair("floor", "floor"),
                                           {"front", "front"},
                                           {"back", "back"},
                                           {"indoor_mask", "mask"},
                                           {"night_light", "light"}})
-            look.Display.Parts[part] = Concat(blueprint, '_', model);
+            building.Look.Display.Parts[part] = Concat(building.Blueprint, '_', model);
     else
-        look.Display.Parts["common"] = _data->Blueprints.At(blueprint).default_look;
-    return building;
+        building.Look.Display.Parts["common"] = _data->Blueprints.At(building.Blueprint).default_look;
 }
 
 void BuildingRules::Finish(Building& building) {
+    Raise(building);
     Messages::ArtifactState& state = building.Look.States;
     state.BuildingState = BuildingState::Completed;
     state.Postprocess.reset();
@@ -497,11 +503,12 @@ void BuildingRules::AnswerConstruction() {
                 return;
             const double time =
                 std::min<double>(_data->Blueprints.At(built->Blueprint).postprocess_time, LongestFinishing);
-            built->Look.States.BuildingState = BuildingState::Built;
+            Raise(*built);
             built->Look.States.Postprocess =
                 Messages::Postprocess{.StartedAt = _server.Now(), .EndsAt = _server.Now() + time, .MaxHelperCount = 5};
             session.Send(Messages::OK{}, request);
             Tell(*built);
+            TellLook(*built);
             _server.SendAll(Messages::ArtifactBuilt{id, session.PlayerId});
         });
     });

@@ -60,6 +60,7 @@ private:
     void Tell(const Building& building);      // its state
     void TellLook(const Building& building);  // how it looks
     bool HasMaterials(const Building& building) const;
+    void Raise(Building& building) const;
     void Finish(Building& building);
     void Complete(Building& building);  // and tells everybody
     void Renew(Building& building);     // as good as new, too
