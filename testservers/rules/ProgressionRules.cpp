@@ -132,6 +132,7 @@ void ProgressionRules::SendStatistics(Session& session) {
         statistics.BasicAbilities[static_cast<Shared::Ability::Basic>(ability)] = 5 + level + ability % 3;
     statistics.DerivedsAbilities[Shared::Ability::Derived::MaxHealth] = 100 + 10 * level;
     statistics.DerivedsAbilities[Shared::Ability::Derived::MaxTamingPet] = 6;
+    statistics.DerivedsAbilities[Shared::Ability::Derived::MaxModularSize] = 4;
     statistics.DerivedsAbilities[Shared::Ability::Derived::FatigueCaution] = 60;
     statistics.DerivedsAbilities[Shared::Ability::Derived::FatigueDanger] = 90;
     session.Send(statistics);

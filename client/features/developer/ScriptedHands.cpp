@@ -22,7 +22,6 @@
 #include "interaction/InteractionObject.h"
 #include "player/CharacterBehavior.h"
 #include "render/MainCamera.h"
-#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "world/ImmovableBase.h"
 #include "world/TerrainA6.h"
