@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "core/Enums.h"
 #include "gamedata/Guide.h"
 #include "gamedata/Players.h"
 #include "gamedata/Quests.h"
@@ -115,8 +116,12 @@ ProgressionRules::Player& ProgressionRules::Of(const Session& session) {
         player = std::make_unique<Player>();
         if (Character::IsNewcomer(session.PlayerId))
             player->Exp = 0;
-        for (const auto& [category, row] : _data->Categories)
-            player->Categories[category] = {.Level = 2, .Exp = row.exp_needed.Get(2)};
+        // Each has come to another place on the way to the next level; some are there.
+        int share = 100;
+        for (const auto& [category, row] : _data->Categories) {
+            player->Categories[category] = {.Level = 2, .Exp = row.exp_needed.Get(2) * share / 100};
+            share = share % 100 + 20;
+        }
     }
     return *player;
 }
@@ -127,9 +132,16 @@ void ProgressionRules::SendStatistics(Session& session) {
     Messages::Statistics statistics{.Level = level, .Exp = player.Exp};
     for (int ability = 0; ability < 8; ++ability)
         statistics.BasicAbilities[static_cast<Shared::Ability::Basic>(ability)] = 5 + level + ability % 3;
-    statistics.DerivedsAbilities[Shared::Ability::Derived::MaxHealth] = 100 + 10 * level;
-    statistics.DerivedsAbilities[Shared::Ability::Derived::FatigueCaution] = 60;
-    statistics.DerivedsAbilities[Shared::Ability::Derived::FatigueDanger] = 90;
+    using Shared::Ability::Derived;
+    for (const Derived derived : Utils::Enums<Derived>::All())
+        if (derived != Derived::Invalid && derived != Derived::Swimming)  // nobody wades deeper by his level
+            statistics.DerivedsAbilities[derived] = 3 * level + static_cast<int>(derived) % 4;
+    statistics.DerivedsAbilities[Derived::MaxHealth] = 90 + 10 * level;
+    statistics.DerivedsAbilities[Derived::MaxEnergy] = 100;
+    statistics.DerivedsAbilities[Derived::FatigueCaution] = 60;
+    statistics.DerivedsAbilities[Derived::FatigueDanger] = 90;
+    statistics.DerivedsAbilities[Derived::FatigueMax] = 100;
+    statistics.DerivedsAbilities[Derived::MaxTamingPet] = 8;
     session.Send(statistics);
 }
 
