@@ -91,7 +91,7 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
     server.On<Messages::GetSeasons>([this](Session& session, const Messages::GetSeasons&, const PacketHeader& header) {
         constexpr double Month = 30 * 86'400;
         const Messages::Season season{.Id = "rainy",
-                                      .Name = "비의 계절",
+                                      .Name = ServerText::MessageId("비의 계절"),
                                       .Since = _server.Now() - Month,
                                       .Until = _server.Now() + Month,
                                       .IconSmall = "island_grove",
@@ -257,9 +257,9 @@ void ProgressionRules::OnEnter(Session& session) {
     using Shared::Faction::FactionType;
     Messages::QuestCategories categories;
     categories.Categories = {
-        {.Category = "story", .Name = "이야기", .Faction = FactionType::TheFirm},
-        {.Category = "daily", .Name = "오늘 할 일", .Faction = FactionType::RescueTf},
-        {.Category = "weekly", .Name = "이번 주", .Faction = FactionType::ChamberOfPioneer, .Season = "rainy"}};
+        {.Category = "story", .Name = ServerText::MessageId("이야기"), .Faction = FactionType::TheFirm},
+        {.Category = "daily", .Name = ServerText::MessageId("오늘 할 일"), .Faction = FactionType::RescueTf},
+        {.Category = "weekly", .Name = ServerText::MessageId("이번 주"), .Faction = FactionType::ChamberOfPioneer, .Season = "rainy"}};
     session.Send(categories);
     for (const auto& category : categories.Categories)
         StartQuest(session, category.Category);
