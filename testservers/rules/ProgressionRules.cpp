@@ -94,7 +94,7 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
                                       .Name = ServerText::MessageId("비의 계절"),
                                       .Since = _server.Now() - Month,
                                       .Until = _server.Now() + Month,
-                                      .IconSmall = "island_grove",
+                                      .IconSmall = "icon_se_waterlow",
                                       .IconLarge = "island_grove"};
         session.Send(Messages::Seasons{{season}}, header.Seq);
     });

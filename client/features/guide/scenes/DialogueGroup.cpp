@@ -402,7 +402,7 @@ void DialogueGroup::StopVoice() {
 
 void DialogueGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    constexpr int Widest = 880, Sides = 32;
+    constexpr int Widest = 796, Sides = 32;  // the keys at both sides stay free
     _mainWidget->Anchor.Top.Absolute = UIManager::IsPortrait ? 300 : 150;
     _dialogueParent->Get<engine::ui::Widget>()->SetWidth(std::min(Widest, UIManager::SafeWidth() - Sides));
     UIUtility::UpdateAnchors(&Object());
