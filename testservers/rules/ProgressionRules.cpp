@@ -298,13 +298,18 @@ void ProgressionRules::AnswerQuests() {
     _server.On<Messages::GetQuests>(
         [this](Session& session, const Messages::GetQuests& request, const PacketHeader& header) {
             Messages::Quests quests{.Category = request.Category};
-            for (const auto& [id, quest] : _data->Quests)
-                if (quest.Category == request.Category)
-                    quests.Todos.push_back({.Id = id,
-                                            .Progress = Of(session).Quests[id].Progress,
-                                            .GoalCount = GoalOf(id),
-                                            .Finished = Of(session).Quests[id].Finished,
-                                            .Reward = Messages::RewardInfo{.Exp = 120}});
+            for (const auto& [id, quest] : _data->Quests) {
+                if (quest.Category != request.Category)
+                    continue;
+                const QuestProgress& state = Of(session).Quests[id];
+                quests.Todos.push_back({.Id = id,
+                                        .Progress = state.Progress,
+                                        .GoalCount = GoalOf(id),
+                                        .Finished = state.Finished,
+                                        .Reward = Messages::RewardInfo{.Exp = 120}});
+                if (quest.QuestType == Shared::Quest::QuestType::Once && !state.Finished)
+                    break;  // the story hasn't come farther
+            }
             session.Send(quests, header.Seq);
         });
     const auto scores = [this](Session& session, const std::string& category) {
