@@ -144,7 +144,7 @@ Messages::Pet PetRules::Tame(const Session& session, std::uint16_t kind) {
                       .TamerEntityId = session.PlayerId,
                       .AnimalEntityType = own.Type};
     if (const Yaml::Animal* animal = animals.Find(own.Type))
-        pet.Name = {std::string(animal->Name)};
+        pet.Name = ServerText::MessageId(std::string(animal->Name));
     pet.Stat = {.Speed = own.Speed,
                 .PlaybackRate = 1,
                 .Level = 5 + _tamed,
