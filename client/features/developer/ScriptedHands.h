@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,12 +14,12 @@
 //   w 60                       holds that key; several letters hold several keys
 //   wait 30
 //   tap 640 300
-//   tap 가방                   whatever can be touched and reads so, or whose object is called so; "tap Node 2": the second
-//   tap Sort if               does without when it doesn't come within two seconds
-//   drag 200 200 260 230 60    a finger goes from one place to another, and lifts
-//   see 가방                   waits until that is on the screen
-//   miss 가방                  waits until it is not
-//   open ui://Inventory        follows a link
+//   tap 가방                   whatever can be touched and reads so, or whose object is called so; "tap Node 2": the
+//   second tap Sort if               does without when it doesn't come within two seconds row taps the first row of a
+//   list, whichever is there; "row if" leave                      goes back, step by step, until no screen is open drag
+//   200 200 260 230 60    a finger goes from one place to another, and lifts see 가방                   waits until
+//   that is on the screen miss 가방                  waits until it is not brush Speech               from now on that
+//   is tapped away whenever it is there while something else is waited for open ui://Inventory        follows a link
 //   type 안녕                  into the field that was tapped last
 //   picture bag.png            of the screen as it is now
 //   list                       logs what can be touched
@@ -36,6 +37,7 @@ public:
 
 private:
     struct Step {
+        std::string Text;  // as it was written
         std::string What;
         std::string Name;  // what is touched, a link, a text or a file
         int Number = 1;    // of those that are called so
@@ -48,14 +50,21 @@ private:
 
     static Step Read(std::string_view text);
     bool Find(Step& step) const;
+    bool IsInVain(const Step& step) const;
     void Touch(const Step& step);
+    void BrushAway();
+    void GoBack();
+    [[noreturn]] static void GiveUp(const Step& step);
     void GoOn();
 
     std::vector<Step> _steps;
     std::size_t _step = 0;
     int _frame = 0;   // of the step
     int _waited = 0;  // frames, for something to be seen
+    double _waitsSince = 0;
     bool _found = false;
+    std::vector<std::string> _brushed;
+    std::optional<engine::Vec2> _brushedAt;  // where the finger is down for that
     bool _hasEnded = false;
     std::string _picture;
 };
