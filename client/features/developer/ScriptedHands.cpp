@@ -4,6 +4,8 @@
 #include <sstream>
 #include <stdexcept>
 
+#include <glm/geometric.hpp>
+
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
 #include "engine/objects/SceneObject.h"
@@ -16,6 +18,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/UiCamera.h"
+#include "player/PlayerBehavior.h"
 #include "ui/UIUtility.h"
 
 using engine::SceneObject;
@@ -113,7 +116,11 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
 
     const bool isPlace = !rest.empty() && rest.find_first_not_of("0123456789. ") == std::string::npos &&
                          rest.find(' ') != std::string::npos;
-    if (step.What == "drag" || (step.What == "tap" && isPlace)) {
+    if (step.What == "go") {
+        numbers >> step.To.x >> step.To.y;
+        if (!numbers)
+            fail();
+    } else if (step.What == "drag" || (step.What == "tap" && isPlace)) {
         numbers >> step.From.x >> step.From.y;
         step.To = step.From;
         step.Frames = 2;
@@ -177,6 +184,27 @@ void ScriptedHands::Touch(const Step& step) {
                                                                         : TouchPhase::Moved}};
 }
 
+void ScriptedHands::Walk(const Step& step) {
+    constexpr Vec2 Stick{150, 150};
+    constexpr float Reach = 100, Near = 60;
+    constexpr int LongestWalk = 1800, FramesToHold = 10;  // a finger that rests brings the stick
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const Vec3 place = player ? player->CurrentPosition() : Vec3(step.To.x, 0, step.To.y);
+    const Vec2 way = step.To - Vec2(place.x, place.z);
+    const Vec2 onScreen(way.x - way.y, way.x + way.y);  // the camera looks along the diagonal
+    const bool isThere = glm::length(way) < Near;
+    const bool isOver = isThere || ++_frame > LongestWalk;
+    if (isOver && !isThere)
+        engine::Log::Warning(engine::Concat("stands at ", place.x, ' ', place.z, " and can't go to ", step.To.x, ' ',
+                                            step.To.y));
+    engine::CurrentInput().Touches = {{.Position = _frame < FramesToHold || isOver ? Stick : Stick + glm::normalize(onScreen) * Reach,
+                                       .Phase = isOver        ? TouchPhase::Ended
+                                                : _frame == 1 ? TouchPhase::Began
+                                                              : TouchPhase::Moved}};
+    if (isOver)
+        GoOn();
+}
+
 void ScriptedHands::GoOn() {
     ++_step;
     _frame = _waited = 0;
@@ -203,6 +231,8 @@ void ScriptedHands::Play() {
         if (step.What != "tap")
             return GoOn();
     }
+    if (step.What == "go")
+        return Walk(step);
     engine::FrameInput& input = engine::CurrentInput();
     const bool isFirst = _frame == 0, isLast = ++_frame == step.Frames;
     for (int key : step.Keys) {
