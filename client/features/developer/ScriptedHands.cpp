@@ -18,6 +18,8 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/UiCamera.h"
+#include "messages/world/Cheat.h"
+#include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "ui/UIUtility.h"
 
@@ -140,10 +142,14 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         step.Frames = 2;
         if (rest.empty())
             fail();
-    } else if (step.What == "open" || step.What == "type" || step.What == "picture") {
+    } else if (step.What == "open" || step.What == "type" || step.What == "picture" || step.What == "cheat") {
         step.Name = rest;
         step.Frames = step.What == "picture" ? FramesToDraw : 1;
         if (rest.empty())
+            fail();
+    } else if (step.What == "film") {
+        std::istringstream(rest) >> step.Name >> step.Frames;
+        if (step.Name.empty() || step.Frames < 3)
             fail();
     } else if (step.What != "list" && step.What != "end") {
         if (step.What != "wait")
@@ -156,7 +162,11 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
 }
 
 bool ScriptedHands::IsLooking() const {
-    return !_picture.empty() || (_step < _steps.size() && _steps[_step].What == "picture");
+    return !_picture.empty() || IsFilming() || (_step < _steps.size() && _steps[_step].What == "picture");
+}
+
+bool ScriptedHands::IsFilming() const {
+    return _step < _steps.size() && _steps[_step].What == "film";
 }
 
 std::string ScriptedHands::TakePictureName() {
@@ -245,12 +255,16 @@ void ScriptedHands::Play() {
         UIUtility::OpenUri("", step.Name);
     else if (step.What == "type")
         input.Typed = step.Name;
+    else if (step.What == "cheat")
+        Connections::Frontend().Send(Messages::Cheat{step.Name});
     else if (step.What == "list")
         ListTouchables();
     else if (step.What == "end")
         _hasEnded = true;
     else if (step.What == "picture" && isLast)
         _picture = step.Name;
+    else if (step.What == "film")
+        _picture = engine::Concat(step.Name, _frame <= 10 ? "_0" : "_", _frame - 1, ".png");
     if (isLast)
         GoOn();
 }

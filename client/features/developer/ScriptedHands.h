@@ -21,7 +21,9 @@
 //   miss 가방                  waits until it is not
 //   open ui://Inventory        follows a link
 //   type 안녕                  into the field that was tapped last
+//   cheat m 80 45              asks the server for it: here to stand on another tile
 //   picture bag.png            of the screen as it is now
+//   film fight 40              pictures of the next 40 frames as time really passes: fight_00.png, fight_01.png...
 //   list                       logs what can be touched
 //   end                        ends the program
 class ScriptedHands {
@@ -33,6 +35,7 @@ public:
     bool IsEmpty() const { return _steps.empty(); }
     bool HasEnded() const { return _hasEnded; }
     bool IsLooking() const;         // a picture is due: the screen has to be drawn
+    bool IsFilming() const;         // frames have to last as long as they take, so that servers keep pace
     std::string TakePictureName();  // of the picture to write now; empty for none
 
 private:
