@@ -6,6 +6,8 @@
 #include <sstream>
 #include <stdexcept>
 
+#include <glm/geometric.hpp>
+
 #include "developer/cheats/Commands.h"
 #include "engine/app/Time.h"
 #include "engine/input/FrameInput.h"
@@ -22,6 +24,7 @@
 #include "engine/ui/UiCamera.h"
 #include "interaction/InteractionObject.h"
 #include "player/CharacterBehavior.h"
+#include "player/PlayerBehavior.h"
 #include "render/MainCamera.h"
 #include "ui/UIBase.h"
 #include "ui/UIUtility.h"
@@ -160,7 +163,11 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
 
     const bool isPlace = !rest.empty() && rest.find_first_not_of("0123456789. ") == std::string::npos &&
                          rest.find(' ') != std::string::npos;
-    if (step.What == "drag" || (step.What == "tap" && isPlace)) {
+    if (step.What == "go") {
+        numbers >> step.To.x >> step.To.y;
+        if (!numbers)
+            fail();
+    } else if (step.What == "drag" || (step.What == "tap" && isPlace)) {
         numbers >> step.From.x >> step.From.y;
         step.To = step.From;
         step.Frames = 2;
@@ -291,6 +298,27 @@ void ScriptedHands::GiveUp(const Step& step) {
     throw std::runtime_error(engine::Concat("waited in vain to ", step.Text));
 }
 
+void ScriptedHands::Walk(const Step& step) {
+    constexpr Vec2 Stick{150, 150};
+    constexpr float Reach = 100, Near = 60;
+    constexpr int LongestWalk = 1800, FramesToHold = 10;  // a finger that rests brings the stick
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const Vec3 place = player ? player->CurrentPosition() : Vec3(step.To.x, 0, step.To.y);
+    const Vec2 way = step.To - Vec2(place.x, place.z);
+    const Vec2 onScreen(way.x - way.y, way.x + way.y);  // the camera looks along the diagonal
+    const bool isThere = glm::length(way) < Near;
+    const bool isOver = isThere || ++_frame > LongestWalk;
+    if (isOver && !isThere)
+        engine::Log::Warning(engine::Concat("stands at ", place.x, ' ', place.z, " and can't go to ", step.To.x, ' ',
+                                            step.To.y));
+    engine::CurrentInput().Touches = {{.Position = _frame < FramesToHold || isOver ? Stick : Stick + glm::normalize(onScreen) * Reach,
+                                       .Phase = isOver        ? TouchPhase::Ended
+                                                : _frame == 1 ? TouchPhase::Began
+                                                              : TouchPhase::Moved}};
+    if (isOver)
+        GoOn();
+}
+
 void ScriptedHands::GoOn() {
     ++_step;
     _frame = _waited = 0;
@@ -328,6 +356,8 @@ void ScriptedHands::Play() {
         if (step.What != "tap" && step.What != "row" && step.What != "touch")
             return GoOn();
     }
+    if (step.What == "go")
+        return Walk(step);
     engine::FrameInput& input = engine::CurrentInput();
     const bool isFirst = _frame == 0, isLast = ++_frame == step.Frames;
     for (int key : step.Keys) {

@@ -21,6 +21,7 @@
 //   tile 80 45                 taps what stands on that tile
 //   touch 하나                 the nearest person, animal or thing of the world that is called so
 //   drag 200 200 260 230 60    a finger goes from one place to another, and lifts
+//   go 3100 60                 walks there with the stick, in a straight line: a place in the world
 //   see 가방                   waits until that is on the screen
 //   miss 가방                  waits until it is not
 //   brush Speech               from now on that is tapped away whenever it hides what is waited for
@@ -67,6 +68,7 @@ private:
     void BrushAway();
     void GoBack();
     [[noreturn]] static void GiveUp(const Step& step);
+    void Walk(const Step& step);
     void GoOn();
 
     std::vector<Step> _steps;
