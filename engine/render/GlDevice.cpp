@@ -391,6 +391,7 @@ void GlDevice::Context::Upload(GlTexture& own, const Texture& texture) {
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     if (hasMipmaps)
         glGenerateMipmap(GL_TEXTURE_2D);
+    texture.LetGo();
 }
 
 GlTexture& GlDevice::Context::Prepare(const Texture& texture) {
