@@ -188,6 +188,12 @@ void TravelRules::AnswerRecommendations() {
         });
 }
 
+void TravelRules::SailTo(Session& session, const std::string& regionId) {
+    const Messages::Region region = FindRegion(regionId);
+    if (!region.Id.empty())
+        Arrive({&session, {region, Archipelago::Like(region).Landing}, TeleportType::Unknown});
+}
+
 void TravelRules::OnEnter(Session& session) {
     Messages::Points& points = _points[session.PlayerId];
     const Messages::Region region = _server.RegionOf(session.PlayerId);
