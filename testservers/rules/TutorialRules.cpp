@@ -39,6 +39,7 @@ T Appearance(const Building& building) {
            .EntityType = building.Type,
            .Tile = building.Tile,
            .Size = {3, 3},
+           .Height = 1,
            .Rotation = Shared::Artifact::Rotation{}};
     news.Display.EntityId = news.Tags.EntityId = news.States.EntityId = news.EntityId;
     news.Display.Condition = Shared::Artifact::Condition::Normal;

@@ -641,6 +641,11 @@ def box(width, height, depth, x=0, z=0, low=0):
     return {'Center': [x, low + height / 2, z], 'Size': [width, height, depth]}
 
 
+def floor(width, depth):
+    """Can be touched, and walked on."""
+    return {**box(width, 24, depth), 'IsTrigger': True}
+
+
 def place(name, x, y, z, yaw=0):
     return {'name': name, 'at': [x, y, z], 'rotate': [0, yaw, 0]}
 
@@ -710,7 +715,7 @@ THINGS = [
     ('watchtower', watchtower(), [box(300, 420, 300)], [SEARCH_LIGHT]),
     ('field', field(), [], []),
     ('well', well(), [box(220, 100, 220)], []),
-    ('pet_cage', pet_cage(), [box(560, 128, 16, z=276), box(560, 128, 16, z=-276), box(16, 128, 560, x=276), box(16, 128, 190, x=-276, z=180), box(16, 128, 190, x=-276, z=-180)], []),
+    ('pet_cage', pet_cage(), [box(560, 128, 16, z=276), box(560, 128, 16, z=-276), box(16, 128, 560, x=276), box(16, 128, 190, x=-276, z=180), box(16, 128, 190, x=-276, z=-180), floor(560, 560)], []),
     ('notice_board', notice_board(), [box(310, 210, 30)], [drawing_board(0, 122, -9, 108), text_board(122, 8, 280, 100)]),
     ('punching_machine', punching_machine(), [box(150, 290, 110)], []),
     ('incense_burner', incense_burner(), [box(90, 110, 90)], [{**SMOKE, 'at': [-8, 150, 0]}]),
@@ -718,7 +723,7 @@ THINGS = [
     ('laboratory', laboratory(), [box(320, 110, 140, x=60, z=170), box(320, 110, 140, x=40, z=-170)], []),
     ('port', port(), [], []),
     ('raft', raft(), [box(520, 80, 420)], []),
-    ('balloon_port', balloon_port(), [], [{'name': 'Balloon', 'at': [0, 22, 0], 'components': {'VehicleAirBalloon': {'_localizedName': '열기구'}}, 'children': [
+    ('balloon_port', balloon_port(), [floor(560, 560)], [{'name': 'Balloon', 'at': [0, 22, 0], 'components': {'VehicleAirBalloon': {'_localizedName': '열기구'}}, 'children': [
         {'name': 'Axis', 'children': [{'name': 'Mesh', 'model': 'models/prop/vehicle/hot_airballoon/hot_airballoon_01'},
                                       {'name': 'Attachment_Mount_01', 'at': [0, 10, 0]}]}]}]),
     ('warphole_gate', warphole_gate(), [box(80, 330, 90, z=210), box(80, 330, 90, z=-210)], []),
