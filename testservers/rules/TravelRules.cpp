@@ -61,6 +61,11 @@ TravelRules::TravelRules(GameServer& server, const MapRules& map, SurvivalRules&
                 return session.Send(Messages::Error{.Text = {"사라진 섬입니다."}}, header.Seq);
             session.Send(region, header.Seq);
         });
+    server.On<Messages::SetReturningPoint>(
+        [this](Session& session, const Messages::SetReturningPoint& place, const PacketHeader&) {
+            _points[session.PlayerId].ReturningPoint = {_server.RegionOf(session.PlayerId), place.Tile};
+            TellPoints(session);
+        });
     server.On<Messages::RemoveDeathPoint>([this](Session& session, const auto&, const PacketHeader&) {
         _points[session.PlayerId].DeathPoint.reset();
         TellPoints(session);
