@@ -15,8 +15,8 @@ class Document;
 }
 class AnimalBehavior;
 
-// Lets an animal of a scene, which no server knows, show what it can and roam about its place. Its ways are made here in
-// the form in which the server would send them.
+// Lets an animal of a scene, which no server knows, show what it can and roam about its place. Its ways are made here
+// in the form in which the server would send them.
 class ClientAnimalActor : public engine::Component {
 public:
     using Vec3 = engine::Vec3;
@@ -55,7 +55,7 @@ private:
     float _wanderRadius = 500;
     std::string _movingMotion;
     float _movingSpeed = 100;
-    float _rotateSpeed = 100;  // degrees a second
+    float _rotateSpeed = 100;   // degrees a second
     float _nextActionTime = 0;  // -1 when it has done enough
 };
 

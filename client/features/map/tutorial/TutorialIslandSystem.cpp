@@ -130,13 +130,12 @@ void TutorialIslandSystem::BeginBoatFlow() {
 void TutorialIslandSystem::ListenToTouches() {
     if (std::exchange(_hearsTouches, true))
         return;
-    InteractionSystem::Instance().PreTouchTarget.Add(
-        *this, [this](const InteractionObject& target, bool& isConsumed) {
-            if (HasSession() || !_tutorialBoat || target.Target() != &_tutorialBoat->Object())
-                return;
-            SendParticipateTutorialBoat(_tutorialBoat->EntityId, _tutorialBoat->WorldTile);
-            isConsumed = true;
-        });
+    InteractionSystem::Instance().PreTouchTarget.Add(*this, [this](const InteractionObject& target, bool& isConsumed) {
+        if (HasSession() || !_tutorialBoat || target.Target() != &_tutorialBoat->Object())
+            return;
+        SendParticipateTutorialBoat(_tutorialBoat->EntityId, _tutorialBoat->WorldTile);
+        isConsumed = true;
+    });
 }
 
 void TutorialIslandSystem::ShowProgress() const {
