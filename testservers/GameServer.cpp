@@ -39,6 +39,7 @@
 #include "testservers/rules/SocialRules.h"
 #include "testservers/rules/SurvivalRules.h"
 #include "testservers/rules/TravelRules.h"
+#include "testservers/rules/TutorialRules.h"
 #include "testservers/rules/WeatherRules.h"
 
 using R7Network::PacketHeader;
@@ -117,7 +118,9 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<CheatRules>(*this));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this);
-    _rules.push_back(std::make_unique<TravelRules>(*this, *map, life));
+    auto travel = std::make_unique<TravelRules>(*this, *map, life);
+    _rules.push_back(std::make_unique<TutorialRules>(*this, *travel));
+    _rules.push_back(std::move(travel));
     _rules.push_back(std::move(map));
     _rules.push_back(std::make_unique<MarketRules>(*this));
     _rules.push_back(std::make_unique<ShopRules>(*this));
