@@ -1,5 +1,6 @@
 #include "developer/ScriptedHands.h"
 
+#include <algorithm>
 #include <cctype>
 #include <sstream>
 #include <stdexcept>
@@ -173,13 +174,20 @@ std::string ScriptedHands::TakePictureName() {
 bool ScriptedHands::Find(Step& step) const {
     if (step.What != "tap")
         return IsOnScreen(step.Name) == (step.What == "see");
-    int number = step.Number;
-    for (const Target& target : Touchables())
-        if ((target.Object->Name == step.Name || Reads(*target.Object, step.Name)) && --number == 0) {
-            step.From = step.To = target.Pixels;
-            return true;
-        }
-    return false;
+    std::vector<Target> found = Touchables();
+    std::erase_if(found, [&](const Target& target) {
+        return target.Object->Name != step.Name && !Reads(*target.Object, step.Name);
+    });
+    // A window reads like its buttons; they are what is meant.
+    std::erase_if(found, [all = found](const Target& window) {
+        return std::ranges::any_of(all, [&](const Target& target) {
+            return target.Object != window.Object && target.Object->IsBelow(*window.Object);
+        });
+    });
+    if (std::ssize(found) < step.Number)
+        return false;
+    step.From = step.To = found[static_cast<std::size_t>(step.Number - 1)].Pixels;
+    return true;
 }
 
 void ScriptedHands::Touch(const Step& step) {
