@@ -4,6 +4,7 @@
 #include "engine/app/Time.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Widget.h"
 #include "gamedata/Constants.h"
 #include "hud/TimerSystem.h"
 #include "interaction/InteractionSystem.h"
@@ -11,6 +12,7 @@
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/riding/Driver.h"
+#include "ui/UIManager.h"
 
 REFLECT_COMPONENT(ContextActionGroup, UIBase, FIELDS(_actionButtonBase, _actionSlotPositions), CALLS())
 
@@ -29,6 +31,9 @@ void ContextActionGroup::OnFirstFrame() {
         _actionButtons[i]->Place().SetLocalPosition(_actionSlotPositions[static_cast<std::size_t>(i)]);
         _actionButtons[i]->Object().SetActive(false);
     }
+
+    PlaceRow();
+    _besideToDos.Follow(*this, *_actionButtonBase->Object().Parent());
 
     const auto refresh = [this] { RefreshActionList(); };
     if (PlayerBehavior* player = PlayerBehavior::LocalPlayer) {
@@ -55,6 +60,20 @@ void ContextActionGroup::OnFirstFrame() {
         const bool isPeace = state == CombatSystem::State::None;
         SetVisible(isPeace, "CombatState", isPeace ? ReturnTime : 0);
     });
+}
+
+void ContextActionGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    PlaceRow();
+    _besideToDos.OnScreenResized();
+}
+
+// Upright, the buttons of the menu take the whole lower edge.
+void ContextActionGroup::PlaceRow() {
+    constexpr int Edge = 24, AboveMenu = 132;
+    auto& row = *_actionButtonBase->Object().Parent()->Get<engine::ui::Widget>();
+    row.Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveMenu : Edge;
+    row.UpdateAnchors();
 }
 
 void ContextActionGroup::RefreshActionList() {

@@ -127,6 +127,10 @@ void ItemInfoView::ShowDurability(const ItemData& item) {
                                 Util::LocalizedDurability(item.Durability->Get(), item.Durability->Max()));
 }
 
+int ItemInfoView::UnusedHeight() const {
+    return _warningWidget->Object().OwnActive() ? 0 : _warningWidget->Height();
+}
+
 void ItemInfoView::SetWarningText(std::string_view text) {
     _warningWidget->Object().SetActive(!text.empty());
     UIUtility::SetLabelText(_warningLabel, text);
@@ -177,7 +181,7 @@ void ItemDetailView::Set(const ItemPtr& item, bool enableRecipeLink) {
 // --- The panel
 
 void ItemInfoContainer::OnCreate() {
-    _summaryHeight = _infoView->Object().Get<engine::ui::Widget>()->Height();
+    _summaryHeight = _wholeSummaryHeight = _infoView->Object().Get<engine::ui::Widget>()->Height();
     _infoView->OnWarningClicked.Add(*this, [this] {
         if (_onClickWarning)
             _onClickWarning();
@@ -197,6 +201,7 @@ void ItemInfoContainer::Show(const ItemPtr& item, std::string_view warningText, 
         _onClickWarning = &ItemInfoContainer::ExplainUnstable;
     }
     _infoView->Set(item, warningText);
+    _summaryHeight = _wholeSummaryHeight - _infoView->UnusedHeight();
     _detailView->Set(CapacityOf(*item) >= 1 ? item->Contents.front() : item, _enableCraftLink);
     SetDetailExpandRatio(0);
 }
