@@ -145,7 +145,9 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
     } else if (step.What == "console") {
         step.Name = rest;
     } else if (step.What == "film") {
-        std::istringstream(rest) >> step.Name >> step.Frames;
+        std::string keys;
+        std::istringstream(rest) >> step.Name >> step.Frames >> keys;
+        step.Keys.assign(keys.begin(), keys.end());
         if (step.Name.empty() || step.Frames < 3)
             fail();
     } else if (step.What != "list" && step.What != "end") {

@@ -23,7 +23,7 @@
 //   cheat m 80 45              asks the server for it: here to stand on another tile
 //   picture bag.png            of the screen as it is now
 //   console ga                 a developer's command that the client carries out: here to be done with the guide
-//   film fight 40              pictures of the next 40 frames as time really passes: fight_00.png, fight_01.png...
+//   film fight 40 w            pictures of the next 40 frames as time really passes, with that key held or none
 //   list                       logs what can be touched
 //   end                        ends the program
 class ScriptedHands {
