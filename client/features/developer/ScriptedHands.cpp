@@ -203,7 +203,9 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         if (rest.empty())
             fail();
     } else if (step.What == "film") {
-        std::istringstream(rest) >> step.Name >> step.Frames;
+        std::string keys;
+        std::istringstream(rest) >> step.Name >> step.Frames >> keys;
+        step.Keys.assign(keys.begin(), keys.end());
         if (step.Name.empty() || step.Frames < 3)
             fail();
     } else if (step.What != "list" && step.What != "leave" && step.What != "end") {

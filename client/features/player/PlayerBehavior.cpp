@@ -21,6 +21,7 @@
 #include "player/ObjectIdentifier.h"
 #include "player/Outline.h"
 #include "player/PathMovable.h"
+#include "player/PlayerController.h"
 #include "player/riding/Driver.h"
 #include "player/riding/VehicleBase.h"
 #include "progression/FatigueSystem.h"
@@ -86,7 +87,8 @@ void PlayerBehavior::OnFrame() {
         return;
     if (!IsLocalPlayer())
         ProcessDrawLines();
-    PathMovable().Process();
+    if (!PlayerController::IsCutScenePlayed())
+        PathMovable().Process();
     if (_isCombatMode)
         CombatMovementProcessed(CurrentPosition(), CurrentYaw(), CurrentAnimKeyName());
     UpdateVelocity();

@@ -44,6 +44,7 @@ void InteractionHelperGroup::OnFirstFrame() {
     });
     _helpers.Clear();
     _searchButton->Clicked.Add(*this, [this] { _isShow ? Hide() : Show(); });
+    _besideToDos.Follow(*this, _searchButton->Object());
     InteractionSystem::Instance().InteractionTargetSelected.Add(*this, [this](const InteractionObject*) {
         if (_isShow)
             RefreshHelpers();
@@ -54,6 +55,11 @@ void InteractionHelperGroup::OnFirstFrame() {
     });
     if (Preferences::GetInt(SettingKey) == 1)
         Show();
+}
+
+void InteractionHelperGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    _besideToDos.OnScreenResized();
 }
 
 void InteractionHelperGroup::Show() {
