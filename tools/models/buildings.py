@@ -613,6 +613,11 @@ def box(width, height, depth, x=0, z=0, low=0):
     return {'Center': [x, low + height / 2, z], 'Size': [width, height, depth]}
 
 
+def touched(width, height, depth):
+    """People walk over it, but a finger meets it."""
+    return {'IsTrigger': True, **box(width, height, depth)}
+
+
 def place(name, x, y, z, yaw=0):
     return {'name': name, 'at': [x, y, z], 'rotate': [0, yaw, 0]}
 
@@ -688,7 +693,7 @@ THINGS = [
     ('incense_burner', incense_burner(), [box(90, 110, 90)], [{**SMOKE, 'at': [-8, 150, 0]}]),
     ('estate_flag', estate_flag(), [box(50, 300, 50)], [drawing_board(-12, 264, 66, 72, 90)]),
     ('laboratory', laboratory(), [box(320, 110, 140, x=60, z=170), box(320, 110, 140, x=40, z=-170)], []),
-    ('port', port(), [], []),
+    ('port', port(), [touched(790, 50, 420), box(60, 100, 246, x=250, z=-27), box(30, 360, 30, x=330, z=-150)], []),
     ('warphole_gate', warphole_gate(), [box(80, 330, 90, z=210), box(80, 330, 90, z=-210)], []),
     ('supply_crack', supply_crack(), [box(280, 50, 280)], []),
     ('house_tile_1f', house_tile(), [], []),
