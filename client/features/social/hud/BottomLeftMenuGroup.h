@@ -59,6 +59,9 @@ public:
     REFLECTED_COMPONENT(BottomLeftMenuGroup)
 
 private:
+    void Place();
+
     engine::Ref<::BottomMenuWidget> _bottomMenuWidget;
     engine::Ref<LineChatWidget> _lineChatWidget;
+    engine::Ref<engine::ui::Widget> _buttonRow;
 };
