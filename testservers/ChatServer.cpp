@@ -60,6 +60,11 @@ void ChatServer::Poll() {
     for (const Later& later : due)
         later.Act();
 
+    for (const auto& session : Sessions)
+        if (const auto news = Society->PartyNews.extract(session->PlayerId))
+            for (const Messages::PartierStatus& status : news.mapped())
+                session->Send(status);
+
     if (_nextLineAt == 0)
         _nextLineAt = now + SecondsBetweenLines / 5;
     if (now < _nextLineAt || Sessions.empty() || Society->Inhabitants.empty())

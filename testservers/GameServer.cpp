@@ -145,6 +145,14 @@ Messages::Region GameServer::RegionOf(const std::string& playerId) const {
     return abroad == Abroad.end() ? Archipelago::Find(HomeId)->Region() : abroad->second;
 }
 
+std::vector<Session*> GameServer::Around(const std::string& playerId) const {
+    std::vector<Session*> others;
+    for (const auto& player : _everybody)
+        if (player->PlayerId != playerId && RegionOf(player->PlayerId).Id == RegionOf(playerId).Id)
+            others.push_back(player.get());
+    return others;
+}
+
 bool GameServer::Hears(const Rules& rules, const Session& session) const {
     return !rules.IsOfHome() || !Abroad.contains(session.PlayerId);
 }

@@ -641,9 +641,9 @@ def box(width, height, depth, x=0, z=0, low=0):
     return {'Center': [x, low + height / 2, z], 'Size': [width, height, depth]}
 
 
-def floor(width, depth):
-    """Can be touched, and walked on."""
-    return {**box(width, 24, depth), 'IsTrigger': True}
+def touched(width, height, depth):
+    """People walk over it, but a finger meets it."""
+    return {'IsTrigger': True, **box(width, height, depth)}
 
 
 def place(name, x, y, z, yaw=0):
@@ -721,9 +721,9 @@ THINGS = [
     ('incense_burner', incense_burner(), [box(90, 110, 90)], [{**SMOKE, 'at': [-8, 150, 0]}]),
     ('estate_flag', estate_flag(), [box(50, 300, 50)], [drawing_board(-12, 264, 66, 72, 90)]),
     ('laboratory', laboratory(), [box(320, 110, 140, x=60, z=170), box(320, 110, 140, x=40, z=-170)], []),
-    ('port', port(), [], []),
+    ('port', port(), [touched(790, 50, 420), box(60, 100, 246, x=250, z=-27), box(30, 360, 30, x=330, z=-150)], []),
     ('raft', raft(), [box(520, 80, 420)], []),
-    ('balloon_port', balloon_port(), [floor(560, 560)], [{'name': 'Balloon', 'at': [0, 22, 0], 'components': {'VehicleAirBalloon': {'_localizedName': '열기구'}}, 'children': [
+    ('balloon_port', balloon_port(), [touched(560, 24, 560)], [{'name': 'Balloon', 'at': [0, 22, 0], 'components': {'VehicleAirBalloon': {'_localizedName': '열기구'}}, 'children': [
         {'name': 'Axis', 'children': [{'name': 'Mesh', 'model': 'models/prop/vehicle/hot_airballoon/hot_airballoon_01'},
                                       {'name': 'Attachment_Mount_01', 'at': [0, 10, 0]}]}]}]),
     ('warphole_gate', warphole_gate(), [box(80, 330, 90, z=210), box(80, 330, 90, z=-210)], []),
