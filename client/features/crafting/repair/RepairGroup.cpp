@@ -58,7 +58,7 @@ void RepairResultWidget::Refresh(const Logic::Item::ItemData& item) {
 }
 
 void RepairResultWidget::Refresh(const Artifact& building) {
-    _itemIconTexture->SetIcon(building.Blueprint->Icon);
+    RecipeSystem::ShowIcon(*_itemIconTexture, *building.Blueprint);
     _textName->SetText(building.LocalizedName());
 }
 
