@@ -65,14 +65,14 @@ GaugePtr WearsOut(double from, double to) {
 }
 
 Messages::Farming Planted(const std::string& plant, double now) {
-    return {.PlantName = {plant},
-            .PlantedAt = now,
-            .GrowsUntil = now + GrowingTime,
-            .Water = {0, 3},
-            .BiomeFitness = Shared::Artifact::Fitness::Good,
-            .RequiredFertilizer = 10,
-            .RapidGrowthCost =
-                std::make_shared<const Gauge>(5.0f, 0.0f, Gauge::Nodes{{now, 5}, {now + GrowingTime, 0}})};
+    return {
+        .PlantName = {plant},
+        .PlantedAt = now,
+        .GrowsUntil = now + GrowingTime,
+        .Water = {0, 3},
+        .BiomeFitness = Shared::Artifact::Fitness::Good,
+        .RequiredFertilizer = 10,
+        .RapidGrowthCost = std::make_shared<const Gauge>(5.0f, 0.0f, Gauge::Nodes{{now, 5}, {now + GrowingTime, 0}})};
 }
 
 Pair<std::string, std::string> AddOnOf(const Messages::Item& item) {
@@ -201,6 +201,11 @@ void BuildingRules::Finish(Building& building) {
         state.Inventory.emplace();
         state.Access->InventoryAccess.emplace();
     }
+    building.Look.Tags._Tags = {{"sturdy", 1}};
+    if (_data->Has(building, "Workbench"))
+        building.Look.Tags._Tags.push_back({building.Blueprint, 2});
+    if (_data->Has(building, "Modular"))
+        state.Home = {.Capacity = 4, .ResidentEntityIds = {"haru", "mina"}};
     if (_data->Has(building, "Growable"))
         building.Look.Display.Crop = "";
     if (_data->Has(building, "Cage"))

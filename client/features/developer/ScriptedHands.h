@@ -13,13 +13,10 @@
 //   w 60                       holds that key; several letters hold several keys
 //   wait 30
 //   tap 640 300
-//   tap 가방                   whatever can be touched and reads so, or whose object is called so; "tap Node 2": the second
-//   tap Sort if               does without when it doesn't come within two seconds
-//   tile 80 45                 taps what stands on that tile
-//   drag 200 200 260 230 60    a finger goes from one place to another, and lifts
-//   see 가방                   waits until that is on the screen
-//   miss 가방                  waits until it is not
-//   open ui://Inventory        follows a link
+//   tap 가방                   whatever can be touched and reads so, or whose object is called so; "tap Node 2": the
+//   second tap Sort if               does without when it doesn't come within two seconds tile 80 45 taps what stands
+//   on that tile drag 200 200 260 230 60    a finger goes from one place to another, and lifts see 가방 waits until
+//   that is on the screen miss 가방                  waits until it is not open ui://Inventory        follows a link
 //   type 안녕                  into the field that was tapped last
 //   cheat m 80 45              asks the server for it: here to stand on another tile
 //   picture bag.png            of the screen as it is now

@@ -116,7 +116,7 @@ void InteractionSystem::DefaultContextActionFinder(Actions& actions) {
         building && (building->InteractionType() == Artifact::Interaction::TouchAndContext ||
                      building->InteractionType() == Artifact::Interaction::Context)) {
         actions.emplace_back(Interaction::InteractionArtifact);
-        actions.back().Icon = building->ContextIcon;
+        actions.back().Icon = building->ContextIcon.empty() ? "act_attach_modular" : building->ContextIcon;
     }
     if (player.WaterDepthLevel() > DepthLevel::Waist || player.Floor != 0)
         return;
