@@ -127,6 +127,7 @@ BuildingRules::BuildingRules(GameServer& server, PetRules& pets)
                 WearsOut(isBroken ? 0 : _server.Now() - 14 * Day, _server.Now() + Left * Day / 6);
         }
     }
+    _server.IsBuiltOn = [this](const Point2& tile) { return At(tile) != nullptr; };
     AnswerConstruction();
     AnswerUse();
     AnswerRepairs();
@@ -476,7 +477,7 @@ void BuildingRules::AnswerConstruction() {
             const Point2 size =
                 static_cast<int>(message.Rotation) % 2 ? Point2(message.Size.y, message.Size.x) : message.Size;
             if (!_data->Prototype(message.BlueprintId) || !IsFree(message.Tile, size, !message.ModularEntityId.empty()))
-                return session.Send(Messages::Error{.Text = {"이 자리에는 지을 수 없습니다."}}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("이 자리에는 지을 수 없습니다.")}, header.Seq);
             Take(session, header.Seq, Seconds, [=, this, &session, request = header.Seq] {
                 const Building& building =
                     Place(message.BlueprintId, message.Tile, message.Size, message.Rotation, session.PlayerId);
@@ -501,7 +502,7 @@ void BuildingRules::AnswerConstruction() {
     On<Messages::BuildArtifact>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
         constexpr float Seconds = 4;
         if (!HasMaterials(building))
-            return session.Send(Messages::Error{.Text = {"재료가 모자랍니다."}}, request);
+            return session.Send(Messages::Error{.Text = ServerText::MessageId("재료가 모자랍니다.")}, request);
         Take(session, request, Seconds, [this, &session, request, id = building.Look.EntityId] {
             Building* built = Find(id);
             if (!built)
@@ -534,7 +535,7 @@ void BuildingRules::AnswerConstruction() {
         constexpr double Help = 5;
         auto& finishing = building.Look.States.Postprocess;
         if (!finishing || std::ranges::count(finishing->Helpers, session.PlayerId))
-            return session.Send(Messages::Error{.Text = {"이미 도왔습니다."}}, request);
+            return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 도왔습니다.")}, request);
         finishing->Helpers.push_back(session.PlayerId);
         finishing->EndsAt -= Help;
         session.Send(Messages::HelpedPostprocess{static_cast<float>(-Help), 4}, request);
@@ -761,7 +762,7 @@ void BuildingRules::AnswerCatapults() {
         [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
             auto& catapult = building.Look.States.Catapult;
             if (!catapult || catapult->RemainedProjectilesSize < 1)
-                return session.Send(Messages::Error{.Text = {"던질 것이 없습니다."}}, request);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("던질 것이 없습니다.")}, request);
             --catapult->RemainedProjectilesSize;
             Tell(building);
             const double now = _server.Now() + 0.2;
@@ -817,7 +818,7 @@ void BuildingRules::AnswerCapsules() {
         const auto item = std::ranges::find(bag, message.ItemId, &Messages::Item::Id);
         const auto* capsule = item == bag.end() ? nullptr : std::get_if<Messages::ArtifactCapsule>(&item->Ext);
         if (!capsule || !IsFree(message.Tile, {1, 1}, true))
-            return session.Send(Messages::Error{.Text = {"이 자리에는 놓을 수 없습니다."}}, header.Seq);
+            return session.Send(Messages::Error{.Text = ServerText::MessageId("이 자리에는 놓을 수 없습니다.")}, header.Seq);
         Take(session, header.Seq, Seconds, [=, this, &session, packed = *capsule] {
             _server.Things().Take(session, {message.ItemId});
             Building& building = Place(packed.BlueprintId, message.Tile, {0, 0}, message.Rotation, session.PlayerId);

@@ -56,7 +56,7 @@ EstateRules::EstateRules(GameServer& server) : _server(server) {
         [this](Session& session, const Messages::ExpandEstate& message, const PacketHeader& header) {
             Estate* estate = Find(message.EstateId);
             if (!estate || At(message.Cell))
-                return session.Send(Messages::Error{.Text = {"이미 주인이 있는 땅입니다."}}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")}, header.Seq);
             if (!Charge(session, Costs().GetExpandingCost(estate->License.Type, estate->License.Size), header.Seq))
                 return;
             estate->Cells.push_back(message.Cell);
@@ -113,7 +113,7 @@ const EstateRules::Estate* EstateRules::At(const Point2& cell) const {
 void EstateRules::Declare(Session& session, const Messages::DeclareEstate& message, std::uint32_t request) {
     constexpr int FirstDays = 14;
     if (OwnedBy(session.PlayerId) || At(message.Cell))
-        return session.Send(Messages::Error{.Text = {"이미 주인이 있는 땅입니다."}}, request);
+        return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")}, request);
     const auto price = static_cast<std::int64_t>(FirstDays * DailyCost(1));
     if (!Charge(session, price, request))
         return;
@@ -133,7 +133,7 @@ void EstateRules::Declare(Session& session, const Messages::DeclareEstate& messa
 bool EstateRules::Charge(Session& session, std::int64_t amount, std::uint32_t request) {
     if (_server.Things().Pay(session, Shared::Economy::Currency::TStone, amount))
         return true;
-    session.Send(Messages::Error{.Text = {"티스톤이 모자랍니다."}}, request);
+    session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 모자랍니다.")}, request);
     return false;
 }
 
@@ -186,7 +186,7 @@ void EstateRules::Return(Session& session, std::uint32_t request) {
     constexpr float WarpTime = 2;
     const Estate* estate = OwnedBy(session.PlayerId);
     if (!estate)
-        return session.Send(Messages::Error{.Text = {"사유지가 없습니다."}}, request);
+        return session.Send(Messages::Error{.Text = ServerText::MessageId("사유지가 없습니다.")}, request);
     session.Send(Messages::Timer{WarpTime}, request);
     session.Send(
         Messages::Teleported{estate->Cells.front() * CellTiles + Point2(2, 2), Shared::Teleport::TeleportType::Warp});
