@@ -334,6 +334,11 @@ void BuildingRules::Watch() {
     }
 }
 
+bool BuildingRules::IsOf(const Session& player, const Building& building) {
+    const std::string& founder = building.Look.FounderEntityId;
+    return founder == player.PlayerId || founder == Visitor;
+}
+
 float BuildingRules::DistanceOf(const Session& player, const Building& building) const {
     constexpr float TileSize = 200;
     const auto place = _server.Places.find(player.PlayerId);
@@ -378,7 +383,7 @@ void BuildingRules::WatchTower(Building& building) {
     if (_server.Now() < building.ReadyAt)
         return;
     for (const auto& player : _server.Players())
-        if (DistanceOf(*player, building) < Reach && building.Look.FounderEntityId != player->PlayerId) {
+        if (DistanceOf(*player, building) < Reach && !IsOf(*player, building)) {
             building.ReadyAt = _server.Now() + Pause;
             return _server.SendAll(Messages::Damaged{player->PlayerId,
                                                      building.Look.EntityId,
@@ -452,7 +457,7 @@ void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
                 offer({Interaction::Rest});
         offer({state.ChangedName.empty() ? Interaction::NameArtifact : Interaction::RenameArtifact,
                Interaction::Capsulate, Interaction::DestructArtifact});
-        if (building->Look.FounderEntityId != session.PlayerId && building->Look.FounderEntityId != Visitor)
+        if (!IsOf(session, *building))
             offer({Interaction::SendReport});
     }
 }

@@ -8,6 +8,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "developer/cheats/Commands.h"
 #include "developer/console/DevelopmentConsole.h"
 #include "engine/app/Time.h"
 #include "engine/input/FrameInput.h"
@@ -373,8 +374,9 @@ void ScriptedHands::Play() {
         _brushed.push_back(step.Name);
     else if (step.What == "type")
         input.Typed = step.Name;
-    else if (step.What == "cheat")
-        UIManager::FindScript<DevelopmentConsole>()->Run(step.Name);
+    else if (step.What == "cheat" && Commands::HasInstance() &&
+             !UIManager::FindScript<DevelopmentConsole>()->Run(step.Name))
+        Commands::Instance()->Cheat(step.Name);
     else if (step.What == "list")
         ListTouchables();
     else if (step.What == "end")
