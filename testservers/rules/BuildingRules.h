@@ -69,6 +69,7 @@ private:
     void Watch();
     void WatchTrap(Building& building);
     void WatchTower(Building& building);
+    static bool IsOf(const Session& player, const Building& building);  // he founded it
     float DistanceOf(const Session& player, const Building& building) const;  // in tiles
 
     // The player works for some seconds, unless he walks away.

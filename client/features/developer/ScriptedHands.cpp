@@ -9,6 +9,7 @@
 #include <glm/geometric.hpp>
 
 #include "developer/cheats/Commands.h"
+#include "developer/console/DevelopmentConsole.h"
 #include "engine/app/Time.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
@@ -27,6 +28,7 @@
 #include "player/PlayerBehavior.h"
 #include "render/MainCamera.h"
 #include "ui/UIBase.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/scroll/KScrollViewBase.h"
 #include "world/ImmovableBase.h"
@@ -374,7 +376,8 @@ void ScriptedHands::Play() {
         _brushed.push_back(step.Name);
     else if (step.What == "type")
         input.Typed = step.Name;
-    else if (step.What == "cheat" && Commands::HasInstance())
+    else if (step.What == "cheat" && Commands::HasInstance() &&
+             !UIManager::FindScript<DevelopmentConsole>()->Run(step.Name))
         Commands::Instance()->Cheat(step.Name);
     else if (step.What == "list")
         ListTouchables();
