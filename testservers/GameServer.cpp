@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "messages/entities/AppearPlayer.h"
+#include "messages/world/Session.h"
 #include "messages/world/Storage.h"
 #include "messages/world/Welcome.h"
 #include "net/ProtocolMessages.h"
@@ -71,6 +72,9 @@ GameServer::GameServer(int port)
         Storages[session.PlayerId][item.Key] = item.Value;
     });
 
+    On<Messages::DeregisterUser>([](Session& session, const Messages::DeregisterUser&, const PacketHeader& header) {
+        session.Send(Messages::OK{}, header.Seq);  // the gateway forgets the account
+    });
     On<Messages::Depart>([this](Session& session, const Messages::Depart&, const PacketHeader&) {
         for (const auto& rules : _rules)
             rules->OnDepart(session);
@@ -200,13 +204,14 @@ void GameServer::PutIntoWorld(Session& session) {
     player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
     player.Member = Tribes->MemberOf(session.PlayerId);
     player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};
-    session.Send(player);
-    Looks[session.PlayerId] = std::make_shared<Messages::AppearPlayer>(player);
     Society->Meet({.EntityId = session.PlayerId,
                    .Name = player.Name,
                    .Level = player.Level,
                    .Clan = {player.Member.ClanId, player.Member.ClanName},
                    .Display = player.Display});
+    player.Freq = Society->Find(session.PlayerId)->Player.Freq;
+    session.Send(player);
+    Looks[session.PlayerId] = std::make_shared<Messages::AppearPlayer>(player);
 
     for (const auto& other : Sessions)
         if (other.get() == &session && !std::ranges::count(_everybody, other)) {
