@@ -92,7 +92,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<BattleRules>(*this, *animals, *bodies));
     _rules.push_back(std::make_unique<RescueRules>(*this, *people, *bodies));
     _rules.push_back(std::move(animals));
-    SurvivalRules& life = *bodies;
+    _bodies = bodies.get();
     _rules.push_back(std::move(bodies));
     _rules.push_back(std::move(people));
     _rules.push_back(std::make_unique<FlightRules>(*this));
@@ -110,7 +110,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<CheatRules>(*this));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this);
-    _rules.push_back(std::make_unique<TravelRules>(*this, *map, life));
+    _rules.push_back(std::make_unique<TravelRules>(*this, *map, *_bodies));
     _rules.push_back(std::move(map));
     _rules.push_back(std::make_unique<MarketRules>(*this));
     _rules.push_back(std::make_unique<ShopRules>(*this));
@@ -201,7 +201,8 @@ void GameServer::PutIntoWorld(Session& session) {
                                   .Name = character.Name,
                                   .Level = 1};
     player.Display = LookOf(session.PlayerId);
-    player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
+    player.Move.EntityId = session.PlayerId;
+    player.Survival = _bodies->StateOf(session.PlayerId);
     player.Member = Tribes->MemberOf(session.PlayerId);
     player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};
     Society->Meet({.EntityId = session.PlayerId,
