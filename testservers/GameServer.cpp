@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "messages/entities/AppearPlayer.h"
+#include "messages/world/Session.h"
 #include "messages/world/Storage.h"
 #include "messages/world/Welcome.h"
 #include "net/ProtocolMessages.h"
@@ -79,6 +80,9 @@ GameServer::GameServer(int port)
         Storages[session.PlayerId][item.Key] = item.Value;
     });
 
+    On<Messages::DeregisterUser>([](Session& session, const Messages::DeregisterUser&, const PacketHeader& header) {
+        session.Send(Messages::OK{}, header.Seq);  // the gateway forgets the account
+    });
     On<Messages::Depart>([this](Session& session, const Messages::Depart&, const PacketHeader&) {
         for (const auto& rules : _rules)
             rules->OnDepart(session);
@@ -99,7 +103,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<RescueRules>(*this, *people, *bodies));
     AnimalRules& herds = *animals;
     _rules.push_back(std::move(animals));
-    SurvivalRules& life = *bodies;
+    _bodies = bodies.get();
     _rules.push_back(std::move(bodies));
     _rules.push_back(std::move(people));
     _rules.push_back(std::make_unique<FlightRules>(*this));
@@ -118,7 +122,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<CheatRules>(*this));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this);
-    auto travel = std::make_unique<TravelRules>(*this, *map, life);
+    auto travel = std::make_unique<TravelRules>(*this, *map, *_bodies);
     _rules.push_back(std::make_unique<TutorialRules>(*this, *travel));
     _rules.push_back(std::move(travel));
     _rules.push_back(std::move(map));
@@ -220,17 +224,19 @@ void GameServer::PutIntoWorld(Session& session) {
                                   .Name = character.Name,
                                   .Level = known ? known->Player.Level : 1};
     player.Display = LookOf(session.PlayerId);
-    player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
+    player.Move.EntityId = session.PlayerId;
+    player.Survival = _bodies->StateOf(session.PlayerId);
     player.Member = Tribes->MemberOf(session.PlayerId);
     player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};
-    session.Send(player);
-    Looks[session.PlayerId] = std::make_shared<Messages::AppearPlayer>(player);
     Society->Meet({.EntityId = session.PlayerId,
                    .Name = player.Name,
                    .Level = player.Level,
                    .Clan = {player.Member.ClanId, player.Member.ClanName},
                    .Region = JsonOf(RegionOf(session.PlayerId)),
                    .Display = player.Display});
+    player.Freq = Society->Find(session.PlayerId)->Player.Freq;
+    session.Send(player);
+    Looks[session.PlayerId] = std::make_shared<Messages::AppearPlayer>(player);
 
     for (const auto& other : Sessions)
         if (other.get() == &session && !std::ranges::count(_everybody, other)) {

@@ -28,6 +28,7 @@ namespace TestServers {
 class Belongings;
 class Island;
 class Rules;
+class SurvivalRules;
 class Society;
 class Tribes;
 
@@ -86,6 +87,7 @@ private:
     const std::unique_ptr<Belongings> _belongings;
     std::map<std::string, std::unique_ptr<const Island>> _islands;  // by terrain
     std::vector<std::unique_ptr<Rules>> _rules;
+    SurvivalRules* _bodies;  // one of them
     std::vector<std::shared_ptr<Session>> _players;
     std::vector<std::shared_ptr<Session>> _everybody;
 };

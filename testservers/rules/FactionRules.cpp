@@ -159,6 +159,8 @@ struct FactionRules::Player {
 FactionRules::FactionRules(GameServer& server) : _server(server), _data(new Data) {
     server.On<Messages::GetFactions>(
         [this](Session& session, const Messages::GetFactions&, const PacketHeader&) { SendFactions(session); });
+    server.On<Messages::ActivateFaction>(
+        [this](Session& session, const Messages::ActivateFaction&, const PacketHeader&) { SendFactions(session); });
     AnswerMissions();
     AnswerSupportRequests();
 }

@@ -715,7 +715,7 @@ THINGS = [
     ('watchtower', watchtower(), [box(300, 420, 300)], [SEARCH_LIGHT]),
     ('field', field(), [], []),
     ('well', well(), [box(220, 100, 220)], []),
-    ('pet_cage', pet_cage(), [box(560, 128, 16, z=276), box(560, 128, 16, z=-276), box(16, 128, 560, x=276), box(16, 128, 190, x=-276, z=180), box(16, 128, 190, x=-276, z=-180), floor(560, 560)], []),
+    ('pet_cage', pet_cage(), [box(560, 128, 16, z=276), box(560, 128, 16, z=-276), box(16, 128, 560, x=276), box(16, 128, 190, x=-276, z=180), box(16, 128, 190, x=-276, z=-180), touched(560, 24, 560)], []),
     ('notice_board', notice_board(), [box(310, 210, 30)], [drawing_board(0, 122, -9, 108), text_board(122, 8, 280, 100)]),
     ('punching_machine', punching_machine(), [box(150, 290, 110)], []),
     ('incense_burner', incense_burner(), [box(90, 110, 90)], [{**SMOKE, 'at': [-8, 150, 0]}]),

@@ -130,7 +130,7 @@ void ItemIconTex::SetIcon(std::string_view icon, std::string_view r, std::string
     SetIcon(icon, ItemColor(colors[0].value_or(mean), colors[1].value_or(mean), colors[2].value_or(mean)));
 }
 
-void ItemIconTex::Show(std::string_view icon, const ItemColor& colors, bool isUnstable) {
+void ItemIconTex::Show(std::string_view icon, const ItemColor& given, bool isUnstable) {
     if (std::exchange(_glitchEnable, isUnstable) != isUnstable)
         BeStable();
     _icon = icon;
@@ -141,6 +141,9 @@ void ItemIconTex::Show(std::string_view icon, const ItemColor& colors, bool isUn
     if (found == atlases.end())
         return;
 
+    // Things that nobody has given colours are of wood and leather.
+    static const ItemColor plain("C08A55", "8C6239", "D9C39A");
+    const ItemColor& colors = found->IsRGBMask && !given.HasValue() ? plain : given;
     const bool isRaw = icon.starts_with('_');  // it shows the colours of the picture
     engine::Color mean{0, 0, 0, 1};
     for (int channel = 0; channel < 3; ++channel) {
