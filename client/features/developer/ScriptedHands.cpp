@@ -21,7 +21,9 @@
 #include "messages/world/Cheat.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
+#include "render/MainCamera.h"
 #include "ui/UIUtility.h"
+#include "world/TerrainA6.h"
 
 using engine::SceneObject;
 using engine::TouchPhase;
@@ -130,6 +132,11 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
             numbers >> step.To.x >> step.To.y >> step.Frames;
         if (!numbers || step.Frames < 2)
             fail();
+    } else if (step.What == "tile") {
+        numbers >> step.From.x >> step.From.y;
+        step.Frames = 2;
+        if (!numbers)
+            fail();
     } else if (step.What == "tap" || step.What == "see" || step.What == "miss") {
         if (step.IsOptional = rest.ends_with(" if"); step.IsOptional)
             rest.resize(rest.size() - 3);
@@ -186,7 +193,12 @@ bool ScriptedHands::Find(Step& step) const {
     return false;
 }
 
-void ScriptedHands::Touch(const Step& step) {
+void ScriptedHands::Touch(Step& step) {
+    if (step.What == "tile" && _frame == 1) {
+        const Vec3 waist(0, 80, 0);  // what stands there is rarely lower
+        const Vec3 place = TerrainA6::TilePositionToClientPosition(step.From, true) + waist;
+        step.From = step.To = Vec2(MainCamera::Instance()->Eye()->WorldToScreen(place));
+    }
     const float share = static_cast<float>(_frame - 1) / static_cast<float>(step.Frames - 1);
     engine::CurrentInput().Touches = {{.Position = step.From + (step.To - step.From) * share,
                                        .Phase = _frame == 1             ? TouchPhase::Began
@@ -249,7 +261,7 @@ void ScriptedHands::Play() {
         input.Held.set(static_cast<std::size_t>(key), !isLast);
         input.Pressed.set(static_cast<std::size_t>(key), isFirst);
     }
-    if (step.What == "tap" || step.What == "drag")
+    if (step.What == "tap" || step.What == "drag" || step.What == "tile")
         Touch(step);
     else if (step.What == "open")
         UIUtility::OpenUri("", step.Name);

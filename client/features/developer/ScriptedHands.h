@@ -15,6 +15,7 @@
 //   tap 640 300
 //   tap 가방                   whatever can be touched and reads so, or whose object is called so; "tap Node 2": the second
 //   tap Sort if               does without when it doesn't come within two seconds
+//   tile 80 45                 taps what stands on that tile
 //   drag 200 200 260 230 60    a finger goes from one place to another, and lifts
 //   go 3100 60                 walks there with the stick, in a straight line: a place in the world
 //   see 가방                   waits until that is on the screen
@@ -52,7 +53,7 @@ private:
 
     static Step Read(std::string_view text);
     bool Find(Step& step) const;
-    void Touch(const Step& step);
+    void Touch(Step& step);
     void Walk(const Step& step);
     void GoOn();
 
