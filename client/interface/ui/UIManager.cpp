@@ -66,6 +66,7 @@ void UIManager::OnAwake() {
     OnScreenResize();
     ListenToServers();
     OrientationController::LockRotation(RotationLock::Loading);
+    _isLoadingCurtain = true;
     OnLoadingCurtainHidden([] {
         _isLoadingCurtain = false;
         OrientationController::UnlockRotation(RotationLock::Loading);
