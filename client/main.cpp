@@ -174,7 +174,8 @@ void Run(const Options& options) {
             app.IsWatched = framesLeft < DrawnFrames || hands.IsLooking();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));  // servers answer meanwhile
         }
-        app.RunFrame(isTakingPicture ? 1.0 / 60 : std::chrono::duration<double>(now - last).count());
+        app.RunFrame(isTakingPicture && !hands.IsFilming() ? 1.0 / 60
+                                                           : std::chrono::duration<double>(now - last).count());
         last = now;
         if (!isTakingPicture)
             std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / std::max(1, window.FrameRate)));

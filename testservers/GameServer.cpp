@@ -57,7 +57,7 @@ GameServer::GameServer(int port)
         welcome.Options = {.Bool = {{"market.ui_enabled", true},
                                     {"cashshop.ui_enabled", true},
                                     {"cashshop.coin_transfer_enabled", true}},
-                           .Int = {{"market.search.limit", 20}}};
+                           .Int = {{"market.search.limit", 20}, {"inventory_access_refresh_period", 24}}};
         session.Send(welcome, header.Seq);
     });
     On<Messages::Ready>([this](Session& session, const Messages::Ready&, const PacketHeader& header) {

@@ -39,6 +39,7 @@ constexpr double Day = 86400;
 constexpr double LongestFinishing = 20;  // nobody who tries things wants to wait for an hour
 
 constexpr const char* Visitor = "visitor";  // a founder that means whoever looks
+constexpr double GrowingTime = 60;
 
 struct Plan {  // one that has always been there
     std::string Blueprint;
@@ -60,6 +61,17 @@ bool IsNear(const Point2& tile, const Point2& chunk) {
 
 GaugePtr WearsOut(double from, double to) {
     return std::make_shared<const Gauge>(100.0f, 0.0f, Gauge::Nodes{{from, 100}, {to, 0}});
+}
+
+Messages::Farming Planted(const std::string& plant, double now) {
+    return {.PlantName = {plant},
+            .PlantedAt = now,
+            .GrowsUntil = now + GrowingTime,
+            .Water = {0, 3},
+            .BiomeFitness = Shared::Artifact::Fitness::Good,
+            .RequiredFertilizer = 10,
+            .RapidGrowthCost =
+                std::make_shared<const Gauge>(5.0f, 0.0f, Gauge::Nodes{{now, 5}, {now + GrowingTime, 0}})};
 }
 
 Pair<std::string, std::string> AddOnOf(const Messages::Item& item) {
@@ -101,6 +113,10 @@ BuildingRules::BuildingRules(GameServer& server, PetRules& pets)
             Finish(building);
         else if (plan.State == "Built")
             building.Look.States.BuildingState = BuildingState::Built;
+        if (!plan.Crop.empty()) {
+            building.Look.Display.Crop = plan.Crop;
+            building.Look.States.Farming = Planted("산딸기", _server.Now());
+        }
         if (plan.Condition != "Normal") {
             constexpr double Left = 12;
             const bool isBroken = plan.Condition == "Broken";
@@ -421,7 +437,7 @@ void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
                 offer({Interaction::Rest});
         offer({state.ChangedName.empty() ? Interaction::NameArtifact : Interaction::RenameArtifact,
                Interaction::Capsulate, Interaction::DestructArtifact});
-        if (building->Look.FounderEntityId != session.PlayerId)
+        if (building->Look.FounderEntityId != session.PlayerId && building->Look.FounderEntityId != Visitor)
             offer({Interaction::SendReport});
     }
 }
@@ -596,7 +612,6 @@ void BuildingRules::AnswerUse() {
 
 void BuildingRules::AnswerFarms() {
     constexpr float Seconds = 2;
-    constexpr double GrowingTime = 60;
     const auto setCrop = [this](Building& building, const std::string& crop) {
         building.Look.Display.Crop = crop;
         Tell(building);
@@ -611,16 +626,7 @@ void BuildingRules::AnswerFarms() {
                 Building* field = Find(id);
                 if (!field)
                     return;
-                const double now = _server.Now();
-                field->Look.States.Farming =
-                    Messages::Farming{.PlantName = seeds.front().Name,
-                                      .PlantedAt = now,
-                                      .GrowsUntil = now + GrowingTime,
-                                      .Water = {0, 3},
-                                      .BiomeFitness = Shared::Artifact::Fitness::Good,
-                                      .RequiredFertilizer = 10,
-                                      .RapidGrowthCost = std::make_shared<const Gauge>(
-                                          5.0f, 0.0f, Gauge::Nodes{{now, 5}, {now + GrowingTime, 0}})};
+                field->Look.States.Farming = Planted(seeds.front().Name, _server.Now());
                 setCrop(*field, "berry_bush");
                 _server.Did(session, "plant", seeds.front().Prototype);
             });

@@ -16,7 +16,11 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/UiCamera.h"
+#include "messages/world/Cheat.h"
+#include "net/Connections.h"
+#include "render/MainCamera.h"
 #include "ui/UIUtility.h"
+#include "world/TerrainA6.h"
 
 using engine::SceneObject;
 using engine::TouchPhase;
@@ -121,6 +125,11 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
             numbers >> step.To.x >> step.To.y >> step.Frames;
         if (!numbers || step.Frames < 2)
             fail();
+    } else if (step.What == "tile") {
+        numbers >> step.From.x >> step.From.y;
+        step.Frames = 2;
+        if (!numbers)
+            fail();
     } else if (step.What == "tap" || step.What == "see" || step.What == "miss") {
         if (step.IsOptional = rest.ends_with(" if"); step.IsOptional)
             rest.resize(rest.size() - 3);
@@ -133,10 +142,14 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         step.Frames = 2;
         if (rest.empty())
             fail();
-    } else if (step.What == "open" || step.What == "type" || step.What == "picture") {
+    } else if (step.What == "open" || step.What == "type" || step.What == "picture" || step.What == "cheat") {
         step.Name = rest;
         step.Frames = step.What == "picture" ? FramesToDraw : 1;
         if (rest.empty())
+            fail();
+    } else if (step.What == "film") {
+        std::istringstream(rest) >> step.Name >> step.Frames;
+        if (step.Name.empty() || step.Frames < 3)
             fail();
     } else if (step.What != "list" && step.What != "end") {
         if (step.What != "wait")
@@ -149,7 +162,11 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
 }
 
 bool ScriptedHands::IsLooking() const {
-    return !_picture.empty() || (_step < _steps.size() && _steps[_step].What == "picture");
+    return !_picture.empty() || IsFilming() || (_step < _steps.size() && _steps[_step].What == "picture");
+}
+
+bool ScriptedHands::IsFilming() const {
+    return _step < _steps.size() && _steps[_step].What == "film";
 }
 
 std::string ScriptedHands::TakePictureName() {
@@ -169,7 +186,12 @@ bool ScriptedHands::Find(Step& step) const {
     return false;
 }
 
-void ScriptedHands::Touch(const Step& step) {
+void ScriptedHands::Touch(Step& step) {
+    if (step.What == "tile" && _frame == 1) {
+        const Vec3 waist(0, 80, 0);  // what stands there is rarely lower
+        const Vec3 place = TerrainA6::TilePositionToClientPosition(step.From, true) + waist;
+        step.From = step.To = Vec2(MainCamera::Instance()->Eye()->WorldToScreen(place));
+    }
     const float share = static_cast<float>(_frame - 1) / static_cast<float>(step.Frames - 1);
     engine::CurrentInput().Touches = {{.Position = step.From + (step.To - step.From) * share,
                                        .Phase = _frame == 1             ? TouchPhase::Began
@@ -209,18 +231,22 @@ void ScriptedHands::Play() {
         input.Held.set(static_cast<std::size_t>(key), !isLast);
         input.Pressed.set(static_cast<std::size_t>(key), isFirst);
     }
-    if (step.What == "tap" || step.What == "drag")
+    if (step.What == "tap" || step.What == "drag" || step.What == "tile")
         Touch(step);
     else if (step.What == "open")
         UIUtility::OpenUri("", step.Name);
     else if (step.What == "type")
         input.Typed = step.Name;
+    else if (step.What == "cheat")
+        Connections::Frontend().Send(Messages::Cheat{step.Name});
     else if (step.What == "list")
         ListTouchables();
     else if (step.What == "end")
         _hasEnded = true;
     else if (step.What == "picture" && isLast)
         _picture = step.Name;
+    else if (step.What == "film")
+        _picture = engine::Concat(step.Name, _frame <= 10 ? "_0" : "_", _frame - 1, ".png");
     if (isLast)
         GoOn();
 }

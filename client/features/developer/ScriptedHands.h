@@ -15,12 +15,15 @@
 //   tap 640 300
 //   tap 가방                   whatever can be touched and reads so, or whose object is called so; "tap Node 2": the second
 //   tap Sort if               does without when it doesn't come within two seconds
+//   tile 80 45                 taps what stands on that tile
 //   drag 200 200 260 230 60    a finger goes from one place to another, and lifts
 //   see 가방                   waits until that is on the screen
 //   miss 가방                  waits until it is not
 //   open ui://Inventory        follows a link
 //   type 안녕                  into the field that was tapped last
+//   cheat m 80 45              asks the server for it: here to stand on another tile
 //   picture bag.png            of the screen as it is now
+//   film fight 40              pictures of the next 40 frames as time really passes: fight_00.png, fight_01.png...
 //   list                       logs what can be touched
 //   end                        ends the program
 class ScriptedHands {
@@ -32,6 +35,7 @@ public:
     bool IsEmpty() const { return _steps.empty(); }
     bool HasEnded() const { return _hasEnded; }
     bool IsLooking() const;         // a picture is due: the screen has to be drawn
+    bool IsFilming() const;         // frames have to last as long as they take, so that servers keep pace
     std::string TakePictureName();  // of the picture to write now; empty for none
 
 private:
@@ -48,7 +52,7 @@ private:
 
     static Step Read(std::string_view text);
     bool Find(Step& step) const;
-    void Touch(const Step& step);
+    void Touch(Step& step);
     void GoOn();
 
     std::vector<Step> _steps;
