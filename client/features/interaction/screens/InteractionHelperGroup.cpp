@@ -132,7 +132,7 @@ void InteractionHelperGroup::UpdateLabels() {
 
 // Names have room where nothing of the head-up display lies, and one above the other.
 void InteractionHelperGroup::ArrangeLabels() {
-    constexpr Vec2 LeftAndBottom{20, 120}, RightAndTop{110, 130};
+    constexpr Vec2 LeftAndBottom{20, 120}, RightAndTop{110, 130}, Effects{130, 270};
     constexpr float Gap = 4;
     const Vec2 half = Vec2(UIManager::ScreenWidth(), UIManager::ScreenHeight()) * 0.5f;
     const engine::Rect room = engine::Rect::Between(LeftAndBottom - half, half - RightAndTop);
@@ -152,7 +152,8 @@ void InteractionHelperGroup::ArrangeLabels() {
         }
         (*label)->Place().SetLocalPosition({at, 0});
         const Vec2 aside(size.x / 2, 0);
-        (*label)->HasRoom = room.Contains(at - aside) && room.Contains(at + aside);
+        const bool isBehindEffects = at.x - aside.x < Effects.x - half.x && at.y > half.y - Effects.y;
+        (*label)->HasRoom = room.Contains(at - aside) && room.Contains(at + aside) && !isBehindEffects;
     }
 }
 

@@ -11,7 +11,7 @@
 #include "engine/ui/Atlas.h"
 #include "engine/ui/TextureWidget.h"
 #include "messages/entities/PlayerDisplay.h"
-#include "prologue/appearance/ColorTable.h"
+#include "render/materials/ColorTable.h"
 #include "social/ChatData.h"
 
 using ChatData::PortraitEmotion;
