@@ -18,7 +18,7 @@
 #include "gamedata/Prototypes.h"
 #include "items/ItemData.h"
 #include "messages/progression/RewardInfo.h"
-#include "prologue/appearance/ColorTable.h"
+#include "render/materials/ColorTable.h"
 
 REFLECT_COMPONENT(ItemIconTex, engine::ui::TextureWidget, FIELDS(), CALLS())
 REFLECT_COMPONENT(ItemIconPanel, engine::Component, FIELDS(), CALLS())
