@@ -234,7 +234,7 @@ void GameServer::PutIntoWorld(Session& session) {
                    .Clan = {player.Member.ClanId, player.Member.ClanName},
                    .Region = JsonOf(RegionOf(session.PlayerId)),
                    .Display = player.Display});
-    player.Freq = Society->Find(session.PlayerId)->Player.Freq;
+    player.Freq = Society->FreqOf(session.PlayerId);
     session.Send(player);
     Looks[session.PlayerId] = std::make_shared<Messages::AppearPlayer>(player);
 
