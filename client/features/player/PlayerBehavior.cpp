@@ -313,6 +313,10 @@ void PlayerBehavior::TurnToYaw(float yaw, bool snap) {
     Place().SetLocalEulerAngles({0, yaw, 0});
 }
 
+Vec3 PlayerBehavior::NeededGround() const {
+    return CurrentPosition() + (_driver ? _driver->CalcPosBiasForChunkUpdate() : Vec3(0));
+}
+
 Vec3 PlayerBehavior::CameraOrigin() const {
     constexpr float Height = 100;
     const Vec3 position = CurrentPosition();

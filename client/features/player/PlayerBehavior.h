@@ -127,6 +127,7 @@ public:
     Vec3 CurrentPosition() const override;
     void SetCurrentPosition(const Vec3& position) override;
     void TurnToYaw(float yaw, bool snap) override;
+    Vec3 NeededGround() const override;
     Vec3 CameraOrigin() const override;
     engine::SceneObject& Figure() const override { return Object(); }
     Vec3 InteractionPosition() override { return CameraOrigin(); }

@@ -12,6 +12,7 @@ public:
     static const Viewer* Current() { return _current; }  // null until there is one
 
     virtual engine::Vec3 CurrentPosition() const = 0;
+    virtual engine::Vec3 NeededGround() const { return CurrentPosition(); }  // ahead of him while he flies
     virtual engine::Vec3 CameraOrigin() const = 0;  // what the camera looks at when it follows him
     virtual bool IsIndoor() const = 0;
     virtual engine::SceneObject& Figure() const = 0;
