@@ -115,6 +115,8 @@ void InventoryRules::AnswerChests() {
     };
     const auto takeOut = [=, this](Session& session, const std::string& owner, const Belongings::Ids& ids,
                                    const PacketHeader& header) {
+        if (!_server.Things().HasRoom(session, header.Seq))
+            return;
         TakeOut(session, ChestOf(owner), ids);
         session.Send(Messages::OK{}, header.Seq);
         session.Send(contentsOf(owner));
@@ -214,6 +216,8 @@ void InventoryRules::AnswerWarehouses() {
             Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName);
             if (!section)
                 return session.Send(Messages::Failed{}, header.Seq);
+            if (!_server.Things().HasRoom(session, header.Seq))
+                return;
             TakeOut(session, *section, request.ItemIds);
             session.Send(Messages::OK{}, header.Seq);
             tellSection(session, request.EntityId, request.SectionName, {}, request.ItemIds);
