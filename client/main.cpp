@@ -18,6 +18,7 @@
 #include "engine/app/Services.h"
 #include "engine/app/Time.h"
 #include "engine/app/Window.h"
+#include "engine/assets/Assets.h"
 #include "engine/files/WholeFile.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
@@ -26,6 +27,8 @@
 #include "engine/render/ProgramCache.h"
 #include "engine/render/Texture.h"
 #include "engine/sound/Voice.h"
+#include "engine/threads/Workers.h"
+#include "engine/ui/Atlas.h"
 #include "login/accountkit/desktop/DesktopAccountKit.h"
 #include "start/GameManager.h"
 #include "text/UIFontSetting.h"
@@ -129,10 +132,13 @@ std::filesystem::path OwnFolder(const char* variable, const char* belowHome) {
 void Run(const Options& options) {
     using Clock = std::chrono::steady_clock;
 
-    engine::Window window(options.Window);
-    engine::Platform::Use(engine::Platform::MakeDesktop());
     const std::filesystem::path cache = OwnFolder("XDG_CACHE_HOME", ".cache");
     engine::Services services(OwnFolder("XDG_DATA_HOME", ".local/share"), cache);
+    // The driver takes its time to open the window. What the title shows is read meanwhile.
+    for (const std::string& picture : {engine::ui::Atlas::PictureOf("ui"), std::string("pictures/title")})
+        services.Workers->Run([picture] { engine::Assets::Load<engine::Texture>(picture); });
+    engine::Window window(options.Window);
+    engine::Platform::Use(engine::Platform::MakeDesktop());
     engine::ProgramCache::UseFolder(cache / "programs");
     const char* driver = std::getenv("SDL_VIDEODRIVER");
     const bool isUnseen = driver && driver == std::string_view("offscreen");
@@ -190,7 +196,8 @@ void Run(const Options& options) {
         }
         if (options.IsLed)
             app.IsWatched = !isUnseen || hands.IsLooking();
-        app.RunFrame(isTakingPicture ? 1.0 / 60 : std::chrono::duration<double>(now - last).count());
+        app.RunFrame(isTakingPicture && !hands.IsFilming() ? 1.0 / 60
+                                                           : std::chrono::duration<double>(now - last).count());
         last = now;
         if (!isTakingPicture)
             std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / std::max(1, window.FrameRate)));

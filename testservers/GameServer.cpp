@@ -30,6 +30,7 @@
 #include "testservers/rules/MarketRules.h"
 #include "testservers/rules/MovementRules.h"
 #include "testservers/rules/PeopleRules.h"
+#include "testservers/rules/PetBattleRules.h"
 #include "testservers/rules/PetRules.h"
 #include "testservers/rules/ProgressionRules.h"
 #include "testservers/rules/PunchRules.h"
@@ -63,7 +64,7 @@ GameServer::GameServer(int port)
         welcome.Options = {.Bool = {{"market.ui_enabled", true},
                                     {"cashshop.ui_enabled", true},
                                     {"cashshop.coin_transfer_enabled", true}},
-                           .Int = {{"market.search.limit", 20}}};
+                           .Int = {{"market.search.limit", 20}, {"inventory_access_refresh_period", 24}}};
         session.Send(welcome, header.Seq);
     });
     On<Messages::Ready>([this](Session& session, const Messages::Ready&, const PacketHeader& header) {
@@ -95,6 +96,7 @@ GameServer::GameServer(int port)
     auto people = std::make_unique<PeopleRules>(*this);
     _rules.push_back(std::make_unique<BattleRules>(*this, *animals, *bodies));
     _rules.push_back(std::make_unique<RescueRules>(*this, *people, *bodies));
+    AnimalRules& herds = *animals;
     _rules.push_back(std::move(animals));
     SurvivalRules& life = *bodies;
     _rules.push_back(std::move(bodies));
@@ -108,6 +110,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<EstateRules>(*this));
     auto pets = std::make_unique<PetRules>(*this);
     _rules.push_back(std::make_unique<BuildingRules>(*this, *pets));
+    _rules.push_back(std::make_unique<PetBattleRules>(*this, herds, *pets));
     _rules.push_back(std::move(pets));
     _rules.push_back(std::make_unique<CargoRules>(*this));
     _rules.push_back(std::make_unique<PunchRules>(*this));  // knows better what its machines offer

@@ -470,9 +470,9 @@ void BattleRules::Strike(Fight& fight, Animal& enemy) {
 // --- The animal
 
 float BattleRules::ReachOf(const Animal& animal) const {
-    constexpr float Arm = 90;
+    constexpr float Arm = 90, HeadBeyondBody = 1.4f;
     const Yaml::Animal* kind = _kinds->Find(animal.Look.EntityType);
-    return Arm + (kind ? kind->BoundRadius * animal.Look.Display.BaseScale : 0);
+    return Arm + (kind ? kind->BoundRadius * HeadBeyondBody * animal.Look.Display.BaseScale : 0);
 }
 
 void BattleRules::ActAsAnimal(Fight& fight, Animal& enemy) {

@@ -58,6 +58,9 @@ public:
 
     REFLECTED_COMPONENT(BottomLeftMenuGroup)
 
+protected:
+    void OnScreenResized() override;
+
 private:
     void Place();
 
