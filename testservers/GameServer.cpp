@@ -64,7 +64,12 @@ GameServer::GameServer(int port)
         welcome.Options = {.Bool = {{"market.ui_enabled", true},
                                     {"cashshop.ui_enabled", true},
                                     {"cashshop.coin_transfer_enabled", true}},
-                           .Int = {{"market.search.limit", 20}, {"inventory_access_refresh_period", 24}}};
+                           .Int = {{"market.search.limit", 20},
+                                   {"inventory_access_refresh_period", 24},
+                                   {"ally.suggestion_cooltime", 86'400},
+                                   {"ally.suggestion_expire_time", 43'200},
+                                   {"ally.locked_after_break", 259'200},
+                                   {"clan_battle.repeat_cycle", 4}}};
         session.Send(welcome, header.Seq);
     });
     On<Messages::Ready>([this](Session& session, const Messages::Ready&, const PacketHeader& header) {
@@ -206,8 +211,9 @@ Messages::PlayerDisplay GameServer::LookOf(const std::string& playerId) {
 }
 
 void GameServer::PutIntoWorld(Session& session) {
-    const WorldPosition entry{static_cast<float>(EntryPoint.x) * 200 + 100,
-                              static_cast<float>(EntryPoint.y) * 200 + 100};
+    // Beside those who have come before him.
+    const auto column = EntryPoint.x + static_cast<int>(_everybody.size()) % 4;
+    const WorldPosition entry{static_cast<float>(column) * 200 + 100, static_cast<float>(EntryPoint.y) * 200 + 100};
     Messages::Location& place = Places.try_emplace(session.PlayerId, Messages::Location{entry, 135}).first->second;
     place.Time = Now();
     const Character character = FindCharacter(session.PlayerId);
@@ -220,14 +226,15 @@ void GameServer::PutIntoWorld(Session& session) {
     player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
     player.Member = Tribes->MemberOf(session.PlayerId);
     player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};
-    session.Send(player);
-    Looks[session.PlayerId] = std::make_shared<Messages::AppearPlayer>(player);
     Society->Meet({.EntityId = session.PlayerId,
                    .Name = player.Name,
                    .Level = player.Level,
                    .Clan = {player.Member.ClanId, player.Member.ClanName},
                    .Region = JsonOf(RegionOf(session.PlayerId)),
                    .Display = player.Display});
+    player.Freq = Society->FreqOf(session.PlayerId);
+    session.Send(player);
+    Looks[session.PlayerId] = std::make_shared<Messages::AppearPlayer>(player);
 
     for (const auto& other : Sessions)
         if (other.get() == &session && !std::ranges::count(_everybody, other)) {
