@@ -66,7 +66,12 @@ GameServer::GameServer(int port)
         welcome.Options = {.Bool = {{"market.ui_enabled", true},
                                     {"cashshop.ui_enabled", true},
                                     {"cashshop.coin_transfer_enabled", true}},
-                           .Int = {{"market.search.limit", 20}, {"inventory_access_refresh_period", 24}}};
+                           .Int = {{"market.search.limit", 20},
+                                   {"inventory_access_refresh_period", 24},
+                                   {"ally.suggestion_cooltime", 86'400},
+                                   {"ally.suggestion_expire_time", 43'200},
+                                   {"ally.locked_after_break", 259'200},
+                                   {"clan_battle.repeat_cycle", 4}}};
         session.Send(welcome, header.Seq);
     });
     On<Messages::Ready>([this](Session& session, const Messages::Ready&, const PacketHeader& header) {
@@ -213,8 +218,9 @@ Messages::PlayerDisplay GameServer::LookOf(const std::string& playerId) {
 }
 
 void GameServer::PutIntoWorld(Session& session) {
-    const WorldPosition entry{static_cast<float>(EntryPoint.x) * 200 + 100,
-                              static_cast<float>(EntryPoint.y) * 200 + 100};
+    // Beside those who have come before him.
+    const auto column = EntryPoint.x + static_cast<int>(_everybody.size()) % 4;
+    const WorldPosition entry{static_cast<float>(column) * 200 + 100, static_cast<float>(EntryPoint.y) * 200 + 100};
     Messages::Location& place = Places.try_emplace(session.PlayerId, Messages::Location{entry, 135}).first->second;
     place.Time = Now();
     const Character character = FindCharacter(session.PlayerId);
