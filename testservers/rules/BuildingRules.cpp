@@ -334,6 +334,32 @@ void BuildingRules::Watch() {
     }
 }
 
+bool BuildingRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.empty() || words.front() != "ram" || _buildings.empty())
+        return false;
+    constexpr float Blow = 0.3f;
+    constexpr int Whole = 100;
+    const double now = _server.Now();
+    Building& building = std::ranges::min_element(_buildings, {}, [&](const auto& entry) {
+                             return DistanceOf(session, entry.second);
+                         })->second;
+    const GaugePtr& before = building.Look.States.Durability;
+    const float left = std::max(0.0f, (before ? before->Get(now) : Whole) - Blow * Whole);
+    building.Look.States.Durability = std::make_shared<const Gauge>(
+        static_cast<float>(Whole), 0.0f, Gauge::Nodes{{now, left}, {now + Day, left}});
+    _server.SendAll(Messages::Damaged{building.Look.EntityId,
+                                      session.PlayerId,
+                                      {.Result = Shared::Battle::DamageResult::Hit,
+                                       .Value = static_cast<int>(Blow * Whole),
+                                       .Part = Shared::Battle::BodyPart::Body,
+                                       .Direction = Shared::Battle::DamageDirection::Front,
+                                       .AttackType = Shared::Battle::AttackType::Blunt},
+                                      now});
+    Tell(building);
+    session.Send(Messages::OK{}, request);
+    return true;
+}
+
 bool BuildingRules::IsOf(const Session& player, const Building& building) {
     const std::string& founder = building.Look.FounderEntityId;
     return founder == player.PlayerId || founder == Visitor;
