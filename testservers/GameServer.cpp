@@ -210,7 +210,8 @@ void GameServer::PutIntoWorld(Session& session) {
                    .Level = player.Level,
                    .Clan = {player.Member.ClanId, player.Member.ClanName},
                    .Display = player.Display});
-    player.Freq = Society->Find(session.PlayerId)->Player.Freq;
+    if (const Inhabitant* known = Society->Find(session.PlayerId))  // nobody knows who has no name
+        player.Freq = known->Player.Freq;
     session.Send(player);
     Looks[session.PlayerId] = std::make_shared<Messages::AppearPlayer>(player);
 
