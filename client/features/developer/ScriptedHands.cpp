@@ -33,6 +33,8 @@ using engine::ui::TouchRouter;
 namespace {
 // Frames may be far shorter than a player's, and servers take their time all the same.
 constexpr int FramesToWait = 3600, FramesToWaitIfOptional = 120;
+constexpr int MostLooks = 10;          // at something that moves
+constexpr double SecondsToLook = 0.4;  // at a screen, until what servers say of it has come
 constexpr double SecondsToWait = 60, SecondsToWaitIfOptional = 2;
 constexpr int FramesToDraw = 10;  // before a picture, until everything has its place
 
@@ -215,6 +217,8 @@ bool ScriptedHands::IsInVain(const Step& step) const {
 
 void ScriptedHands::GoBack() {
     constexpr int FramesBetween = 12;
+    if (engine::RealTime() - _waitsSince < SecondsToLook)
+        return void(++_waited);
     const bool isPressed = _waited++ % FramesBetween == 0;
     engine::CurrentInput().Held.set(engine::Key::Escape, isPressed);
     engine::CurrentInput().Pressed.set(engine::Key::Escape, isPressed);
@@ -227,7 +231,7 @@ void ScriptedHands::GiveUp(const Step& step) {
 
 void ScriptedHands::GoOn() {
     ++_step;
-    _frame = _waited = 0;
+    _frame = _waited = _looks = 0;
     _found = false;
 }
 
@@ -249,18 +253,21 @@ void ScriptedHands::Play() {
         }
         if (_waited++ % 6 != 0)
             return;
-        _found = Find(step);
-        if (!_found && IsInVain(step)) {
+        const Vec2 before = step.From;
+        const bool isThere = Find(step);
+        if (!isThere && IsInVain(step)) {
             if (step.IsOptional)
                 return GoOn();
             GiveUp(step);
         }
-        if (!_found) {
-            BrushAway();
-            return;
-        }
+        if (!isThere)
+            return BrushAway();
         if (step.What != "tap" && step.What != "row")
             return GoOn();
+        // What still slides to its place would be missed. Animals never stand still.
+        _found = glm::distance(before, step.From) < 1 || ++_looks == MostLooks;
+        if (!_found)
+            return;
     }
     engine::FrameInput& input = engine::CurrentInput();
     const bool isFirst = _frame == 0, isLast = ++_frame == step.Frames;
