@@ -42,6 +42,7 @@ constexpr std::string_view Usage = R"(islands [options]
   --tap             taps the title and the curtain before the world away, as a player would; links and pictures wait
                     for that; it plays Robin, who has lived on the island for a while
   --play STEPS      plays it, such as "open ui://Menu, tap 가방, picture bag.png, end"; see ScriptedHands
+  --sound FILE      writes what was heard as WAV, at a player's pace; without a screen
   --developer       also shows what only developers want to see
 )";
 
@@ -50,6 +51,7 @@ struct Options {
     std::string Scene = "Title";
     std::string Link;
     std::string Picture;
+    std::string Sound;
     int Frames = 60;
     bool TapsCurtain = false;
     ScriptedHands Hands{""};
@@ -83,6 +85,9 @@ Options Read(int count, char** arguments) {
             options.Hands = ScriptedHands(value());
         } else if (option == "--picture") {
             options.Picture = value();
+        } else if (option == "--sound") {
+            options.Sound = value();
+            engine::SoundOutput::Record();
         } else if (option == "--frames") {
             options.Frames = std::stoi(value());
         } else {
@@ -170,9 +175,11 @@ void Run(const Options& options) {
         }
         app.RunFrame(isTakingPicture ? 1.0 / 60 : std::chrono::duration<double>(now - last).count());
         last = now;
-        if (!isTakingPicture)
+        if (!isTakingPicture || !options.Sound.empty())
             std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / std::max(1, window.FrameRate)));
     }
+    if (!options.Sound.empty())
+        engine::ReplaceFile(options.Sound, engine::SoundOutput::Recording());
 }
 }
 

@@ -181,13 +181,19 @@ bool ScriptedHands::Find(Step& step) const {
     const auto isMeant = [&step](const SceneObject& object) {
         return step.What == "row" ? IsInList(object) : object.Name == step.Name || Reads(object, step.Name);
     };
-    int number = step.Number;
+    std::vector<Target> meant;
     for (const Target& target : Touchables())
-        if (isMeant(*target.Object) && --number == 0) {
-            step.From = step.To = target.Pixels;
-            return true;
-        }
-    return false;
+        if (isMeant(*target.Object))
+            meant.push_back(target);
+    // A button before the window that it stands in: both read alike.
+    if (step.Number == 1 && step.What == "tap")
+        std::ranges::stable_sort(meant, {}, [&step](const Target& target) {
+            return target.Object->Name == step.Name ? 0 : TextOn(*target.Object).size();
+        });
+    if (step.Number > std::ssize(meant))
+        return false;
+    step.From = step.To = meant[static_cast<std::size_t>(step.Number - 1)].Pixels;
+    return true;
 }
 
 void ScriptedHands::Touch(const Step& step) {
@@ -199,7 +205,8 @@ void ScriptedHands::Touch(const Step& step) {
 }
 
 void ScriptedHands::BrushAway() {
-    if (_brushed.empty())
+    // What was just opened may still be on its way, and would close at a touch beside it.
+    if (_brushed.empty() || engine::RealTime() - _waitsSince < SecondsToLook || _waited < FramesToDraw)
         return;
     for (const Target& target : Touchables())
         if (std::ranges::find(_brushed, target.Object->Name) != _brushed.end()) {
