@@ -183,12 +183,6 @@ void ClipPlayer::AdvanceAll() {
             Send(*due.Object, due.Event->Operation, {std::string_view(due.Event->Text)});
 }
 
-void ClipPlayer::FindBonesAgain() {
-    _bones.clear();
-    for (const auto& state : _states)
-        state->_bones.clear();
-}
-
 void ClipPlayer::FindBones(ClipState& state) {
     for (const engine::Clip::Track& track : state.Clip->Tracks) {
         auto bone =
@@ -199,7 +193,10 @@ void ClipPlayer::FindBones(ClipState& state) {
                 state._bones.push_back(-1);
                 continue;
             }
-            _bones.push_back({.Object = object, .Path = track.Path});
+            const Transform& place = object->Place();
+            _bones.push_back({.Object = object,
+                              .Path = track.Path,
+                              .Rest = {place.LocalPosition(), place.LocalRotation(), place.LocalScale()}});
             bone = _bones.end() - 1;
         }
         state._bones.push_back(static_cast<int>(bone - _bones.begin()));
@@ -214,15 +211,15 @@ void ClipPlayer::Mix(const ClipState& state) {
         const engine::Clip::Track& track = state.Clip->Tracks[i];
         Bone& bone = _bones[static_cast<std::size_t>(state._bones[i])];
         if (!track.Position.Times.empty()) {
-            bone.Position += ValueAt(track.Position, time) * state.Weight;
+            bone.Mixed.Position += ValueAt(track.Position, time) * state.Weight;
             bone.PositionWeight += state.Weight;
         }
         if (!track.Rotation.Times.empty()) {
-            Add(bone.Rotation, ValueAt(track.Rotation, time), state.Weight);
+            Add(bone.Mixed.Rotation, ValueAt(track.Rotation, time), state.Weight);
             bone.RotationWeight += state.Weight;
         }
         if (!track.Scale.Times.empty()) {
-            bone.Scale += ValueAt(track.Scale, time) * state.Weight;
+            bone.Mixed.Scale += ValueAt(track.Scale, time) * state.Weight;
             bone.ScaleWeight += state.Weight;
         }
     }
@@ -232,11 +229,13 @@ void ClipPlayer::AddOnTop(const ClipState& state) {
     const float time = TimeInClip(state);
     const Quat none(1, 0, 0, 0);
     for (std::size_t i = 0; i < state.Clip->Tracks.size(); ++i) {
-        SceneObject* object = state._bones[i] < 0 ? nullptr : _bones[static_cast<std::size_t>(state._bones[i])].Object;
-        if (!object)
+        Bone* bone = state._bones[i] < 0 ? nullptr : &_bones[static_cast<std::size_t>(state._bones[i])];
+        if (!bone || !bone->Object)
             continue;
         const engine::Clip::Track& track = state.Clip->Tracks[i];
-        Transform& place = object->Place();
+        Transform& place = bone->Object->Place();
+        if (!bone->BelowAdditive)
+            bone->BelowAdditive = {place.LocalPosition(), place.LocalRotation(), place.LocalScale()};
         if (!track.Position.Times.empty())
             place.SetLocalPosition(place.LocalPosition() +
                                    (ValueAt(track.Position, time) - track.Position.Values[0]) * state.Weight);
@@ -247,32 +246,56 @@ void ClipPlayer::AddOnTop(const ClipState& state) {
     }
 }
 
+// Clips say only what they change. What one leaves out is at rest in it, if another has moved it.
+void ClipPlayer::FillWithRest(Bone& bone, float playing) {
+    const auto isMissing = [&](bool& wasPosed, float& weight) {
+        const float missing = wasPosed ? playing - weight : 0;
+        wasPosed = weight > 0;
+        weight += std::max(missing, 0.0f);
+        return std::max(missing, 0.0f);
+    };
+    bone.Mixed.Position += bone.Rest.Position * isMissing(bone.IsMoved, bone.PositionWeight);
+    Add(bone.Mixed.Rotation, bone.Rest.Rotation, isMissing(bone.IsTurned, bone.RotationWeight));
+    bone.Mixed.Scale += bone.Rest.Scale * isMissing(bone.IsScaled, bone.ScaleWeight);
+}
+
+void ClipPlayer::Apply(const Bone& bone) {
+    Transform& place = bone.Object->Place();
+    if (bone.PositionWeight > 0)
+        place.SetLocalPosition(bone.Mixed.Position / bone.PositionWeight);
+    else if (bone.BelowAdditive)
+        place.SetLocalPosition(bone.BelowAdditive->Position);
+    if (bone.RotationWeight > 0)
+        place.SetLocalRotation(glm::normalize(bone.Mixed.Rotation));
+    else if (bone.BelowAdditive)
+        place.SetLocalRotation(bone.BelowAdditive->Rotation);
+    if (bone.ScaleWeight > 0)
+        place.SetLocalScale(bone.Mixed.Scale / bone.ScaleWeight);
+}
+
 void ClipPlayer::Sample() {
     for (Bone& bone : _bones) {
-        bone.Position = bone.Scale = Vec3(0);
-        bone.Rotation = Quat(0, 0, 0, 0);
+        bone.Mixed = {Vec3(0), Quat(0, 0, 0, 0), Vec3(0)};
         bone.PositionWeight = bone.RotationWeight = bone.ScaleWeight = 0;
     }
+    float playing = 0;
     for (const auto& state : _states) {
         if (!state->Enabled || state->Weight <= 0)
             continue;
         if (state->_bones.size() != state->Clip->Tracks.size())
             FindBones(*state);
-        if (!state->IsAdditive)
-            Mix(*state);
-    }
-    for (const Bone& bone : _bones) {
-        SceneObject* object = bone.Object;
-        if (!object)
+        if (state->IsAdditive)
             continue;
-        Transform& place = object->Place();
-        if (bone.PositionWeight > 0)
-            place.SetLocalPosition(bone.Position / bone.PositionWeight);
-        if (bone.RotationWeight > 0)
-            place.SetLocalRotation(glm::normalize(bone.Rotation));
-        if (bone.ScaleWeight > 0)
-            place.SetLocalScale(bone.Scale / bone.ScaleWeight);
+        Mix(*state);
+        playing += state->Weight;
     }
+    for (Bone& bone : _bones)
+        if (bone.Object) {
+            if (playing > 0)
+                FillWithRest(bone, std::min(playing, 1.0f));
+            Apply(bone);
+            bone.BelowAdditive.reset();
+        }
     for (const auto& state : _states)
         if (state->Enabled && state->IsAdditive && state->Weight > 0)
             AddOnTop(*state);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -70,9 +71,6 @@ public:
     // Poses the bones now, as the states stand.
     void Sample();
 
-    // For objects that came or went below this one.
-    void FindBonesAgain();
-
     static void AdvanceAll();  // called in every frame: poses, then events
 
     void OnCreate() override;
@@ -87,13 +85,19 @@ private:
         std::shared_ptr<const engine::Clip> Clip;
         REFLECTED
     };
+    struct Pose {
+        Vec3 Position{0};
+        Quat Rotation{1, 0, 0, 0};
+        Vec3 Scale{1};
+    };
     struct Bone {
         Ref<SceneObject> Object;
         std::string Path;
-        Vec3 Position{0};
-        Quat Rotation{0, 0, 0, 0};
-        Vec3 Scale{0};
+        Pose Rest;  // before any clip: where one that says nothing of the bone brings it back to
+        Pose Mixed;
         float PositionWeight = 0, RotationWeight = 0, ScaleWeight = 0;
+        bool IsMoved = false, IsTurned = false, IsScaled = false;  // by the clips of the last frame
+        std::optional<Pose> BelowAdditive;  // what additive clips of the last frame came on top of
     };
     struct DueEvent {
         Ref<SceneObject> Object;
@@ -107,6 +111,8 @@ private:
     float TimeInClip(const ClipState& state) const;
     void FindBones(ClipState& state);
     void Mix(const ClipState& state);
+    static void FillWithRest(Bone& bone, float playing);
+    static void Apply(const Bone& bone);
     void AddOnTop(const ClipState& state);
 
     std::vector<NamedClip> _clips;  // what copies of the player start with

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "messages/entities/PlayerNotices.h"
 #include "messages/entities/Water.h"
 #include "messages/items/Accessory.h"
 #include "messages/items/ItemLoss.h"
@@ -329,12 +330,48 @@ void InventoryRules::Equip(Session& session, const Messages::Equip& request) {
     worn[request.SlotName] = *item;
 }
 
+void InventoryRules::TellClothes(Session& session) {
+    session.Send(_server.Things().Of(session).Worn);
+    _server.SendAll(_server.LookOf(session.PlayerId));
+}
+
+// "wear hunting_bow": a new one. "wear nothing": with bare hands. "lose axe": all that are any good as one.
+bool InventoryRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.size() == 2 && words[0] == "lose") {
+        Belongings::Ids lost;
+        for (const Messages::Item& item : _server.Things().Of(session).Bag)
+            if (HasTag(item, words[1]))
+                lost.push_back(item.Id);
+        _server.Things().Take(session, lost);
+        session.Send(Messages::Info{.Text = {words[1]}}, request);
+        return true;
+    }
+    if (words.size() != 2 || words[0] != "wear")
+        return false;
+    Messages::Equip change{.SlotType = _server.Things().Of(session).Worn.CurrentType};
+    if (words[1] == "nothing") {
+        for (const char* hand : {"main", "sub", "both"}) {
+            change.SlotName = hand;
+            Equip(session, change);
+        }
+    } else {
+        const Messages::Item item = _server.Things().Make(words[1]);
+        _server.Things().Give(session, {item});
+        change.ItemId = item.Id;
+        for (const Messages::Performance& performance : item.Performance)
+            change.SlotName = performance.Strs.Get("slot");
+        Equip(session, change);
+    }
+    TellClothes(session);
+    session.Send(Messages::Info{.Text = {words[1]}}, request);
+    return true;
+}
+
 void InventoryRules::AnswerClothes() {
     _server.On<Messages::Equip>([this](Session& session, const Messages::Equip& request, const auto& header) {
         Equip(session, request);
         session.Send(Messages::OK{}, header.Seq);
-        session.Send(_server.Things().Of(session).Worn);
-        _server.SendAll(_server.LookOf(session.PlayerId));
+        TellClothes(session);
     });
     _server.On<Messages::GetEquipments>([this](Session& session, const Messages::GetEquipments&, const auto&) {
         session.Send(_server.Things().Of(session).Worn);

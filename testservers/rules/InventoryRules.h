@@ -19,6 +19,7 @@ public:
 
     void OnEnter(Session& session) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
 private:
     using Items = Belongings::Items;
@@ -31,6 +32,7 @@ private:
     bool PutIn(Session& session, Items& chest, int capacity, const Belongings::Ids& ids);
     void TakeOut(Session& session, Items& chest, const Belongings::Ids& ids);
     void Equip(Session& session, const Messages::Equip& request);
+    void TellClothes(Session& session);
     void AnswerChests();
     void AnswerWarehouses();
     void AnswerUse();

@@ -2,9 +2,13 @@
 
 #include <algorithm>
 #include <cctype>
+#include <optional>
 #include <sstream>
 #include <stdexcept>
 
+#include <glm/geometric.hpp>
+
+#include "developer/cheats/Commands.h"
 #include "engine/app/Time.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
@@ -18,9 +22,15 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/UiCamera.h"
+#include "interaction/InteractionObject.h"
+#include "player/CharacterBehavior.h"
+#include "player/PlayerBehavior.h"
+#include "render/MainCamera.h"
 #include "ui/UIBase.h"
 #include "ui/UIUtility.h"
 #include "uikit/scroll/KScrollViewBase.h"
+#include "world/ImmovableBase.h"
+#include "world/TerrainA6.h"
 
 using engine::SceneObject;
 using engine::TouchPhase;
@@ -95,6 +105,24 @@ void ListTouchables() {
                                          target.Pixels.y, " \"", TextOn(*target.Object), '"'));
 }
 
+// The nearest thing of the world that is called so: a person or an animal by its name, everything else by its object.
+std::optional<Vec2> PlaceInWorld(std::string_view name) {
+    const SceneObject* nearest = nullptr;
+    const auto offer = [&](const SceneObject& object) {
+        if (!nearest || InteractionObject::GetDistance(&object) < InteractionObject::GetDistance(nearest))
+            nearest = &object;
+    };
+    for (const CharacterBehavior* character : engine::World::Current().FindAll<CharacterBehavior>())
+        if (character->GetName() == name)
+            offer(character->Object());
+    for (const ImmovableBase* immovable : engine::World::Current().FindAll<ImmovableBase>())
+        if (immovable->Object().Name.starts_with(name))
+            offer(immovable->Object());
+    if (!nearest)
+        return std::nullopt;
+    return Vec2(MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(nearest, false)));
+}
+
 bool IsOnScreen(std::string_view name) {
     for (Label* label : engine::World::Current().FindAll<Label>())
         if (IsVisible(*label) && label->Text().find(name) != std::string::npos)
@@ -109,6 +137,16 @@ bool IsOnScreen(std::string_view name) {
 }
 
 ScriptedHands::ScriptedHands(std::string_view script) {
+    Add(script);
+}
+
+void ScriptedHands::Forget() {
+    _step = _steps.size();
+    _frame = _waited = 0;
+    _found = false;
+}
+
+void ScriptedHands::Add(std::string_view script) {
     std::istringstream steps{std::string(script)};
     for (std::string text; std::getline(steps, text, ',');)
         if (!Trimmed(text).empty())
@@ -127,7 +165,11 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
 
     const bool isPlace = !rest.empty() && rest.find_first_not_of("0123456789. ") == std::string::npos &&
                          rest.find(' ') != std::string::npos;
-    if (step.What == "drag" || (step.What == "tap" && isPlace)) {
+    if (step.What == "go") {
+        numbers >> step.To.x >> step.To.y;
+        if (!numbers)
+            fail();
+    } else if (step.What == "drag" || (step.What == "tap" && isPlace)) {
         numbers >> step.From.x >> step.From.y;
         step.To = step.From;
         step.Frames = 2;
@@ -135,7 +177,12 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
             numbers >> step.To.x >> step.To.y >> step.Frames;
         if (!numbers || step.Frames < 2)
             fail();
-    } else if (step.What == "tap" || step.What == "see" || step.What == "miss") {
+    } else if (step.What == "tile") {
+        numbers >> step.From.x >> step.From.y;
+        step.Frames = 2;
+        if (!numbers)
+            fail();
+    } else if (step.What == "tap" || step.What == "touch" || step.What == "see" || step.What == "miss") {
         if (step.IsOptional = rest.ends_with(" if"); step.IsOptional)
             rest.resize(rest.size() - 3);
         if (const std::size_t last = rest.rfind(' ');
@@ -151,10 +198,15 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         step.IsOptional = rest == "if";
         step.Name = "any";
         step.Frames = 2;
-    } else if (step.What == "open" || step.What == "type" || step.What == "picture" || step.What == "brush") {
+    } else if (step.What == "open" || step.What == "type" || step.What == "cheat" || step.What == "picture" ||
+               step.What == "brush") {
         step.Name = rest;
         step.Frames = step.What == "picture" ? FramesToDraw : 1;
         if (rest.empty())
+            fail();
+    } else if (step.What == "film") {
+        std::istringstream(rest) >> step.Name >> step.Frames;
+        if (step.Name.empty() || step.Frames < 3)
             fail();
     } else if (step.What != "list" && step.What != "leave" && step.What != "end") {
         if (step.What != "wait")
@@ -167,7 +219,11 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
 }
 
 bool ScriptedHands::IsLooking() const {
-    return !_picture.empty() || (_step < _steps.size() && _steps[_step].What == "picture");
+    return !_picture.empty() || IsFilming() || (_step < _steps.size() && _steps[_step].What == "picture");
+}
+
+bool ScriptedHands::IsFilming() const {
+    return _step < _steps.size() && _steps[_step].What == "film";
 }
 
 std::string ScriptedHands::TakePictureName() {
@@ -176,27 +232,38 @@ std::string ScriptedHands::TakePictureName() {
 
 // Whether what the step names is there, and where.
 bool ScriptedHands::Find(Step& step) const {
+    if (step.What == "touch") {
+        const std::optional<Vec2> place = PlaceInWorld(step.Name);
+        step.From = step.To = place.value_or(Vec2(0));
+        return place.has_value();
+    }
     if (step.What != "tap" && step.What != "row")
         return IsOnScreen(step.Name) == (step.What == "see");
-    const auto isMeant = [&step](const SceneObject& object) {
-        return step.What == "row" ? IsInList(object) : object.Name == step.Name || Reads(object, step.Name);
-    };
-    std::vector<Target> meant;
-    for (const Target& target : Touchables())
-        if (isMeant(*target.Object))
-            meant.push_back(target);
-    // A button before the window that it stands in: both read alike.
-    if (step.Number == 1 && step.What == "tap")
-        std::ranges::stable_sort(meant, {}, [&step](const Target& target) {
-            return target.Object->Name == step.Name ? 0 : TextOn(*target.Object).size();
+    std::vector<Target> fitting = Touchables();
+    std::erase_if(fitting, [&step](const Target& target) {
+        return step.What == "row" ? !IsInList(*target.Object)
+                                  : target.Object->Name != step.Name && !Reads(*target.Object, step.Name);
+    });
+    const auto holdsAnother = [&fitting](const Target& target) {  // a popup reads like each of its buttons
+        return std::ranges::any_of(fitting, [&](const Target& other) {
+            return other.Object != target.Object && other.Object->IsBelow(*target.Object);
         });
-    if (step.Number > std::ssize(meant))
-        return false;
-    step.From = step.To = meant[static_cast<std::size_t>(step.Number - 1)].Pixels;
-    return true;
+    };
+    int number = step.Number;
+    for (const Target& target : fitting)
+        if ((target.Object->Name == step.Name || !holdsAnother(target)) && --number == 0) {
+            step.From = step.To = target.Pixels;
+            return true;
+        }
+    return false;
 }
 
-void ScriptedHands::Touch(const Step& step) {
+void ScriptedHands::Touch(Step& step) {
+    if (step.What == "tile" && _frame == 1) {
+        const Vec3 waist(0, 80, 0);  // what stands there is rarely lower
+        const Vec3 place = TerrainA6::TilePositionToClientPosition(step.From, true) + waist;
+        step.From = step.To = Vec2(MainCamera::Instance()->Eye()->WorldToScreen(place));
+    }
     const float share = static_cast<float>(_frame - 1) / static_cast<float>(step.Frames - 1);
     engine::CurrentInput().Touches = {{.Position = step.From + (step.To - step.From) * share,
                                        .Phase = _frame == 1             ? TouchPhase::Began
@@ -236,6 +303,28 @@ void ScriptedHands::GiveUp(const Step& step) {
     throw std::runtime_error(engine::Concat("waited in vain to ", step.Text));
 }
 
+void ScriptedHands::Walk(const Step& step) {
+    constexpr Vec2 Stick{150, 150};
+    constexpr float Reach = 100, Near = 60;
+    constexpr int LongestWalk = 1800, FramesToHold = 10;  // a finger that rests brings the stick
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const Vec3 place = player ? player->CurrentPosition() : Vec3(step.To.x, 0, step.To.y);
+    const Vec2 way = step.To - Vec2(place.x, place.z);
+    const Vec2 onScreen(way.x - way.y, way.x + way.y);  // the camera looks along the diagonal
+    const bool isThere = glm::length(way) < Near;
+    const bool isOver = isThere || ++_frame > LongestWalk;
+    if (isOver && !isThere)
+        engine::Log::Warning(
+            engine::Concat("stands at ", place.x, ' ', place.z, " and can't go to ", step.To.x, ' ', step.To.y));
+    engine::CurrentInput().Touches = {
+        {.Position = _frame < FramesToHold || isOver ? Stick : Stick + glm::normalize(onScreen) * Reach,
+         .Phase = isOver        ? TouchPhase::Ended
+                  : _frame == 1 ? TouchPhase::Began
+                                : TouchPhase::Moved}};
+    if (isOver)
+        GoOn();
+}
+
 void ScriptedHands::GoOn() {
     ++_step;
     _frame = _waited = _looks = 0;
@@ -269,20 +358,22 @@ void ScriptedHands::Play() {
         }
         if (!isThere)
             return BrushAway();
-        if (step.What != "tap" && step.What != "row")
+        if (step.What != "tap" && step.What != "row" && step.What != "touch")
             return GoOn();
         // What still slides to its place would be missed. Animals never stand still.
         _found = glm::distance(before, step.From) < 1 || ++_looks == MostLooks;
         if (!_found)
             return;
     }
+    if (step.What == "go")
+        return Walk(step);
     engine::FrameInput& input = engine::CurrentInput();
     const bool isFirst = _frame == 0, isLast = ++_frame == step.Frames;
     for (int key : step.Keys) {
         input.Held.set(static_cast<std::size_t>(key), !isLast);
         input.Pressed.set(static_cast<std::size_t>(key), isFirst);
     }
-    if (step.What == "tap" || step.What == "row" || step.What == "drag")
+    if (step.What == "tap" || step.What == "row" || step.What == "touch" || step.What == "drag" || step.What == "tile")
         Touch(step);
     else if (step.What == "open")
         UIUtility::OpenUri("", step.Name);
@@ -290,12 +381,16 @@ void ScriptedHands::Play() {
         _brushed.push_back(step.Name);
     else if (step.What == "type")
         input.Typed = step.Name;
+    else if (step.What == "cheat" && Commands::HasInstance())
+        Commands::Instance()->Cheat(step.Name);
     else if (step.What == "list")
         ListTouchables();
     else if (step.What == "end")
         _hasEnded = true;
     else if (step.What == "picture" && isLast)
         _picture = step.Name;
+    else if (step.What == "film")
+        _picture = engine::Concat(step.Name, _frame <= 10 ? "_0" : "_", _frame - 1, ".png");
     if (isLast)
         GoOn();
 }

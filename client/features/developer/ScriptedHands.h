@@ -14,25 +14,38 @@
 //   w 60                       holds that key; several letters hold several keys
 //   wait 30
 //   tap 640 300
-//   tap 가방                   whatever can be touched and reads so, or whose object is called so; "tap Node 2": the
-//   second tap Sort if               does without when it doesn't come within two seconds row taps the first row of a
-//   list, whichever is there; "row if" leave                      goes back, step by step, until no screen is open drag
-//   200 200 260 230 60    a finger goes from one place to another, and lifts see 가방                   waits until
-//   that is on the screen miss 가방                  waits until it is not brush Speech               from now on that
-//   is tapped away whenever it is there while something else is waited for open ui://Inventory        follows a link
+//   tap 가방                   whatever can be touched and reads so, or whose object is called so
+//   tap Node 2                 the second of these
+//   tap Sort if                does without when it doesn't come within two seconds
+//   row                        the first row of a list, whichever is there; "row if" does without
+//   tile 80 45                 taps what stands on that tile
+//   touch 하나                 the nearest person, animal or thing of the world that is called so
+//   drag 200 200 260 230 60    a finger goes from one place to another, and lifts
+//   go 3100 60                 walks there with the stick, in a straight line: a place in the world
+//   see 가방                   waits until that is on the screen
+//   miss 가방                  waits until it is not
+//   brush Speech               from now on that is tapped away whenever it hides what is waited for
+//   leave                      goes back, step by step, until no screen is open
+//   open ui://Inventory        follows a link
 //   type 안녕                  into the field that was tapped last
+//   cheat m 80 45              a developer's command: here to stand on another tile; "ga" ends the guide
 //   picture bag.png            of the screen as it is now
+//   film fight 40              pictures of the next 40 frames as time really passes: fight_00.png, fight_01.png...
 //   list                       logs what can be touched
 //   end                        ends the program
 class ScriptedHands {
 public:
     explicit ScriptedHands(std::string_view script);  // throws when a step can't be read
 
+    void Add(std::string_view script);  // to what is still to be done
+    void Forget();                      // all that
+
     void Play();  // once per frame; throws when something that is waited for doesn't come
 
     bool IsEmpty() const { return _steps.empty(); }
     bool HasEnded() const { return _hasEnded; }
     bool IsLooking() const;         // a picture is due: the screen has to be drawn
+    bool IsFilming() const;         // frames have to last as long as they take, so that servers keep pace
     std::string TakePictureName();  // of the picture to write now; empty for none
 
 private:
@@ -51,10 +64,11 @@ private:
     static Step Read(std::string_view text);
     bool Find(Step& step) const;
     bool IsInVain(const Step& step) const;
-    void Touch(const Step& step);
+    void Touch(Step& step);
     void BrushAway();
     void GoBack();
     [[noreturn]] static void GiveUp(const Step& step);
+    void Walk(const Step& step);
     void GoOn();
 
     std::vector<Step> _steps;

@@ -83,6 +83,11 @@ TEST_F(Bones, JoltWhereTheBodyIsHitWhileTheHandsStay) {
     app.Frames(6);
     EXPECT_GT(std::abs(Find("Bip001_Spine").Place().LocalRotation().x), 0.01f);
     EXPECT_LT(glm::distance(hand, Find("Bip001_L_Hand").Place().Position()), 0.01f);
+
+    // No motion poses the bones here: the jolt itself has to leave them as they were.
+    app.Frames(70);
+    EXPECT_EQ(Find("Bip001_Spine").Place().LocalRotation(), engine::Quat(1, 0, 0, 0));
+    EXPECT_EQ(Find("Bip001_L_Hand").Place().LocalPosition(), Vec3(0, -50, 0));
 }
 
 TEST_F(Bones, OfTheHeadTurnToTheTargetAroundTheFront) {

@@ -101,6 +101,35 @@ TEST_F(ClipPlayerTest, CodeMayMoveBonesAfterTheyArePosed) {
     EXPECT_NEAR(Height(), 105, 0.01);
 }
 
+TEST_F(ClipPlayerTest, ABoneRestsInClipsThatLeaveItOut) {
+    arm.Place().SetLocalPosition({0, 3, 0});
+    player.AddClip(Raise("wave", 10));
+    auto stand = std::make_shared<Clip>();
+    stand->Length = 1;
+    player.AddClip(stand, "stand");
+    player.Play("wave");
+    app.Run(1.2);
+    EXPECT_FLOAT_EQ(Height(), 10);
+    player.Play("stand");
+    app.Frame();
+    EXPECT_FLOAT_EQ(Height(), 3);
+    arm.Place().SetLocalPosition({0, 8, 0});
+    app.Frame();
+    EXPECT_FLOAT_EQ(Height(), 8) << "from then on, code may move it";
+}
+
+TEST_F(ClipPlayerTest, AnAdditiveClipDoesNotAddUp) {
+    player.AddClip(Raise("wave", 10));
+    player.AddClip(Raise("jolt", 1)).IsAdditive = true;
+    player.Play("wave");
+    app.Run(1.2);
+    ClipState& jolt = *player.Find("jolt");
+    jolt.Enabled = true;
+    jolt.Weight = 1;
+    app.Run(0.5);
+    EXPECT_NEAR(Height(), 10.5, 0.05);
+}
+
 TEST_F(ClipPlayerTest, EventsAreSentOnceARound) {
     Listener::Heard.clear();
     body.AddComponent<Listener>();

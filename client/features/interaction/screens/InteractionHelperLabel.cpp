@@ -82,8 +82,9 @@ void InteractionHelperLabel::UpdateContents() {
     const engine::SceneObject& object = *_target;
     const auto* character = object.Get<CharacterBehavior>();
     const auto* immovable = object.Get<ImmovableBase>();
-    const std::string name = character ? character->GetName() : immovable ? immovable->GetName() : object.Name;
-    const Sign sign = character ? SignOf(*character) : immovable ? SignOf(*immovable) : Sign();
+    // Castaways are both: people who belong to the place.
+    const std::string name = immovable ? immovable->GetName() : character ? character->GetName() : object.Name;
+    const Sign sign = immovable ? SignOf(*immovable) : character ? SignOf(*character) : Sign();
     ShowName(sign.Icon.empty()
                  ? name
                  : engine::Concat('[', Utils::Extensions::ToHex(sign.Tint), "][icon=", sign.Icon, ":1.5] [-]", name));
@@ -102,7 +103,12 @@ void InteractionHelperLabel::ShowName(std::string_view text) {
 }
 
 void InteractionHelperLabel::UpdatePosition() {
-    if (_target)
-        Place().SetLocalPosition(
-            MainCamera::WorldToUIPos(InteractionObject::GetInteractionPosition(_target, false), Object().Parent()));
+    if (!_target)
+        return;
+    engine::Vec3 place = InteractionObject::GetInteractionPosition(_target, false);
+    if (!_target->Get<Artifact>()) {  // the place is the middle of a body or plant: over it
+        constexpr float HeadsAbove = 0.9f;
+        place.y += (place.y - _target->Place().Position().y) * HeadsAbove;
+    }
+    Place().SetLocalPosition(MainCamera::WorldToUIPos(place, Object().Parent()));
 }

@@ -92,17 +92,28 @@ void BoneFlinchingController::ForceUpdateFirst() {
     if (_boneFlinchBeginTime < 0 || _lastFrame == engine::Time::Frame)
         return;
     _lastFrame = engine::Time::Frame;
+    for (const MovedBone& moved : _movedBones)
+        moved.PutBack();
+    _movedBones.clear();
     const float elapsed = engine::Time::Now - _boneFlinchBeginTime;
     if (elapsed >= _flinchDuration) {
         _boneFlinchBeginTime = -1;
         _boneFlinchList.clear();
-        return;
+    } else if (_characterOwner && IsPoseNoticed(*_characterOwner, _cullDistance)) {
+        Jolt(elapsed / _flinchDuration);
     }
-    if (!_characterOwner || !IsPoseNoticed(*_characterOwner, _cullDistance))
-        return;
+}
+
+void BoneFlinchingController::Jolt(float share) {
+    for (const BoneFlinchInfo& flinch : _boneFlinchList)
+        if (flinch.BoneFlinchHitBone)
+            _movedBones.emplace_back(*flinch.BoneFlinchHitBone);
     for (LimbBoneInfo& limb : _cancelingLimbBones)
-        limb.StoreCurrentOrientations();
-    const float swing = SampleFlinching(elapsed / _flinchDuration);
+        if (limb.Transform) {
+            _movedBones.emplace_back(*limb.Transform);
+            limb.StoreCurrentOrientations();
+        }
+    const float swing = SampleFlinching(share);
     for (const BoneFlinchInfo& flinch : _boneFlinchList)
         if (flinch.BoneFlinchHitBone) {
             engine::Transform& bone = flinch.BoneFlinchHitBone->Place();
@@ -111,6 +122,22 @@ void BoneFlinchingController::ForceUpdateFirst() {
         }
     for (const LimbBoneInfo& limb : _cancelingLimbBones)
         limb.CancelingOrientations();
+    for (MovedBone& moved : _movedBones) {
+        moved.PositionAfter = moved.Bone->Place().LocalPosition();
+        moved.RotationAfter = moved.Bone->Place().LocalRotation();
+    }
+}
+
+BoneFlinchingController::MovedBone::MovedBone(engine::SceneObject& bone)
+    : Bone(&bone), Position(bone.Place().LocalPosition()), Rotation(bone.Place().LocalRotation()) {}
+
+void BoneFlinchingController::MovedBone::PutBack() const {
+    if (!Bone)
+        return;
+    if (Bone->Place().LocalPosition() == PositionAfter)
+        Bone->Place().SetLocalPosition(Position);
+    if (Bone->Place().LocalRotation() == RotationAfter)
+        Bone->Place().SetLocalRotation(Rotation);
 }
 
 void BoneFlinchingController::LimbBoneInfo::StoreCurrentOrientations() {

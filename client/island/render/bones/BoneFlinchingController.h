@@ -39,10 +39,20 @@ private:
         void CancelingOrientations() const;
     };
 
+    // A bone as the jolt has left it. Motions don't turn and move every bone in every frame, so it has to be put back.
+    struct MovedBone {
+        explicit MovedBone(engine::SceneObject& bone);
+        void PutBack() const;
+        engine::Ref<engine::SceneObject> Bone;
+        engine::Vec3 Position, PositionAfter;
+        engine::Quat Rotation, RotationAfter;
+    };
+
     static bool IsLimbBone(std::string_view boneName);
     static bool IsFlinchProhibitedBone(const engine::SceneObject& bone);
     void CacheLimbBones(engine::SceneObject& object);
     void UpdateCancelingLimbBones(const engine::SceneObject& flinchBone);
+    void Jolt(float share);
 
     bool _isLimbCanceling = true;
     int _numIter = 3;  // bones that jolt
@@ -54,6 +64,7 @@ private:
     std::vector<engine::Ref<engine::SceneObject>> _limbBones;
     std::vector<LimbBoneInfo> _cancelingLimbBones;
     std::vector<BoneFlinchInfo> _boneFlinchList;
+    std::vector<MovedBone> _movedBones;
     float _boneFlinchBeginTime = -1;
     int _lastFrame = -1;
 };
