@@ -75,6 +75,7 @@ private:
     std::size_t _step = 0;
     int _frame = 0;   // of the step
     int _waited = 0;  // frames, for something to be seen
+    int _looks = 0;   // at what is to be touched
     double _waitsSince = 0;
     bool _found = false;
     std::vector<std::string> _brushed;
