@@ -132,7 +132,7 @@ void InteractionHelperGroup::UpdateLabels() {
 
 // Names have room where nothing of the head-up display lies, and one above the other.
 void InteractionHelperGroup::ArrangeLabels() {
-    constexpr Vec2 LeftAndBottom{20, 120}, RightAndTop{110, 130}, Effects{130, 270};
+    constexpr Vec2 LeftAndBottom{20, 120}, RightAndTop{110, 165}, Effects{130, 270};
     constexpr float Gap = 4;
     const Vec2 half = Vec2(UIManager::ScreenWidth(), UIManager::ScreenHeight()) * 0.5f;
     const engine::Rect room = engine::Rect::Between(LeftAndBottom - half, half - RightAndTop);
