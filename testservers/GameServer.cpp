@@ -46,6 +46,12 @@ using R7Network::PacketHeader;
 
 namespace TestServers {
 
+namespace {
+ExploreData::RegionJson JsonOf(const Messages::Region& region) {
+    return {.Id = region.Id, .Name = region.Name, .TemplateId = region.TemplateId, .TerrainId = region.TerrainId};
+}
+}
+
 GameServer::GameServer(int port)
     : MessageServer(port),
       Society(std::make_shared<TestServers::Society>()),
@@ -79,7 +85,9 @@ GameServer::GameServer(int port)
     });
 
     // One line each.
-    _rules.push_back(std::make_unique<GiftRules>(*this));
+    auto gifts = std::make_unique<GiftRules>(*this);
+    auto tribes = std::make_unique<ClanRules>(*this, *gifts);
+    _rules.push_back(std::move(gifts));
     _rules.push_back(std::make_unique<GatheringRules>(*this));
     _rules.push_back(std::make_unique<InventoryRules>(*this));
     _rules.push_back(std::make_unique<IslandRules>(*this));
@@ -116,7 +124,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::move(map));
     _rules.push_back(std::make_unique<MarketRules>(*this));
     _rules.push_back(std::make_unique<ShopRules>(*this));
-    _rules.push_back(std::make_unique<ClanRules>(*this));
+    _rules.push_back(std::move(tribes));
 }
 
 GameServer::~GameServer() = default;
@@ -198,10 +206,11 @@ void GameServer::PutIntoWorld(Session& session) {
     Messages::Location& place = Places.try_emplace(session.PlayerId, Messages::Location{entry, 135}).first->second;
     place.Time = Now();
     const Character character = FindCharacter(session.PlayerId);
+    const Inhabitant* known = Society->Find(session.PlayerId);
     Messages::AppearPlayer player{.EntityId = session.PlayerId,
                                   .EntityType = static_cast<std::uint16_t>(character.IsMale ? 1000 : 1001),
                                   .Name = character.Name,
-                                  .Level = 1};
+                                  .Level = known ? known->Player.Level : 1};
     player.Display = LookOf(session.PlayerId);
     player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
     player.Member = Tribes->MemberOf(session.PlayerId);
@@ -212,6 +221,7 @@ void GameServer::PutIntoWorld(Session& session) {
                    .Name = player.Name,
                    .Level = player.Level,
                    .Clan = {player.Member.ClanId, player.Member.ClanName},
+                   .Region = JsonOf(RegionOf(session.PlayerId)),
                    .Display = player.Display});
 
     for (const auto& other : Sessions)

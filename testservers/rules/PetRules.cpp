@@ -149,7 +149,7 @@ Messages::Pet PetRules::Tame(const Session& session, std::uint16_t kind) {
                       .EntityType = PetEntityType,
                       .TamerEntityId = session.PlayerId,
                       .AnimalEntityType = own.Type};
-    pet.Name = {NameOf(own.Type)};
+    pet.Name = ServerText::MessageId(NameOf(own.Type));
     pet.Stat = {.Speed = own.Speed,
                 .PlaybackRate = 1,
                 .Level = 5 + _tamed,
@@ -258,7 +258,7 @@ void PetRules::OnDeed(Session& session, const std::string& deed, const std::stri
     Messages::Item reins = _server.Things().Make("reins");
     auto& caught = std::get<Messages::Reins>(reins.Ext);
     caught.VehicleEntityType = static_cast<std::uint16_t>(type);
-    caught.PetName = {NameOf(caught.VehicleEntityType)};
+    caught.PetName = ServerText::MessageId(NameOf(caught.VehicleEntityType));
     session.Send(Messages::Rewarded{
         .Effect = Messages::TamingCompletedEffect{
             .Type = Shared::System::RewardEffect::AnimalTamed, .AnimalEntityType = type, .ReinsId = reins.Id}});

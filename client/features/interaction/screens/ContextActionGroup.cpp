@@ -11,6 +11,7 @@
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/riding/Driver.h"
+#include "ui/UIManager.h"
 
 REFLECT_COMPONENT(ContextActionGroup, UIBase, FIELDS(_actionButtonBase, _actionSlotPositions), CALLS())
 
@@ -25,14 +26,14 @@ void ContextActionGroup::OnFirstFrame() {
         button.Clicked.Add(*this, [this, &button] { OnClickMenuButton(button.Menu()); });
     });
     _actionButtons.Set(static_cast<int>(_actionSlotPositions.size()));
-    for (int i = 0; i < _actionButtons.Count(); ++i) {
-        _actionButtons[i]->Place().SetLocalPosition(_actionSlotPositions[static_cast<std::size_t>(i)]);
-        _actionButtons[i]->Object().SetActive(false);
-    }
+    for (ContextActionButton* button : _actionButtons)
+        button->Object().SetActive(false);
+    PlaceButtons();
 
     const auto refresh = [this] { RefreshActionList(); };
     if (PlayerBehavior* player = PlayerBehavior::LocalPlayer) {
         player->TileChanged.Add(*this, [refresh](const Point2&, const Point2&) { refresh(); });
+        player->MotionConditionChanged.Add(*this, refresh);  // he has come into water, or out of it
         player->Died.Add(*this, [refresh](PlayerBehavior&) { refresh(); });
         player->Respawned.Add(*this, [refresh](PlayerBehavior&) { refresh(); });
         if (Driver* driver = player->Driver()) {
@@ -54,6 +55,19 @@ void ContextActionGroup::OnFirstFrame() {
         const bool isPeace = state == CombatSystem::State::None;
         SetVisible(isPeace, "CombatState", isPeace ? ReturnTime : 0);
     });
+}
+
+void ContextActionGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    PlaceButtons();
+}
+
+// An upright screen has no room for a row beside the chat: there they stand above each other.
+void ContextActionGroup::PlaceButtons() {
+    for (int i = 0; i < _actionButtons.Count(); ++i) {
+        const engine::Vec3& slot = _actionSlotPositions[static_cast<std::size_t>(i)];
+        _actionButtons[i]->Place().SetLocalPosition(UIManager::IsPortrait ? engine::Vec3(slot.y, -slot.x, 0) : slot);
+    }
 }
 
 void ContextActionGroup::RefreshActionList() {

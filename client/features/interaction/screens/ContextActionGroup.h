@@ -26,7 +26,11 @@ public:
 
     REFLECTED_COMPONENT(ContextActionGroup)
 
+protected:
+    void OnScreenResized() override;
+
 private:
+    void PlaceButtons();
     void OnClickMenuButton(const InteractionMenuData& entry);
 
     engine::Ref<ContextActionButton> _actionButtonBase;

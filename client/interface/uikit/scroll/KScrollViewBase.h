@@ -48,7 +48,7 @@ public:
     engine::ui::Panel* Panel() const;
     Direction Dir() const;
     engine::Vec3 Vector() const;  // nodes follow each other along it
-    engine::Vec2 ViewSize() const { return _viewSize.value_or(engine::Vec2(0)); }
+    engine::Vec2 ViewSize() const;
     float ViewLength() const;
     float ViewBreadth() const;
     float GetSize(const engine::ui::Widget& widget) const;
