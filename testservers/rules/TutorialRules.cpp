@@ -96,11 +96,11 @@ void TutorialRules::ShowBalloon(Session& session) {
 
 void TutorialRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
     if (touch.EntityId == Raft.Id) {
-        touched.EntityName = {"탈출용 뗏목"};
+        touched.EntityName = ServerText::MessageId("탈출용 뗏목");
         touched.Interactions = {
             static_cast<int>(IsComplete(session) ? Interaction::DepartTutorial : Interaction::BuildTutorialBoat)};
     } else if (touch.EntityId == Balloon.Id) {
-        touched.EntityName = {"열기구 나루"};
+        touched.EntityName = ServerText::MessageId("열기구 나루");
         touched.Interactions = {static_cast<int>(Interaction::DepartTutorialAirballoon)};
     }
 }
@@ -136,7 +136,7 @@ void TutorialRules::Put(Session& session, const std::string& slot, const std::st
     Messages::TutorialSession& crew = _crews[session.PlayerId];
     crew.Materials[slot] += count;
     Messages::TutorialBoatMaterialUpdated news{.SessionId = crew.SessionId, .PlayerName = who};
-    news.Materials.push_back({{thing}, count});
+    news.Materials.push_back({ServerText::MessageId(thing), count});
     session.Send(news);
 }
 }
