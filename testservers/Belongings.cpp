@@ -68,7 +68,7 @@ Messages::Item Belongings::Make(const std::string& prototype, int level) {
                         .ModifiableCount = 2};
     if (const auto* rows = _data->Prototypes.Find(prototype); rows && !rows->empty()) {
         const Yaml::Prototype& row = rows->front();
-        item.Name = {std::string(row.Name)};
+        item.Name = ServerText::MessageId(std::string(row.Name));
         item.Description = {std::string(row.Description)};
         item.Icon = row.Icon;
         item.ColorR = row.ColorR;

@@ -30,6 +30,7 @@
 #include "testservers/rules/MarketRules.h"
 #include "testservers/rules/MovementRules.h"
 #include "testservers/rules/PeopleRules.h"
+#include "testservers/rules/PetBattleRules.h"
 #include "testservers/rules/PetRules.h"
 #include "testservers/rules/ProgressionRules.h"
 #include "testservers/rules/PunchRules.h"
@@ -44,6 +45,12 @@ using R7Network::PacketHeader;
 
 namespace TestServers {
 
+namespace {
+ExploreData::RegionJson JsonOf(const Messages::Region& region) {
+    return {.Id = region.Id, .Name = region.Name, .TemplateId = region.TemplateId, .TerrainId = region.TerrainId};
+}
+}
+
 GameServer::GameServer(int port)
     : MessageServer(port),
       Society(std::make_shared<TestServers::Society>()),
@@ -57,7 +64,7 @@ GameServer::GameServer(int port)
         welcome.Options = {.Bool = {{"market.ui_enabled", true},
                                     {"cashshop.ui_enabled", true},
                                     {"cashshop.coin_transfer_enabled", true}},
-                           .Int = {{"market.search.limit", 20}}};
+                           .Int = {{"market.search.limit", 20}, {"inventory_access_refresh_period", 24}}};
         session.Send(welcome, header.Seq);
     });
     On<Messages::Ready>([this](Session& session, const Messages::Ready&, const PacketHeader& header) {
@@ -77,7 +84,9 @@ GameServer::GameServer(int port)
     });
 
     // One line each.
-    _rules.push_back(std::make_unique<GiftRules>(*this));
+    auto gifts = std::make_unique<GiftRules>(*this);
+    auto tribes = std::make_unique<ClanRules>(*this, *gifts);
+    _rules.push_back(std::move(gifts));
     _rules.push_back(std::make_unique<GatheringRules>(*this));
     _rules.push_back(std::make_unique<InventoryRules>(*this));
     _rules.push_back(std::make_unique<IslandRules>(*this));
@@ -87,6 +96,7 @@ GameServer::GameServer(int port)
     auto people = std::make_unique<PeopleRules>(*this);
     _rules.push_back(std::make_unique<BattleRules>(*this, *animals, *bodies));
     _rules.push_back(std::make_unique<RescueRules>(*this, *people, *bodies));
+    AnimalRules& herds = *animals;
     _rules.push_back(std::move(animals));
     SurvivalRules& life = *bodies;
     _rules.push_back(std::move(bodies));
@@ -100,6 +110,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<EstateRules>(*this));
     auto pets = std::make_unique<PetRules>(*this);
     _rules.push_back(std::make_unique<BuildingRules>(*this, *pets));
+    _rules.push_back(std::make_unique<PetBattleRules>(*this, herds, *pets));
     _rules.push_back(std::move(pets));
     _rules.push_back(std::make_unique<CargoRules>(*this));
     _rules.push_back(std::make_unique<PunchRules>(*this));  // knows better what its machines offer
@@ -110,7 +121,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::move(map));
     _rules.push_back(std::make_unique<MarketRules>(*this));
     _rules.push_back(std::make_unique<ShopRules>(*this));
-    _rules.push_back(std::make_unique<ClanRules>(*this));
+    _rules.push_back(std::move(tribes));
 }
 
 GameServer::~GameServer() = default;
@@ -192,10 +203,11 @@ void GameServer::PutIntoWorld(Session& session) {
     Messages::Location& place = Places.try_emplace(session.PlayerId, Messages::Location{entry, 135}).first->second;
     place.Time = Now();
     const Character character = FindCharacter(session.PlayerId);
+    const Inhabitant* known = Society->Find(session.PlayerId);
     Messages::AppearPlayer player{.EntityId = session.PlayerId,
                                   .EntityType = static_cast<std::uint16_t>(character.IsMale ? 1000 : 1001),
                                   .Name = character.Name,
-                                  .Level = 1};
+                                  .Level = known ? known->Player.Level : 1};
     player.Display = LookOf(session.PlayerId);
     player.Move.EntityId = player.Survival.EntityId = session.PlayerId;
     player.Member = Tribes->MemberOf(session.PlayerId);
@@ -206,6 +218,7 @@ void GameServer::PutIntoWorld(Session& session) {
                    .Name = player.Name,
                    .Level = player.Level,
                    .Clan = {player.Member.ClanId, player.Member.ClanName},
+                   .Region = JsonOf(RegionOf(session.PlayerId)),
                    .Display = player.Display});
 
     for (const auto& other : Sessions)

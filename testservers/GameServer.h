@@ -73,6 +73,7 @@ public:
 
     Point2 EntryPoint{72, 34};  // the tile on which new players appear: the shore of the home island
 
+    std::function<bool(const Point2& tile)> IsBuiltOn = [](const Point2&) { return false; };
     std::function<Character(const std::string& playerId)> FindCharacter = [](const std::string&) {
         return Character();
     };

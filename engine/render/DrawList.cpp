@@ -100,11 +100,13 @@ const Mesh& DrawList::Merge(std::size_t first, std::size_t count) {
         const DrawCall& call = _entries[i].Call;
         const Mesh& mesh = *call.Mesh;
         const std::size_t start = merged.Positions.size(), size = start + mesh.Positions.size();
-        const Vec3 place(call.World[3]);
-        for (const Vec3& position : mesh.Positions) {
+        // Each corner knows how large the whole is and where it stands.
+        const float halfWidth = mesh.Box.Extents().x * glm::length(Vec3(call.World[0]));
+        const float height = mesh.Box.Max.y * glm::length(Vec3(call.World[1]));
+        const Vec4 whole(halfWidth, height, call.World[3].x, call.World[3].z);
+        for (const Vec3& position : mesh.Positions)
             merged.Positions.push_back(call.World * Vec4(position, 1));
-            merged.Uvs3.emplace_back(position.x, position.y, place.x, place.z);
-        }
+        merged.Uvs3.resize(size, whole);
         append(merged.Colors, mesh.Colors, start, size, Color{});
         append(merged.Uvs, mesh.Uvs, start, size, Vec2(0));
         append(merged.Uvs1, mesh.Uvs1, start, size, Vec4(0));

@@ -130,7 +130,7 @@ void AnimalRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touc
     static const auto names = World::Read<Yaml::AnimalYaml>("/entity_types?category=animal");
     touched.Level = animal->Kind->Level;
     if (const Yaml::Animal* kind = names.Find(animal->Kind->Type))
-        touched.EntityName = {kind->Name};
+        touched.EntityName = ServerText::MessageId(std::string(kind->Name));
     if (animal->Life > 0)
         touched.Interactions = {1};  // attack
     else

@@ -19,6 +19,7 @@
 #include "messages/entities/Movement.h"
 #include "messages/entities/PetCare.h"
 #include "messages/entities/Riding.h"
+#include "messages/items/Repair.h"
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
@@ -39,6 +40,7 @@ constexpr double Day = 86400;
 constexpr double LongestFinishing = 20;  // nobody who tries things wants to wait for an hour
 
 constexpr const char* Visitor = "visitor";  // a founder that means whoever looks
+constexpr double GrowingTime = 60;
 
 struct Plan {  // one that has always been there
     std::string Blueprint;
@@ -60,6 +62,17 @@ bool IsNear(const Point2& tile, const Point2& chunk) {
 
 GaugePtr WearsOut(double from, double to) {
     return std::make_shared<const Gauge>(100.0f, 0.0f, Gauge::Nodes{{from, 100}, {to, 0}});
+}
+
+Messages::Farming Planted(const std::string& plant, double now) {
+    return {.PlantName = {plant},
+            .PlantedAt = now,
+            .GrowsUntil = now + GrowingTime,
+            .Water = {0, 3},
+            .BiomeFitness = Shared::Artifact::Fitness::Good,
+            .RequiredFertilizer = 10,
+            .RapidGrowthCost =
+                std::make_shared<const Gauge>(5.0f, 0.0f, Gauge::Nodes{{now, 5}, {now + GrowingTime, 0}})};
 }
 
 Pair<std::string, std::string> AddOnOf(const Messages::Item& item) {
@@ -100,7 +113,11 @@ BuildingRules::BuildingRules(GameServer& server, PetRules& pets)
         if (plan.State == "Completed")
             Finish(building);
         else if (plan.State == "Built")
-            building.Look.States.BuildingState = BuildingState::Built;
+            Raise(building);
+        if (!plan.Crop.empty()) {
+            building.Look.Display.Crop = plan.Crop;
+            building.Look.States.Farming = Planted("산딸기", _server.Now());
+        }
         if (plan.Condition != "Normal") {
             constexpr double Left = 12;
             const bool isBroken = plan.Condition == "Broken";
@@ -110,8 +127,10 @@ BuildingRules::BuildingRules(GameServer& server, PetRules& pets)
                 WearsOut(isBroken ? 0 : _server.Now() - 14 * Day, _server.Now() + Left * Day / 6);
         }
     }
+    _server.IsBuiltOn = [this](const Point2& tile) { return At(tile) != nullptr; };
     AnswerConstruction();
     AnswerUse();
+    AnswerRepairs();
     AnswerFarms();
     AnswerCapsules();
     AnswerCatapults();
@@ -151,22 +170,28 @@ BuildingRules::Building& BuildingRules::Place(const std::string& blueprint, cons
     look.States.MaxHealth = 100;
     look.States.Durability = WearsOut(_server.Now(), _server.Now() + Day);
     look.Display.Condition = Shared::Artifact::Condition::Normal;
+    return building;
+}
+
+// Until it is built, there is only its site.
+void BuildingRules::Raise(Building& building) const {
+    building.Look.States.BuildingState = BuildingState::Built;
     if (_data->Has(building, "Modular"))
         for (const char* part : {"tile", "roof", "pillar", "wall"})
-            look.Display.Parts[part] = Concat("house_", part);
+            building.Look.Display.Parts[part] = Concat("house_", part);
     else if (_data->Has(building, "Landmark"))
         for (const auto& [part, model] : {std::pair("floor", "floor"),
                                           {"front", "front"},
                                           {"back", "back"},
                                           {"indoor_mask", "mask"},
                                           {"night_light", "light"}})
-            look.Display.Parts[part] = Concat(blueprint, '_', model);
+            building.Look.Display.Parts[part] = Concat(building.Blueprint, '_', model);
     else
-        look.Display.Parts["common"] = _data->Blueprints.At(blueprint).default_look;
-    return building;
+        building.Look.Display.Parts["common"] = _data->Blueprints.At(building.Blueprint).default_look;
 }
 
 void BuildingRules::Finish(Building& building) {
+    Raise(building);
     Messages::ArtifactState& state = building.Look.States;
     state.BuildingState = BuildingState::Completed;
     state.Postprocess.reset();
@@ -295,6 +320,8 @@ void BuildingRules::Watch() {
             Complete(building);
         if (building.Look.States.BuildingState != BuildingState::Completed)
             continue;
+        if (const auto& repair = building.Look.States.Repairement; repair && repair->Item2 <= _server.Now())
+            Renew(building);
         if (_data->Has(building, "Trap"))
             WatchTrap(building);
         if (_data->Has(building, "Defensive"))
@@ -420,7 +447,7 @@ void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
                 offer({Interaction::Rest});
         offer({state.ChangedName.empty() ? Interaction::NameArtifact : Interaction::RenameArtifact,
                Interaction::Capsulate, Interaction::DestructArtifact});
-        if (building->Look.FounderEntityId != session.PlayerId)
+        if (building->Look.FounderEntityId != session.PlayerId && building->Look.FounderEntityId != Visitor)
             offer({Interaction::SendReport});
     }
 }
@@ -445,7 +472,7 @@ void BuildingRules::AnswerConstruction() {
             const Point2 size =
                 static_cast<int>(message.Rotation) % 2 ? Point2(message.Size.y, message.Size.x) : message.Size;
             if (!_data->Prototype(message.BlueprintId) || !IsFree(message.Tile, size, !message.ModularEntityId.empty()))
-                return session.Send(Messages::Error{.Text = {"이 자리에는 지을 수 없습니다."}}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("이 자리에는 지을 수 없습니다.")}, header.Seq);
             Take(session, header.Seq, Seconds, [=, this, &session, request = header.Seq] {
                 const Building& building =
                     Place(message.BlueprintId, message.Tile, message.Size, message.Rotation, session.PlayerId);
@@ -470,18 +497,19 @@ void BuildingRules::AnswerConstruction() {
     On<Messages::BuildArtifact>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
         constexpr float Seconds = 4;
         if (!HasMaterials(building))
-            return session.Send(Messages::Error{.Text = {"재료가 모자랍니다."}}, request);
+            return session.Send(Messages::Error{.Text = ServerText::MessageId("재료가 모자랍니다.")}, request);
         Take(session, request, Seconds, [this, &session, request, id = building.Look.EntityId] {
             Building* built = Find(id);
             if (!built)
                 return;
             const double time =
                 std::min<double>(_data->Blueprints.At(built->Blueprint).postprocess_time, LongestFinishing);
-            built->Look.States.BuildingState = BuildingState::Built;
+            Raise(*built);
             built->Look.States.Postprocess =
                 Messages::Postprocess{.StartedAt = _server.Now(), .EndsAt = _server.Now() + time, .MaxHelperCount = 5};
             session.Send(Messages::OK{}, request);
             Tell(*built);
+            TellLook(*built);
             _server.SendAll(Messages::ArtifactBuilt{id, session.PlayerId});
         });
     });
@@ -502,7 +530,7 @@ void BuildingRules::AnswerConstruction() {
         constexpr double Help = 5;
         auto& finishing = building.Look.States.Postprocess;
         if (!finishing || std::ranges::count(finishing->Helpers, session.PlayerId))
-            return session.Send(Messages::Error{.Text = {"이미 도왔습니다."}}, request);
+            return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 도왔습니다.")}, request);
         finishing->Helpers.push_back(session.PlayerId);
         finishing->EndsAt -= Help;
         session.Send(Messages::HelpedPostprocess{static_cast<float>(-Help), 4}, request);
@@ -593,9 +621,42 @@ void BuildingRules::AnswerUse() {
     });
 }
 
+// The player hammers for a moment; then the building is under repair for a while, unless he pays.
+void BuildingRules::AnswerRepairs() {
+    On<Messages::RepairArtifact>(
+        [this](Session& session, Building& building, const Messages::RepairArtifact& message, std::uint32_t request) {
+            constexpr float Seconds = 2;
+            _server.Things().Take(session, message.KitItemIds);
+            Take(session, request, Seconds, [this, id = building.Look.EntityId] {
+                constexpr double UnderRepair = 15;
+                Building* there = Find(id);
+                if (!there)
+                    return;
+                const double now = _server.Now(), until = now + UnderRepair;
+                there->Look.States.Repairement = {now, until};
+                there->Look.States.RepairImmediateCost =
+                    std::make_shared<const Gauge>(10.0f, 0.0f, Gauge::Nodes{{now, 10}, {until, 0}});
+                Tell(*there);
+            });
+        });
+    On<Messages::RepairImmediate>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
+        session.Send(Messages::OK{}, request);
+        Renew(building);
+    });
+}
+
+void BuildingRules::Renew(Building& building) {
+    Messages::ArtifactState& state = building.Look.States;
+    state.Repairement.reset();
+    state.RepairImmediateCost.reset();
+    state.Durability = WearsOut(_server.Now(), _server.Now() + 14 * Day);
+    building.Look.Display.Condition = Shared::Artifact::Condition::Normal;
+    Tell(building);
+    TellLook(building);
+}
+
 void BuildingRules::AnswerFarms() {
     constexpr float Seconds = 2;
-    constexpr double GrowingTime = 60;
     const auto setCrop = [this](Building& building, const std::string& crop) {
         building.Look.Display.Crop = crop;
         Tell(building);
@@ -610,16 +671,7 @@ void BuildingRules::AnswerFarms() {
                 Building* field = Find(id);
                 if (!field)
                     return;
-                const double now = _server.Now();
-                field->Look.States.Farming =
-                    Messages::Farming{.PlantName = seeds.front().Name,
-                                      .PlantedAt = now,
-                                      .GrowsUntil = now + GrowingTime,
-                                      .Water = {0, 3},
-                                      .BiomeFitness = Shared::Artifact::Fitness::Good,
-                                      .RequiredFertilizer = 10,
-                                      .RapidGrowthCost = std::make_shared<const Gauge>(
-                                          5.0f, 0.0f, Gauge::Nodes{{now, 5}, {now + GrowingTime, 0}})};
+                field->Look.States.Farming = Planted(seeds.front().Name, _server.Now());
                 setCrop(*field, "berry_bush");
                 _server.Did(session, "plant", seeds.front().Prototype);
             });
@@ -705,7 +757,7 @@ void BuildingRules::AnswerCatapults() {
         [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
             auto& catapult = building.Look.States.Catapult;
             if (!catapult || catapult->RemainedProjectilesSize < 1)
-                return session.Send(Messages::Error{.Text = {"던질 것이 없습니다."}}, request);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("던질 것이 없습니다.")}, request);
             --catapult->RemainedProjectilesSize;
             Tell(building);
             const double now = _server.Now() + 0.2;
@@ -761,7 +813,7 @@ void BuildingRules::AnswerCapsules() {
         const auto item = std::ranges::find(bag, message.ItemId, &Messages::Item::Id);
         const auto* capsule = item == bag.end() ? nullptr : std::get_if<Messages::ArtifactCapsule>(&item->Ext);
         if (!capsule || !IsFree(message.Tile, {1, 1}, true))
-            return session.Send(Messages::Error{.Text = {"이 자리에는 놓을 수 없습니다."}}, header.Seq);
+            return session.Send(Messages::Error{.Text = ServerText::MessageId("이 자리에는 놓을 수 없습니다.")}, header.Seq);
         Take(session, header.Seq, Seconds, [=, this, &session, packed = *capsule] {
             _server.Things().Take(session, {message.ItemId});
             Building& building = Place(packed.BlueprintId, message.Tile, {0, 0}, message.Rotation, session.PlayerId);

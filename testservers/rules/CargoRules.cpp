@@ -81,9 +81,9 @@ void CargoRules::AnswerCargo() {
                     items.push_back(item);
             const int size = Belongings::SizeOf(items);
             if (size == 0 || station.UsingSize + size > station.MaxSize)
-                return session.Send(Messages::Error{.Text = {"받을 자리가 없습니다."}}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("받을 자리가 없습니다.")}, header.Seq);
             if (!_server.Things().Pay(session, Shared::Economy::Currency::TStone, size * CostPerSize))
-                return session.Send(Messages::Error{.Text = {"티스톤이 부족합니다."}}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 부족합니다.")}, header.Seq);
             for (Messages::Item& item : _server.Things().Take(session, request.ItemIds)) {
                 const double start =
                     station.ReceivingItems.empty() ? _server.Now() : station.ReceivingItems.back().ReceivingAt;
@@ -103,7 +103,7 @@ void CargoRules::AnswerTribes() {
         [this](Session& session, const Messages::OccupyCargoWarphole& request, const PacketHeader& header) {
             auto* tribe = _server.Tribes->Of(session.PlayerId);
             if (!tribe || tribe->Base)
-                return session.Send(Messages::Error{.Text = {"점령할 수 없습니다."}}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("점령할 수 없습니다.")}, header.Seq);
             const double now = _server.Now();
             tribe->Base = Messages::ClanCargoWarphole{
                 .Location = Messages::RegionTile{Archipelago::Find(GameServer::HomeId)->Region(), request.Tile},

@@ -55,7 +55,7 @@ EstateRules::EstateRules(GameServer& server) : _server(server) {
         [this](Session& session, const Messages::ExpandEstate& message, const PacketHeader& header) {
             Estate* estate = Find(message.EstateId);
             if (!estate || At(message.Cell))
-                return session.Send(Messages::Error{.Text = {"이미 주인이 있는 땅입니다."}}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")}, header.Seq);
             estate->Cells.push_back(message.Cell);
             Tell(session, *estate, header.Seq);
         });
@@ -109,7 +109,7 @@ const EstateRules::Estate* EstateRules::At(const Point2& cell) const {
 void EstateRules::Declare(Session& session, const Messages::DeclareEstate& message, std::uint32_t request) {
     constexpr int FirstDays = 14;
     if (OwnedBy(session.PlayerId) || At(message.Cell))
-        return session.Send(Messages::Error{.Text = {"이미 주인이 있는 땅입니다."}}, request);
+        return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")}, request);
     const std::string id = engine::Concat("estate-", session.PlayerId);
     Estate& estate = _estates[id];
     estate.Cells = {message.Cell};
@@ -172,7 +172,7 @@ void EstateRules::Return(Session& session, std::uint32_t request) {
     constexpr float WarpTime = 2;
     const Estate* estate = OwnedBy(session.PlayerId);
     if (!estate)
-        return session.Send(Messages::Error{.Text = {"사유지가 없습니다."}}, request);
+        return session.Send(Messages::Error{.Text = ServerText::MessageId("사유지가 없습니다.")}, request);
     session.Send(Messages::Timer{WarpTime}, request);
     session.Send(
         Messages::Teleported{estate->Cells.front() * CellTiles + Point2(2, 2), Shared::Teleport::TeleportType::Warp});

@@ -66,7 +66,7 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
         if (const Yaml::Natural* natural = _data->Naturals.Find(touch.EntityType)) {
             touched.EntityId = EntityIdOf(touch.EntityId, touch.Tile);
             touched.Collectible.CollectibleId = natural->collectible_id;
-            touched.EntityName = {natural->name};
+            touched.EntityName = ServerText::MessageId(std::string(natural->name));
         }
         _server.Describe(session, touch, touched);
         if (touched.Collectible.CollectibleId)
@@ -140,7 +140,7 @@ std::vector<Messages::Generator> GatheringRules::GeneratorsOf(const std::string&
         for (const Yield& yield : *yields)
             generators.push_back({.Id = yield.Id,
                                   .Level = 1,
-                                  .Name = {_data->Names.At(yield.Id).name},
+                                  .Name = ServerText::MessageId(std::string(_data->Names.At(yield.Id).name)),
                                   .Icon = _data->Prototypes.At(yield.Prototype).front().Icon,
                                   .Amount = yield.Amount,
                                   .Duration = yield.Duration,

@@ -29,7 +29,7 @@ Messages::Item MakeItem(const std::string& prototype, int level) {
     const auto* rows = prototypes.Find(prototype);
     const Yaml::Prototype row = rows && !rows->empty() ? rows->front() : Yaml::Prototype();
     return {.Id = Concat("gift-", prototype),
-            .Name = {std::string(row.Name)},
+            .Name = ServerText::MessageId(std::string(row.Name)),
             .Description = {std::string(row.Description)},
             .Icon = row.Icon,
             .Prototype = prototype,
@@ -49,8 +49,8 @@ CalendarState MakeCalendar(Category category, std::string name, std::string shor
     CalendarState calendar;
     calendar.Today = {.RewardNumber = taken,
                       .RestorableDays = taken + missed,
-                      .Name = {std::move(name)},
-                      .ShortName = {std::move(shortName)},
+                      .Name = ServerText::MessageId(std::move(name)),
+                      .ShortName = ServerText::MessageId(std::move(shortName)),
                       .Since = now - taken * Day,
                       .Until = now + (days - taken) * Day,
                       .NextAttendTime = now + Day / 2};
@@ -94,7 +94,11 @@ GiftRules::GiftRules(GameServer& server) : _server(server) {
 GiftRules::~GiftRules() = default;
 
 GiftRules::Player& GiftRules::Of(const Session& session) {
-    auto& player = _players[session.PlayerId];
+    return Of(session.PlayerId);
+}
+
+GiftRules::Player& GiftRules::Of(const std::string& playerId) {
+    auto& player = _players[playerId];
     if (player)
         return *player;
     player = std::make_unique<Player>();
@@ -103,21 +107,20 @@ GiftRules::Player& GiftRules::Of(const Session& session) {
         {.Id = "welcome",
          .SentAt = now - 3 * Day,
          .MailType = MailType::Event,
-         .Text = {"섬에 온 것을 환영합니다\n바닷가에서 살아남는 데 보탬이 될 물건을 보냅니다.\n밤에는 불 곁을 떠나지 "
-                  "마세요."},
+         .Text = ServerText::MessageId("섬에 온 것을 환영합니다\n바닷가에서 살아남는 데 보탬이 될 물건을 보냅니다.\n밤에는 불 곁을 떠나지 "
+                  "마세요."),
          .Money = {{Currency::TStone, 500}},
          .AttachedItems = {MakeItem("torch", 3), MakeItem("rope", 5), MakeItem("log", 5)},
          .ExpiresAt = now + 4 * Day},
         {.Id = "market",
          .SentAt = now - 7'200,
          .MailType = MailType::MarketUnregistered,
-         .Text = {"팔리지 않은 물건입니다."},
+         .Text = ServerText::MessageId("팔리지 않은 물건입니다."),
          .AttachedItems = {MakeItem("leather", 12)}},
         {.Id = "notice",
          .SentAt = now - 3'600,
          .MailType = MailType::Normal,
-         .Text =
-             {"화산섬에 다녀온 분들께\n뜨거운 돌을 맨손으로 집지 않도록 주의해 주세요.\n치료에 쓸 약을 함께 보냅니다."},
+         .Text = ServerText::MessageId("화산섬에 다녀온 분들께\n뜨거운 돌을 맨손으로 집지 않도록 주의해 주세요.\n치료에 쓸 약을 함께 보냅니다."),
          .AttachedItems = {MakeItem("stone", 2)},
          .Highlighted = true}};
     player->Calendars[Category::Monthly] = MakeCalendar(Category::Monthly, "이달의 출석", "이달", 28, 9, 0, 0, now);
@@ -131,7 +134,7 @@ void GiftRules::OnEnter(Session& session) {
     session.Send(
         Messages::NotificationAdded{.Id = "harbor",
                                     .Period = 90,
-                                    .Text = "항구 소식: 오늘 밤 남쪽 바다에 바람이 셉니다. 배를 단단히 매어 두세요."});
+                                    .Text = ServerText::MessageId("항구 소식: 오늘 밤 남쪽 바다에 바람이 셉니다. 배를 단단히 매어 두세요.")});
 }
 
 void GiftRules::OnPoll() {
@@ -142,19 +145,21 @@ void GiftRules::OnPoll() {
     _nextMailAt = now + SecondsBetweenMails;
     if (isFirst)
         return;
-    for (const auto& session : _server.Sessions) {
-        const auto player = _players.find(session->PlayerId);
-        if (player == _players.end())
-            continue;
-        Messages::Mail mail{.Id = Concat("letter-", ++_mailCount),
-                            .SentAt = now,
-                            .MailType = MailType::Normal,
-                            .Text = {"바람 잔 바닷가에서\n지나가다 깃털을 주웠어요. 화살 만들 때 쓰세요!"},
-                            .AttachedItems = {MakeItem("feather", 4)},
-                            .ExpiresAt = now + Day};
-        player->second->Mails.push_back(mail);
-        session->Send(Messages::MailPut{std::move(mail)});
-    }
+    for (const auto& session : _server.Sessions)
+        if (_players.contains(session->PlayerId))
+            Send(session->PlayerId, {.MailType = MailType::Normal,
+                                     .Text = ServerText::MessageId("바람 잔 바닷가에서\n지나가다 깃털을 주웠어요. 화살 만들 때 쓰세요!"),
+                                     .AttachedItems = {MakeItem("feather", 4)},
+                                     .ExpiresAt = now + Day});
+}
+
+void GiftRules::Send(const std::string& playerId, Messages::Mail mail) {
+    mail.Id = Concat("letter-", ++_mailCount);
+    mail.SentAt = _server.Now();
+    Of(playerId).Mails.push_back(mail);
+    for (const auto& session : _server.Sessions)
+        if (session->PlayerId == playerId)
+            session->Send(Messages::MailPut{mail});
 }
 
 void GiftRules::AnswerMails() {

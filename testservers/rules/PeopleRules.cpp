@@ -164,9 +164,32 @@ void PeopleRules::Walk(Person& person) {
     const WorldPosition to{(static_cast<float>(_server.EntryPoint.x + Chance(2 * Reach) - Reach) + 0.5f) * Tile,
                            (static_cast<float>(_server.EntryPoint.y + Chance(2 * Reach) - Reach) + 0.5f) * Tile};
     const float x = to.x - from.x, y = to.y - from.y, distance = std::hypot(x, y);
-    if (distance < Tile || !_server.Home().IsWayFree(from, to))
-        return;
-    GoTo(person, to);
+    if (distance >= Tile && _server.Home().IsWayFree(from, to) && IsWayClear(person, to))
+        GoTo(person, to);
+}
+
+// Around buildings, and a step away from everybody else.
+bool PeopleRules::IsWayClear(const Person& person, const WorldPosition& to) {
+    const WorldPosition from = person.Place.Position;
+    const float x = to.x - from.x, y = to.y - from.y;
+    const int steps = static_cast<int>(std::hypot(x, y) / (Tile / 2)) + 1;
+    std::vector<WorldPosition> others;
+    for (const auto& player : _server.Players())
+        others.push_back(_server.Places[player->PlayerId].Position);
+    for (const Person& other : _people)
+        if (&other != &person && other.IsHere)
+            others.push_back(other.Place.Position);
+    for (int step = 1; step <= steps; ++step) {
+        const float share = static_cast<float>(step) / static_cast<float>(steps);
+        const WorldPosition place{from.x + x * share, from.y + y * share};
+        const bool isLeaving = step <= 3;  // what he stands at
+        if (!isLeaving && _server.IsBuiltOn({static_cast<int>(place.x / Tile), static_cast<int>(place.y / Tile)}))
+            return false;
+        for (const WorldPosition& other : others)
+            if (std::hypot(place.x - other.x, place.y - other.y) < Tile * 0.7f)
+                return false;
+    }
+    return true;
 }
 
 double PeopleRules::GoTo(Person& person, const WorldPosition& to) {

@@ -42,6 +42,7 @@ public:
 private:
     void Act(Person& person);
     void Walk(Person& person);
+    bool IsWayClear(const Person& person, const WorldPosition& to);
     void ChangeClothes(Person& person);
     void GetHurt(Person& person);
     void TellLife(const Person& person);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "core/Enums.h"
 #include "gamedata/Guide.h"
 #include "gamedata/Players.h"
 #include "gamedata/Quests.h"
@@ -19,6 +20,7 @@
 #include "messages/world/Statistics.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/GameServer.h"
+#include "testservers/Society.h"
 #include "testservers/World.h"
 
 using R7Network::PacketHeader;
@@ -90,10 +92,10 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
     server.On<Messages::GetSeasons>([this](Session& session, const Messages::GetSeasons&, const PacketHeader& header) {
         constexpr double Month = 30 * 86'400;
         const Messages::Season season{.Id = "rainy",
-                                      .Name = "비의 계절",
+                                      .Name = ServerText::MessageId("비의 계절"),
                                       .Since = _server.Now() - Month,
                                       .Until = _server.Now() + Month,
-                                      .IconSmall = "island_grove",
+                                      .IconSmall = "icon_se_waterlow",
                                       .IconLarge = "island_grove"};
         session.Send(Messages::Seasons{{season}}, header.Seq);
     });
@@ -115,8 +117,14 @@ ProgressionRules::Player& ProgressionRules::Of(const Session& session) {
         player = std::make_unique<Player>();
         if (Character::IsNewcomer(session.PlayerId))
             player->Exp = 0;
-        for (const auto& [category, row] : _data->Categories)
-            player->Categories[category] = {.Level = 2, .Exp = row.exp_needed.Get(2)};
+        else if (const Inhabitant* known = _server.Society->Find(session.PlayerId); known && known->Player.Level > 1)
+            player->Exp = _data->Levels.at(static_cast<std::size_t>(known->Player.Level - 2)) + StartExp;
+        // Each has come to another place on the way to the next level; some are there.
+        int share = 100;
+        for (const auto& [category, row] : _data->Categories) {
+            player->Categories[category] = {.Level = 2, .Exp = row.exp_needed.Get(2) * share / 100};
+            share = share % 100 + 20;
+        }
     }
     return *player;
 }
@@ -127,9 +135,17 @@ void ProgressionRules::SendStatistics(Session& session) {
     Messages::Statistics statistics{.Level = level, .Exp = player.Exp};
     for (int ability = 0; ability < 8; ++ability)
         statistics.BasicAbilities[static_cast<Shared::Ability::Basic>(ability)] = 5 + level + ability % 3;
-    statistics.DerivedsAbilities[Shared::Ability::Derived::MaxHealth] = 100 + 10 * level;
-    statistics.DerivedsAbilities[Shared::Ability::Derived::FatigueCaution] = 60;
-    statistics.DerivedsAbilities[Shared::Ability::Derived::FatigueDanger] = 90;
+    using Shared::Ability::Derived;
+    for (const Derived derived : Utils::Enums<Derived>::All())
+        if (derived != Derived::Invalid && derived != Derived::Swimming)  // nobody wades deeper by his level
+            statistics.DerivedsAbilities[derived] = 3 * level + static_cast<int>(derived) % 4;
+    statistics.DerivedsAbilities[Derived::MaxHealth] = 90 + 10 * level;
+    statistics.DerivedsAbilities[Derived::MaxEnergy] = 100;
+    statistics.DerivedsAbilities[Derived::FatigueCaution] = 60;
+    statistics.DerivedsAbilities[Derived::FatigueDanger] = 90;
+    statistics.DerivedsAbilities[Derived::FatigueMax] = 100;
+    statistics.DerivedsAbilities[Derived::MaxTamingPet] = 8;
+    statistics.DerivedsAbilities[Derived::MaxModularSize] = 4;
     session.Send(statistics);
 }
 
@@ -245,9 +261,9 @@ void ProgressionRules::OnEnter(Session& session) {
     using Shared::Faction::FactionType;
     Messages::QuestCategories categories;
     categories.Categories = {
-        {.Category = "story", .Name = "이야기", .Faction = FactionType::TheFirm},
-        {.Category = "daily", .Name = "오늘 할 일", .Faction = FactionType::RescueTf},
-        {.Category = "weekly", .Name = "이번 주", .Faction = FactionType::ChamberOfPioneer, .Season = "rainy"}};
+        {.Category = "story", .Name = ServerText::MessageId("이야기"), .Faction = FactionType::TheFirm},
+        {.Category = "daily", .Name = ServerText::MessageId("오늘 할 일"), .Faction = FactionType::RescueTf},
+        {.Category = "weekly", .Name = ServerText::MessageId("이번 주"), .Faction = FactionType::ChamberOfPioneer, .Season = "rainy"}};
     session.Send(categories);
     for (const auto& category : categories.Categories)
         StartQuest(session, category.Category);
@@ -286,13 +302,18 @@ void ProgressionRules::AnswerQuests() {
     _server.On<Messages::GetQuests>(
         [this](Session& session, const Messages::GetQuests& request, const PacketHeader& header) {
             Messages::Quests quests{.Category = request.Category};
-            for (const auto& [id, quest] : _data->Quests)
-                if (quest.Category == request.Category)
-                    quests.Todos.push_back({.Id = id,
-                                            .Progress = Of(session).Quests[id].Progress,
-                                            .GoalCount = GoalOf(id),
-                                            .Finished = Of(session).Quests[id].Finished,
-                                            .Reward = Messages::RewardInfo{.Exp = 120}});
+            for (const auto& [id, quest] : _data->Quests) {
+                if (quest.Category != request.Category)
+                    continue;
+                const QuestProgress& state = Of(session).Quests[id];
+                quests.Todos.push_back({.Id = id,
+                                        .Progress = state.Progress,
+                                        .GoalCount = GoalOf(id),
+                                        .Finished = state.Finished,
+                                        .Reward = Messages::RewardInfo{.Exp = 120}});
+                if (quest.QuestType == Shared::Quest::QuestType::Once && !state.Finished)
+                    break;  // the story hasn't come farther
+            }
             session.Send(quests, header.Seq);
         });
     const auto scores = [this](Session& session, const std::string& category) {

@@ -58,7 +58,7 @@ TravelRules::TravelRules(GameServer& server, const MapRules& map, SurvivalRules&
         [this](Session& session, const Messages::GetRegion& request, const PacketHeader& header) {
             const Messages::Region region = FindRegion(request.RegionId);
             if (region.Id.empty())
-                return session.Send(Messages::Error{.Text = {"사라진 섬입니다."}}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("사라진 섬입니다.")}, header.Seq);
             session.Send(region, header.Seq);
         });
     server.On<Messages::RemoveDeathPoint>([this](Session& session, const auto&, const PacketHeader&) {
@@ -85,7 +85,7 @@ void TravelRules::AnswerWarps() {
     _server.On<Messages::Warp>([this, here](Session& session, const Messages::Warp& warp, const PacketHeader& header) {
         const Messages::Region region = _server.RegionOf(session.PlayerId);
         if (!std::ranges::count(_map.KnownPlaces(session.PlayerId, region), warp.Tile, &Place::Tile))
-            return session.Send(Messages::Error{.Text = {"찾지 못한 워프홀입니다."}}, header.Seq);
+            return session.Send(Messages::Error{.Text = ServerText::MessageId("찾지 못한 워프홀입니다.")}, header.Seq);
         if (Pay(session, WarpPrice(here(session), warp.Tile), header.Seq))
             Warp(session, {region, warp.Tile + Point2(2, 2)}, TeleportType::Warp, header.Seq);
     });
@@ -141,7 +141,7 @@ void TravelRules::AnswerVoyages() {
         [this](Session& session, const Messages::TravelByRegion& voyage, const PacketHeader& header) {
             const Messages::Region region = FindRegion(voyage.RegionId);
             if (region.Id.empty() || region.Id == _server.RegionOf(session.PlayerId).Id)
-                return session.Send(Messages::Error{.Text = {"그 섬으로 가는 배가 없습니다."}}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("그 섬으로 가는 배가 없습니다.")}, header.Seq);
             const Isle& isle = Archipelago::Like(region);
             if (Pay(session, isle.Price, header.Seq))
                 Arrive({&session, {region, isle.Landing}, TeleportType::Unknown});
@@ -160,7 +160,7 @@ void TravelRules::AnswerRecommendations() {
                 if (!isle && !wish.TemplateId && wish.Role && RoleOf(other.Template) == *wish.Role)
                     isle = &other;
             if (!isle)
-                return session.Send(Messages::Error{.Text = {"새로운 섬을 찾지 못했습니다."}}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("새로운 섬을 찾지 못했습니다.")}, header.Seq);
             Messages::Region region = isle->Region();
             if (RoleOf(isle->Template) == Role::Risky) {
                 const auto number = _found.size() + 2;
@@ -183,7 +183,7 @@ void TravelRules::AnswerRecommendations() {
         [this](Session& session, const Messages::TravelToStableRegion& voyage, const PacketHeader& header) {
             const Isle* isle = Archipelago::Find(voyage.RegionId);
             if (!isle)
-                return session.Send(Messages::Error{.Text = {"사라진 섬입니다."}}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("사라진 섬입니다.")}, header.Seq);
             Arrive({&session, {isle->Region(), isle->Landing}, TeleportType::Unknown});
         });
 }
@@ -237,7 +237,7 @@ void TravelRules::AnswerTheDead() {
         const Messages::Region region = _server.RegionOf(session.PlayerId);
         if (revive.WarpholeTile &&
             !std::ranges::count(_map.KnownPlaces(session.PlayerId, region), *revive.WarpholeTile, &Place::Tile))
-            return session.Send(Messages::Error{.Text = {"찾지 못한 워프홀입니다."}}, header.Seq);
+            return session.Send(Messages::Error{.Text = ServerText::MessageId("찾지 못한 워프홀입니다.")}, header.Seq);
         session.Send(Messages::Revived{}, header.Seq);
         const auto place =
             revive.WarpholeTile ? Messages::RegionTile{region, *revive.WarpholeTile + Point2(2, 2)} : Home();
@@ -295,7 +295,7 @@ bool TravelRules::Pay(Session& session, std::int64_t price, std::uint32_t reques
     Messages::Wallet& wallet = _server.Things().Of(session).Wallet;
     std::int64_t& stones = wallet.UnpaidBalances[Currency::TStone];
     if (stones < price) {
-        session.Send(Messages::Error{.Text = {"티스톤이 부족합니다."}}, request);
+        session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 부족합니다.")}, request);
         return false;
     }
     stones -= price;

@@ -424,7 +424,7 @@ def glider(back='#4E6FA3', side='#7FA3CF', belly='#F4EAD2', accent='#F2784B', da
 
 
 def glider_clips():
-    height = 150  # above the ground, in the air
+    high, low = 400, 150  # above the roofs, and where a fight takes it
 
     def wings(lift, bend=0, sweep=0):
         pose = {}
@@ -437,7 +437,7 @@ def glider_clips():
     def legs(thigh, calf):
         return {f'Bip001_{side}_{part}': (turn, 0, 0) for side in 'LR' for part, turn in (('Thigh', thigh), ('Calf', calf))}
 
-    def fly(depth, lean, lift=0):
+    def fly(height, depth, lean, lift=0):
         def pose(t):
             return {**wings(depth * wave(t), depth * .7 * wave(t, -.18)), **legs(50, 20), 'Bip001': (lean, 0, 0), 'Bip001_Neck': (-lean * .6, 0, 0),
                     'hips': (0, height + lift - depth * .35 * wave(t, .05), 0)}
@@ -445,16 +445,16 @@ def glider_clips():
 
     def grounded(neck, turn=0.0, up=0.0):
         return {**wings(26 + up, -64, 34), **legs(0, 0), 'Bip001': (-18, 0, 0), 'Bip001_Neck': (neck, turn, 0), 'hips': (0, 4, 0)}
-    dive = {**wings(58, -20, 30), **legs(-40, -10), 'Bip001': (34, 0, 0), 'Bip001_Jaw': (24, 0, 0), 'hips': (0, height - 60, 40)}
-    above = {**wings(40, 10), **legs(20, 10), 'Bip001': (-24, 0, 0), 'hips': (0, height + 40, -20)}
-    level = {**wings(4), **legs(50, 20), 'hips': (0, height, 0)}
-    struck = {**wings(-30, -30), **legs(0, 20), 'Bip001': (-26, 10, 20), 'hips': (0, height - 24, -16)}
+    dive = {**wings(58, -20, 30), **legs(-40, -10), 'Bip001': (34, 0, 0), 'Bip001_Jaw': (24, 0, 0), 'hips': (0, low - 60, 40)}
+    above = {**wings(40, 10), **legs(20, 10), 'Bip001': (-24, 0, 0), 'hips': (0, low + 40, -20)}
+    level = {**wings(4), **legs(50, 20), 'hips': (0, low, 0)}
+    struck = {**wings(-30, -30), **legs(0, 20), 'Bip001': (-26, 10, 20), 'hips': (0, low - 24, -16)}
     falling = {**wings(60, 30), **legs(0, 0), 'Bip001': (40, 0, 40), 'hips': (0, 60, 0)}
     fallen = {**wings(-4, 6, 10), **legs(70, 10), 'Bip001': (6, 0, 8), 'Bip001_Neck': (30, 30, 0), 'Bip001_Jaw': (16, 0, 0), 'hips': (0, -42, 0)}
-    return [Clip('stand', 1.1, fly(26, -14), True), Clip('idle', 1.1, fly(26, -14), True), Clip('alert', .8, fly(34, -24, 20), True),
-            Clip('eat', 2, lambda t: grounded(40 + 20 * wave(2 * t)), True), Clip('walk', 1.6, fly(12, 8), True), Clip('run', .7, fly(34, 14, 20), True),
+    return [Clip('stand', 1.1, fly(high, 26, -14), True), Clip('idle', 1.1, fly(high, 26, -14), True), Clip('alert', .8, fly(low, 34, -24, 20), True), Clip('battle_stand', 1.1, fly(low, 26, -14), True),
+            Clip('eat', 2, lambda t: grounded(40 + 20 * wave(2 * t)), True), Clip('walk', 1.6, fly(high, 12, 8), True), Clip('run', .7, fly(high, 34, 14, 20), True),
             Clip('attack_normal', .9, through((0, level), (.35, above), (.55, dive), (1, level))),
-            Clip('hit', .5, through((0, level), (.3, struck), (1, level))), Clip('rest', 3, lambda t: grounded(6 * wave(t), 24 * wave(t, .3), 3 * wave(t)), True),
+            Clip('hit', .5, through((0, level), (.3, struck), (1, level))), Clip('rest', 3, fly(high, 6, 4), True),
             Clip('sleep', 4, lambda t: grounded(50 + 3 * wave(t), 60), True), Clip('dead', 1.1, through((0, level), (.5, falling), (.8, fallen), (1, fallen)))]
 
 
@@ -474,7 +474,7 @@ def motion_set(model, clips, walk_speed, run_speed):
         'weighted_motions': [{'key': 'rest_motions', 'elems': [{'motion': clip('rest'), 'duration': [4, 9]}]}],
         'move_sets': [{'key': 'move_motion_sets', 'elems': [{'name': f'{model}_move_set', 'motions': [
             {'motion': clip('walk'), 'base_move_speed': walk_speed}, {'motion': clip('run'), 'base_move_speed': run_speed}]}]}],
-        'comabt_motions': [{'key': key, 'motion': clip(name)} for key, name in BATTLE.items()],
+        'comabt_motions': [{'key': key, 'motion': clip(key if key in names else name)} for key, name in BATTLE.items()],
         'combat_attacks': [{'key': 'attack_normal', 'meta': {'motion': clip('attack_normal'), 'bound_enemy': True},
                             'attack_info': [{'frame': 12, 'sub_action_id': 'attack_normal_0'}]}]}
 

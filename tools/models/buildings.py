@@ -334,15 +334,15 @@ def fish_trap():
 
 
 def bridge(begins=False):
-    """A deck 60 above the ground; where it begins, it comes up from the left."""
+    """A deck 60 above the ground; where it begins, it comes up from the right."""
     g, top = Geometry(), 60
     for i in range(8):
         x = -100 + 25 * (i + .5)
-        y = top * (i + .5) / 8 if begins else top
+        y = top * (7.5 - i) / 8 if begins else top
         g.box(x, y - 5, 0, 23, 10, 196, WOOD if i % 2 else WOOD2)
     for z in (-84, 84):
         if begins:
-            rail(g, (-98, 2, z), (100, top - 14, z), 8, BEAM)
+            rail(g, (98, 2, z), (-100, top - 14, z), 8, BEAM)
         else:
             rail(g, (-100, top - 16, z), (100, top - 16, z), 8, BEAM)
             for x in (-60, 60):

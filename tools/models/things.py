@@ -85,11 +85,11 @@ def reeds(seed=2, colour='#9DAE5E', head='#8A5A3A'):
     return g
 
 
-def pebbles(seed=4):
+def pebbles(seed=4, count=6, size=1):
     g, chance = Geometry(), random(seed * 13 + 1)
-    for i in range(6):
-        a, distance, size = chance() * math.tau, 8 + chance() * 26, 7 + chance() * 9
-        g.add(rock(seed=seed + i, width=size, height=size * .8), x=math.cos(a) * distance, z=math.sin(a) * distance)
+    for i in range(count):
+        a, distance, width = chance() * math.tau, (8 + chance() * 26) * size, (7 + chance() * 9) * size
+        g.add(rock(seed=seed + i, width=width, height=width * .8), x=math.cos(a) * distance, z=math.sin(a) * distance)
     return g
 
 
@@ -184,12 +184,24 @@ def tuft(colour='#7FA84C', size=1, blades=5, seed=1):
     return g
 
 
+def clover(seed=1, colour='#6E9C4C'):
+    """Broad leaves close to the ground."""
+    g, chance = Geometry(), random(seed * 23 + 7)
+    for _ in range(5):
+        a, distance, size = chance() * math.tau, chance() * 15, 7 + chance() * 7
+        x, z, height = math.cos(a) * distance, math.sin(a) * distance, 7 + chance() * 9
+        g.plate([(x, 2, z), (x + size, height, z - size * .5), (x + size * .3, height + 5, z + size * .4), (x - size, height, z + size * .5)],
+                mix(colour, '#A3C26A', chance() * .5))
+    return g
+
+
 def meadow(seed=1, of=tuft, count=5, spread=62, **look):
-    """Several small plants that share a picture."""
+    """Many small plants that share a picture: dense in the middle, a few strays around."""
     g, chance = Geometry(), random(seed * 71 + 13)
     for i in range(count):
-        a, distance = (i + chance() * .8) / count * math.tau, spread * (.35 + chance() * .65)
-        g.add(of(seed=seed * 7 + i, **look), x=math.cos(a) * distance, z=math.sin(a) * distance, scale=.9 + chance() * .5)
+        distance = spread * (i + chance()) ** 1.5 / count ** 1.5
+        a = i * 2.4 + chance() * 1.2
+        g.add(of(seed=seed * 7 + i, **look), x=math.cos(a) * distance, z=math.sin(a) * distance, scale=1.5 - .8 * distance / spread + chance() * .3)
     return g
 
 

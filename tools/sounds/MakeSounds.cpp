@@ -185,6 +185,7 @@ void MakeInterface() {
              {{0, Tear(0.3f, 140)}, {0.25f, Drum(300, 110, 0.35f, 1.4f)}, {0.3f, Chime({5, 12, 17, 21, 24}, 0.05f, 1)}},
              2.2f),
          0.65f);
+    Save("blip", Joined({{0, Tap(1100, 0.05f)}, {0.06f, Tap(1650, 0.08f)}}, 0.2f), 0.4f);
     Save("item", Joined({{0, Whoosh(0.16f, 700, 2200)}, {0.1f, Bars({12, 24}, 0.05f, 0.6f)}}, 1.1f), 0.45f);
 }
 
@@ -349,6 +350,16 @@ void MakeActions() {
          Joined({{0, Splash(0.3f, 1)}, {0.35f, Drum(240, 420, 0.1f, 0.1f)}, {0.6f, Drum(230, 400, 0.1f, 0.1f)}}, 0.9f),
          0.4f);
     Save("pour", Shaped(Splash(1, 2.5f), Swell(1, 0.2f, 0.5f)), 0.35f);
+
+    // Heavy wood that turns on wood: it sticks and slips, again and again.
+    Samples creak = Silence(1.2f);
+    for (int slip = 0; slip < 24; ++slip)
+        Mix(creak, Tap(170 + 40 * std::sin(static_cast<float>(slip) * 2.1f), 0.09f), static_cast<float>(slip) * 0.05f,
+            0.5f + 0.5f * std::abs(std::sin(static_cast<float>(slip) * 0.9f)));
+    Save("creak", creak, 0.5f);
+    Save("burner",
+         Shaped(Low(Noise(1.6f), [](float time) { return 500 + 1400 * std::exp(-time * 3); }), Swell(1.6f, 0.08f, 1)),
+         0.5f);
 }
 
 // Everything here repeats without a seam: what rings over the end goes on at the start.

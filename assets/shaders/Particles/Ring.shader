@@ -1,4 +1,4 @@
-// Rings that spread on water and on the ground.
+// Rings that spread on water and on the ground, and a little nearer than both.
 type Transparent
 queue transparent
 color _Color 1 1 1 1
@@ -15,6 +15,7 @@ void main() {
     uv = Uv.xy;
     color = VertexColor * _Color;
     gl_Position = ToScreen(ToWorld(Position));
+    gl_Position.z -= 0.0002 * gl_Position.w;
 }
 fragment
 in vec2 uv;

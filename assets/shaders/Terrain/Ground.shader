@@ -30,8 +30,8 @@ in vec2 weights56;
 
 float best = -9.0;
 float second = -9.0;
-vec3 ground;
-vec3 beside;
+vec3 ground = vec3(0.0);
+vec3 beside = vec3(0.0);
 
 void Offer(float weight, float chip, vec3 color) {
     // The mask moves a border, but never brings in a ground that is not there.

@@ -33,6 +33,7 @@ void main() {
     float water = clamp((shore - 0.1) / pixel + 0.5, 0.0, 1.0);
     float deep = clamp(depth * 1.15 + (chips.g - 0.5) * 0.14 + (waves.b - 0.5) * 0.1, 0.0, 1.0);
     vec4 color = mix(_ShallowColor, _DeepColor, floor(deep * 7.0 + 0.5) / 7.0);
+    color.rgb *= 0.97 + 0.06 * floor(waves.b * 3.0 + 0.5) / 3.0;
     float foam = 1.0 - clamp((shore - _FoamDepth + (chips.b - 0.5) * 0.05) / pixel + 0.5, 0.0, 1.0);
     color = mix(color, vec4(0.95, 0.98, 0.94, 0.9), foam * _FoamIntensity);
     Result = vec4(color.rgb * _WorldLightColor.rgb, color.a * water);

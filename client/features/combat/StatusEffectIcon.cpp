@@ -18,7 +18,7 @@
 using engine::Vec3;
 using engine::ui::TweenPosition;
 
-REFLECT_COMPONENT(StatusEffectIcon, engine::Component, FIELDS(_icon, _arrow), CALLS())
+REFLECT_COMPONENT(StatusEffectIcon, engine::Component, FIELDS(_icon, _arrow, _progressSprite), CALLS())
 
 void StatusEffectIcon::Set(const Effect& effect) {
     _data = effect;
@@ -69,6 +69,10 @@ void StatusEffectIcon::PlayFadeIn(const Vec3& target) {
     if (IsPlayingEffect())
         return;
     _target = target;
+    if (_progressSprite) {
+        Place().SetLocalPosition(target);
+        return Begin(Flight::Appear);
+    }
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     const Vec3 start =
         player ? MainCamera::WorldToUIPos(player->CurrentPosition() + OverHisHead, Object().Parent()) : target;
@@ -88,8 +92,17 @@ void StatusEffectIcon::Begin(Flight flight) {
     _start = Place().LocalPosition();
 }
 
+// What has no end stays full.
+void StatusEffectIcon::ShowProgress() {
+    const double length = _data->Until - _data->Since;
+    const double left = _data->Until > 0 && length > 0 ? _data->GetRemainTime() / length : 1;
+    _progressSprite->SetFillAmount(std::clamp(static_cast<float>(left), 0.0f, 1.0f));
+}
+
 void StatusEffectIcon::OnFrame() {
     constexpr float RiseTime = 0.5f, WaitTime = 0.4f, ArriveTime = 1, SinkTime = 3;
+    if (_progressSprite && _data)
+        ShowProgress();
     if (_flight == Flight::None)
         return;
     _flightTime += engine::Time::Delta;
@@ -117,6 +130,13 @@ void StatusEffectIcon::OnFrame() {
             next = t < 1 ? next : Flight::None;
             break;
         }
+        case Flight::Appear: {
+            const float t = share(ArriveTime);
+            place = _target;
+            SetAlpha(t * t * t);
+            next = t < 1 ? next : Flight::None;
+            break;
+        }
         default: {
             const float t = std::sqrt(share(SinkTime));
             place.y -= 100 * t;
@@ -127,7 +147,7 @@ void StatusEffectIcon::OnFrame() {
     Place().SetLocalPosition(place);
     if (next == _flight)
         return;
-    const bool hasArrived = _flight == Flight::Arrive;
+    const bool hasArrived = _flight == Flight::Arrive || _flight == Flight::Appear;
     Begin(next);
     if (hasArrived && Index < 0)
         Begin(Flight::Sink);  // it was over before it arrived

@@ -16,7 +16,7 @@ class StatusEffect;
 }
 
 // One status effect in a row of them. It flies in from over the player's head, blinks when it ends soon, and sinks away
-// when it is over.
+// when it is over. One with a progress sprite fills it with the time that is left, and appears in its place.
 class StatusEffectIcon : public engine::Component, public engine::ui::TouchHandler {
 public:
     using Effect = std::shared_ptr<StatusEffectData::StatusEffect>;
@@ -42,13 +42,15 @@ public:
     REFLECTED_COMPONENT(StatusEffectIcon)
 
 private:
-    enum class Flight { None, Rise, Wait, Arrive, Sink };
+    enum class Flight { None, Rise, Wait, Arrive, Appear, Sink };
 
     void Begin(Flight flight);
     void SetAlpha(float alpha);
+    void ShowProgress();
 
     engine::Ref<engine::ui::Sprite> _icon;
-    engine::Ref<engine::ui::Sprite> _arrow;  // it helps, or it harms
+    engine::Ref<engine::ui::Sprite> _arrow;           // it helps, or it harms
+    engine::Ref<engine::ui::Sprite> _progressSprite;  // may be missing
 
     Effect _data;
     float _alpha = 1;

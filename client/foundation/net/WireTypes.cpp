@@ -104,7 +104,12 @@ void PrintMoney(std::string& text, const void* value) {
 }
 
 void PackText(PackWriter& writer, const void* value) {
-    writer.Text(As<std::string>(value));
+    const ServerText& text = As<ServerText>(value);
+    if (text.IsMessageId)
+        writer.Map(1);
+    writer.Text(text);
+    if (text.IsMessageId)
+        writer.Nil();
 }
 
 void PackOptionalText(PackWriter& writer, const void* value) {

@@ -94,6 +94,8 @@ void KSprite::UpdateSpriteCollection() {
     if (_isWaiting)
         return;
     const int index = info->SpriteCollectionData->IndexOf(_spriteName);
+    if (const auto& materials = info->SpriteCollectionData->Materials; !materials.empty())
+        _sprite.SetSharedMaterial(materials[0]);  // a pooled sprite may have shown another kind
     _sprite.SetSprite(info->SpriteCollectionData, index);
     UpdatePuddle();
     UpdateShadow(*info, index);

@@ -61,7 +61,7 @@ TEST_F(Alarms, TellTheMostImportantFirst) {
 }
 
 TEST_F(Alarms, LetNewsPassUntilTheyAreOver) {
-    const engine::ui::Widget& strip = ui.Get<engine::ui::Widget>("AlarmGroup/News/Strip");
+    const engine::ui::Widget& strip = ui.Get<engine::ui::Widget>("AlarmGroup/News/Below Popups/Strip");
     Connections::Frontend().Handle(
         Messages::NotificationAdded{.Id = "a", .Until = Times::ServerTime() + 2, .Period = 60, .Text = "news"});
     ui.Step(1);

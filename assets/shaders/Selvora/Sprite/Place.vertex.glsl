@@ -1,8 +1,6 @@
 out vec2 uv;
 out vec4 color;
-out vec2 screen;
-out float height;
-flat out float covers;
+flat out float seen;
 void main() {
     uv = Uv.xy;
     color = VertexColor * _Color;
@@ -19,9 +17,17 @@ void main() {
     vec4 above = ToScreen(place + toCamera * ((max(-place.y, 0.0) + 1.5) / toCamera.y));
     gl_Position.z = above.z / above.w * gl_Position.w;
 
-    // What stands before the player lets him be seen.
-    vec4 foot = ToScreen(vec3(Uv3.z, 0.0, Uv3.w));
-    covers = foot.y / foot.w * 0.5 + 0.5 < _CameraTarget.y - 0.06 ? 1.0 : 0.0;
-    screen = gl_Position.xy / gl_Position.w * 0.5 + 0.5;
-    height = place.y;
+    // What stands before the player fades as a whole, so that he is seen.
+    vec3 foot = vec3(Uv3.z, 0.0, Uv3.w);
+    vec3 aside = vec3(0.7071, 0.0, -0.7071) * Uv3.x * 0.8;
+    vec4 low = ToScreen(foot - aside);
+    vec4 high = ToScreen(foot + aside + vec3(0.0, Uv3.y, 0.0));
+    vec2 from = low.xy / low.w * 0.5 + 0.5;
+    vec2 to = high.xy / high.w * 0.5 + 0.5;
+    vec2 gap = max(max(from - _CameraTarget.xy, _CameraTarget.xy - to), 0.0) * vec2(ScreenSize.x * ScreenSize.w, 1.0);
+    bool isLow = Uv3.y < 120.0;
+    float away = length(gap) - _FullyTransparentArea * 0.25;
+    seen = clamp(away * (isLow ? _ShrubsCoveringFactor : _TreesCoveringFactor), isLow ? _ShrubsMinTransparency : 0.3, 1.0);
+    if (from.y > _CameraTarget.y - 0.06)
+        seen = 1.0;
 }

@@ -1,19 +1,29 @@
 #include "buildings/drawing/DrawPixelGroup.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "buildings/drawing/ColorSelectorWidget.h"
+#include "core/DeveloperMode.h"
+#include "core/Files.h"
+#include "engine/http/HttpClient.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/render/Pictures.h"
 #include "engine/ui/Label.h"
 #include "text/T.h"
+#include "ui/PixelBuffers.h"
 #include "ui/UIManager.h"
 #include "ui/UITitleWidget.h"
+#include "ui/UIUtility.h"
 #include "uikit/MessageBox.h"
+#include "uikit/PopupGroup.h"
 #include "uikit/SelectableButton.h"
+#include "uikit/popups/TextInputPopup.h"
 
 REFLECT_COMPONENT(DrawPixelGroup, UIBase,
                   FIELDS(_titleWidget, _colorSelector, _canvasArea, _drawableCanvas, _okButton, _clearButton,
-                         _undoButton, _warningTextLabel, _nextFrameButton, _prevFrameButton, _frameCountLabel),
+                         _undoButton, _warningTextLabel, _nextFrameButton, _prevFrameButton, _frameCountLabel,
+                         _searchUrlButton),
                   CALLS())
 
 using L10N::T;
@@ -36,6 +46,8 @@ void DrawPixelGroup::OnFirstFrame() {
     _undoButton->Clicked.Add(*this, [this] { _drawableCanvas->Undo(); });
     _nextFrameButton->Clicked.Add(*this, [this] { NextFrame(); });
     _prevFrameButton->Clicked.Add(*this, [this] { SetFrame(_frameIndex - 1); });
+    _searchUrlButton->Clicked.Add(*this, [this] { AskForPicture(); });
+    _searchUrlButton->Object().SetActive(DeveloperMode::IsOn);
     _canvasArea->Changed.Add(*this, [this](auto*) { FitCanvas(); });
     SetChildrenActive(false);
 }
@@ -67,24 +79,69 @@ void DrawPixelGroup::FitCanvas() {
     if (size.x < 1 || size.y < 1)
         return;
     const int scale = std::max(1, std::min(_canvasArea->Width() / size.x, _canvasArea->Height() / size.y));
-    _drawableCanvas->SetDimensions(size.x * scale, size.y * scale);
+    _drawableCanvas->Fit(scale);
 }
 
 void DrawPixelGroup::SetWarningText(std::string_view text) {
     _warningTextLabel->SetText(text);
 }
 
+void DrawPixelGroup::Copy(const engine::Texture& from, const engine::Rect& area, engine::Texture& to) {
+    const UIUtility::PixelBuffer pixels = UIUtility::ResizeTexturePixels(from, area, to.Width(), to.Height());
+    for (int y = 0; y < to.Height(); ++y)
+        for (int x = 0; x < to.Width(); ++x)
+            to.Set(x, y, pixels[static_cast<std::size_t>(y * to.Width() + x)]);
+    to.Changed();
+}
+
 void DrawPixelGroup::SetTexture(const engine::Texture& texture, const engine::Rect& area) {
     const std::shared_ptr<engine::Texture> frame = MakeTexture();
-    for (int y = 0; y < frame->Height(); ++y)
-        for (int x = 0; x < frame->Width(); ++x) {
-            const engine::Vec2 share = (engine::Vec2(x, y) + 0.5f) / frame->Size();
-            const engine::Vec2 place = (area.Min() + share * area.Size()) * texture.Size();
-            frame->Set(x, y, texture.At(static_cast<int>(place.x), static_cast<int>(place.y)));
-        }
-    frame->Changed();
+    Copy(texture, area, *frame);
     _frames = {frame};
     SetFrame(0);
+}
+
+// --- Pictures from elsewhere, for developers
+
+void DrawPixelGroup::AskForPicture() {
+    UIManager::Popup()->Tooltip<TextInputPopup>()->Show(
+        [this](const std::string& place) {
+            if (UIUtility::IsUrl(place))
+                return FetchPicture(place);
+            std::ostringstream bytes;
+            if (const auto file = Utils::Files::GetFileStream(place, Utils::Files::Mode::Open))
+                bytes << file->rdbuf();
+            DrawPicture(bytes.str(), false);
+        },
+        "Image Url");
+}
+
+void DrawPixelGroup::FetchPicture(const std::string& url) {
+    const auto request = std::make_shared<engine::HttpRequest>(url);
+    UIManager::ShowLoadingIcon(true);
+    request->Done.Add([self = engine::Ref(this)](engine::HttpRequest& done) {
+        UIManager::ShowLoadingIcon(false);
+        if (const auto* response = done.Response(); self && response && response->IsSuccess())
+            self->DrawPicture(response->Body, true);
+    });
+    engine::Services::Current().Http->Send(request);
+}
+
+// Into the present frame. What is no picture changes nothing.
+void DrawPixelGroup::DrawPicture(std::string_view bytes, bool removeSpace) {
+    const auto picture = engine::ReadPicture(bytes);
+    if (!picture || _frames.empty())
+        return;
+    engine::Rect area{0, 0, 1, 1};
+    if (removeSpace) {
+        UIUtility::PixelBuffer pixels;
+        for (int y = 0; y < picture->Height(); ++y)
+            for (int x = 0; x < picture->Width(); ++x)
+                pixels.push_back(picture->At(x, y));
+        int width = picture->Width(), height = picture->Height();
+        UIUtility::RemoveSpace(pixels, width, height, area);
+    }
+    Copy(*picture, area, *_frames[static_cast<std::size_t>(_frameIndex)]);
 }
 
 // --- Frames

@@ -50,6 +50,10 @@ private:
     void AddFrame(bool isCopy);
     void NextFrame();
     void FitCanvas();
+    static void Copy(const engine::Texture& from, const engine::Rect& area, engine::Texture& to);
+    void AskForPicture();
+    void FetchPicture(const std::string& url);
+    void DrawPicture(std::string_view bytes, bool removeSpace);
     void Leave(std::function<void()> close);
 
     engine::Ref<UITitleWidget> _titleWidget;
@@ -63,6 +67,7 @@ private:
     engine::Ref<Selectable> _nextFrameButton;
     engine::Ref<Selectable> _prevFrameButton;
     engine::Ref<engine::ui::Label> _frameCountLabel;
+    engine::Ref<SelectableButton> _searchUrlButton;
 
     Task _task;
     OnResult _onResult;

@@ -5,18 +5,41 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/SceneObject.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/TouchRouter.h"
 
 using engine::Vec2;
 using engine::ui::TouchRouter;
 
-REFLECT_COMPONENT(DrawableCanvas, engine::ui::TextureWidget, FIELDS(), CALLS())
+REFLECT_COMPONENT(DrawableCanvas, engine::ui::TextureWidget, FIELDS(_lineBase), CALLS())
 
 void DrawableCanvas::SetCanvas(std::shared_ptr<engine::Texture> texture) {
     _canvas = texture;
     _changes.clear();
     _isStroke = false;
     SetMainTexture(std::move(texture));
+}
+
+void DrawableCanvas::Fit(int scale) {
+    const Point2 pixels = _canvas ? Point2(_canvas->Width(), _canvas->Height()) : Point2();
+    const Point2 size = pixels * scale;
+    SetDimensions(size.x, size.y);
+    if (!_lineBase)
+        return;
+    constexpr int Thickness = 1;
+    _lines.SetBase(_lineBase.Get());
+    _lines.Init();
+    _lines.BeginLoad();
+    const auto add = [this](int width, int height, Vec2 place) {
+        engine::ui::Sprite* line = _lines.GetNext();
+        line->SetDimensions(width, height);
+        line->Place().SetLocalPosition(engine::Vec3(place, 0));
+    };
+    for (int x = 0; x <= pixels.x; ++x)
+        add(Thickness, size.y, {x * scale - size.x / 2, 0});
+    for (int y = 0; y <= pixels.y; ++y)
+        add(size.x, Thickness, {0, y * scale - size.y / 2});
+    _lines.EndLoad();
 }
 
 void DrawableCanvas::OnPress(bool isDown) {

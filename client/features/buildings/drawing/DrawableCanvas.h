@@ -8,6 +8,11 @@
 #include "engine/render/Texture.h"
 #include "engine/ui/TextureWidget.h"
 #include "engine/ui/TouchHandler.h"
+#include "uikit/ListObjectPool.h"
+
+namespace engine::ui {
+class Sprite;
+}
 
 // A picture on which a finger draws, pixel by pixel.
 class DrawableCanvas : public engine::ui::TextureWidget, public engine::ui::TouchHandler {
@@ -21,6 +26,7 @@ public:
     void DrawTo(const Point2& pixel);  // from where the stroke is, without gaps
     void EndStroke() { _isStroke = false; }
     void Undo();
+    void Fit(int scale);  // units a pixel; lays the grid anew
 
     void OnPress(bool isDown) override;
     void OnDrag(engine::Vec2 delta) override;
@@ -39,6 +45,8 @@ private:
 
     Point2 PixelUnderTouch() const;
 
+    engine::Ref<engine::ui::Sprite> _lineBase;
+    ListObjectPool<engine::ui::Sprite> _lines;  // between the pixels
     std::shared_ptr<engine::Texture> _canvas;
     std::deque<Change> _changes;
     Point2 _previous;

@@ -103,13 +103,21 @@ void ArtifactInfoGroup::SetPhase(Phase phase, bool instant) {
 }
 
 void ArtifactInfoGroup::RefreshLayout() {
-    _scrollView->ResetPosition();
+    _scrollView->UpdateLayout(true);
     constexpr int HudHeight = 280;  // above the window
     if (_phase == Phase::Main)
         _mainWidget->SetHeight(std::min({MaxHeight, UIManager::ScreenHeight() - HudHeight,
                                          static_cast<int>(std::ceil(_scrollView->ContentsLength())) + _headHeight}));
-    _container->SetHeight(ViewOf(_phase).Height());
+    SetHeight(ViewOf(_phase).Height());
+    _scrollView->ResetPosition();
     UpdateFade();
+}
+
+// Below what is told of the player. A tall one stands in the middle of the screen.
+void ArtifactInfoGroup::SetHeight(int height) {
+    constexpr int Top = 262;
+    _container->SetHeight(height);
+    _container->Anchor.Top.Absolute = -std::min(Top, std::max(0, (UIManager::ScreenHeight() - height) / 2));
 }
 
 // The old view goes, the frame takes the new size, the new view comes.
@@ -126,7 +134,7 @@ void ArtifactInfoGroup::UpdateFade() {
     }
     const auto from = static_cast<float>(ViewOf(_previousPhase).Height());
     const auto to = static_cast<float>(ViewOf(_phase).Height());
-    _container->SetHeight(static_cast<int>(std::lerp(from, to, std::clamp(step - 1, 0.0f, 1.0f))));
+    SetHeight(static_cast<int>(std::lerp(from, to, std::clamp(step - 1, 0.0f, 1.0f))));
     if (step >= 3)
         _fadeSince = -1;
 }

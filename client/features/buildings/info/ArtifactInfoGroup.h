@@ -45,6 +45,7 @@ private:
     using Action = std::function<void()>;
 
     engine::ui::Widget& ViewOf(Phase phase) const;
+    void SetHeight(int height);
     void UpdateFade();
     void CheckRightsChanged();
 

@@ -51,6 +51,7 @@ std::string StatusOf(bool isOpen, int count) {
 
 void ArtifactInfoManageRightsNode::OnCreate() {
     _toggleButton->ValueChanged.Add(*this, [this](bool isOpen) {
+        _value = isOpen;  // the knob is still on its way
         TextUpdate();
         if (isOpen && _takeOutCount)
             InventoryAccessEditClicked(*this);
@@ -61,15 +62,11 @@ void ArtifactInfoManageRightsNode::OnCreate() {
 void ArtifactInfoManageRightsNode::Set(std::string_view name, bool isOpen, std::optional<int> takeOutCount) {
     constexpr int Height = 60, HeightWithStatus = 84;
     _text = name;
-    _originValue = isOpen;
+    _value = _originValue = isOpen;
     _takeOutCount = _originTakeOutCount = takeOutCount;
     _toggleButton->Set(isOpen ? 1 : 0, false, false);
     Object().Get<engine::ui::Widget>()->SetHeight(takeOutCount ? HeightWithStatus : Height);
     TextUpdate();
-}
-
-bool ArtifactInfoManageRightsNode::Value() const {
-    return _toggleButton->Value();
 }
 
 void ArtifactInfoManageRightsNode::ChangeInventoryAccessCount(int count) {

@@ -28,7 +28,7 @@ public:
 
     void Set(std::string_view name, bool isOpen, std::optional<int> takeOutCount);  // -1 for any number
     const std::string& Text() const { return _text; }
-    bool Value() const;
+    bool Value() const { return _value; }  // whether it is open to them
     std::optional<int> InventoryAccessCount() const { return _takeOutCount; }
     void ChangeInventoryAccessCount(int count);
     bool IsChanged() const { return Value() != _originValue || _takeOutCount != _originTakeOutCount; }
@@ -43,6 +43,7 @@ private:
     engine::Ref<engine::ui::Label> _textLabel;
     engine::Ref<BinaryToggleSlider> _toggleButton;
     std::string _text;
+    bool _value = false;
     bool _originValue = false;
     std::optional<int> _takeOutCount;  // none for a building that is not rationed
     std::optional<int> _originTakeOutCount;

@@ -260,10 +260,11 @@ void RecipeSelectorGroup::OnConfirm() {
         return;
     const RecipeType type = RecipeSystem::TypeOf(*item);
     if (auto* menu = UIManager::FindScript<MenuListGroup>())
-        menu->SetLastOpenUI(item->Icon, [self = engine::Ref<RecipeSelectorGroup>(this), type, id = item->Id] {
-            if (self)
-                self->QuickOpenCraftingUI(type, id);
-        });
+        menu->SetLastOpenUI([&](ItemIconTex& picture) { RecipeSystem::ShowIcon(picture, *item); },
+                            [self = engine::Ref<RecipeSelectorGroup>(this), type, id = item->Id] {
+                                if (self)
+                                    self->QuickOpenCraftingUI(type, id);
+                            });
     if (type == RecipeType::Building)
         MakeBuilding(std::static_pointer_cast<Building::Blueprint>(item));
     else

@@ -12,6 +12,7 @@
 #include "guide/GuideEvent.h"
 #include "guide/PlayGuideSystem.h"
 #include "guide/scenes/CustomCommand.h"
+#include "hud/screens/MenuListGroup.h"
 #include "player/PlayerBehavior.h"
 #include "prologue/appearance/PortraitBuilder.h"
 #include "social/SocialSystem.h"
@@ -46,6 +47,7 @@ REFLECT_COMPONENT(DialogueGroup, UIBase,
 namespace {
 constexpr std::string_view BlurKey = "GuideBlur";
 constexpr std::string_view LoadingKey = "Loading";
+constexpr std::string_view WindowKey = "Window";
 
 bool IsFighting() {
     return PlayerBehavior::LocalPlayer && PlayerBehavior::LocalPlayer->IsCombatMode();
@@ -223,6 +225,7 @@ bool DialogueGroup::TryClose() {
 }
 
 void DialogueGroup::OnFrame() {
+    GiveWay();
     if (!IsOpened() || !Visible() || PlayGuideSystem::Instance().PauseUpdate || IsFighting())
         return;
     if (!_current)
@@ -237,6 +240,15 @@ void DialogueGroup::OnFrame() {
 }
 
 // --- What is shown
+
+// What is said about the world waits until the player looks at it again. Lines with a blur belong to what is open.
+void DialogueGroup::GiveWay() {
+    const auto* menu = UIManager::FindScript<MenuListGroup>();
+    const Context* line = _current ? _current.get() : _contexts.empty() ? nullptr : &_contexts.front();
+    const bool isCovered = line && !line->Blur && (HasOpendUI() || (menu && menu->IsOpened()));
+    if (std::exchange(_isCovered, isCovered) != isCovered)
+        SetVisible(!isCovered, WindowKey, 0);
+}
 
 void DialogueGroup::Refresh(bool addToChat) {
     if (!Visible())
@@ -390,7 +402,7 @@ void DialogueGroup::StopVoice() {
 
 void DialogueGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    constexpr int Widest = 880, Sides = 32;
+    constexpr int Widest = 796, Sides = 32;  // the keys at both sides stay free
     _mainWidget->Anchor.Top.Absolute = UIManager::IsPortrait ? 300 : 150;
     _dialogueParent->Get<engine::ui::Widget>()->SetWidth(std::min(Widest, UIManager::SafeWidth() - Sides));
     UIUtility::UpdateAnchors(&Object());

@@ -108,6 +108,7 @@ private:
     static Context CreateQuiz(const Context& prev, std::string_view message);
     void EventRead(const Context& last);
 
+    void GiveWay();
     void Refresh(bool addToChat);
     void Hush();
     void ShowPortrait(const Context& line);
@@ -153,6 +154,7 @@ private:
     bool _blurOn = false;
     float _nextTimer = 0;
     bool _readyToNext = false;
+    bool _isCovered = false;      // by a window
     bool _waitsForPeace = false;  // the current line came up in a fight
     std::uint32_t _voiceInstanceId = 0;
 };

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/Tweens.h"
 #include "engine/ui/Widget.h"
 #include "hud/screens/MenuWidget.h"
@@ -55,16 +56,16 @@ void MenuList::Set() {
     _fixedMenus.Reposition({1, 0, 0}, 0);
     nodes.EndLoad();
     _scrollView->ResetPosition();
-    if (_fixedMenu)
-        FitHeight();
 }
 
 // As high as its rows, as far as the screen has room.
 void MenuList::FitHeight() {
     auto& panel = *Object().Get<engine::ui::Widget>();
     constexpr int HighestTop = 88;  // below the currencies
-    const int around = panel.Height() - static_cast<int>(_scrollView->ViewLength());
-    const int wanted = around + static_cast<int>(std::ceil(_scrollView->ContentsLength())) + 2 * _scrollView->Padding();
+    _fittedLength = _scrollView->ContentsLength();
+    const auto& grid = _scrollView->Panel()->Anchor;
+    const int around = grid.Bottom.Absolute - grid.Top.Absolute;
+    const int wanted = around + static_cast<int>(std::ceil(_fittedLength)) + 2 * _scrollView->Padding();
     panel.Anchor.Top.Absolute = -std::max(HighestTop, UIManager::SafeHeight() - panel.Anchor.Bottom.Absolute - wanted);
     UIUtility::UpdateAnchors(&Object());
     _scrollView->ResetPosition();
@@ -96,6 +97,8 @@ void MenuList::Hide() {
 }
 
 void MenuList::OnLateFrame() {
+    if (_fixedMenu && _fittedLength != _scrollView->ContentsLength())
+        FitHeight();
     if (_topHint && _bottomHint && _hintsDue.CheckTime())
         ShowHints();
 }

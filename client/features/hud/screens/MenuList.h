@@ -53,6 +53,7 @@ private:
 
     ListObjectPool<MenuWidget> _fixedMenus;
     SimpleTimer _hintsDue{0.2f};
+    float _fittedLength = -1;  // of the rows, when the height was fitted
     using Hint = std::optional<Logic::Notification::Type>;
     std::pair<Hint, Hint> _hints{Logic::Notification::Type::Normal, Logic::Notification::Type::Normal};  // as shown
 };

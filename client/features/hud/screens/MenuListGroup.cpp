@@ -21,6 +21,7 @@
 #include "ui/UIRootAnchor.h"
 #include "ui/VisibleController.h"
 #include "uikit/AnimationWidget.h"
+#include "uikit/PresetColor.h"
 #include "uikit/Selectable.h"
 
 using engine::ui::EventListener;
@@ -183,7 +184,11 @@ void MenuListGroup::OnMenuClick(MenuType type) {
     UIBase* screen = MenuSystem::GetScript(type);
     if (!screen)
         return;
-    SetLastOpenUI(MenuSystem::GetIcon(type), [screen = engine::Ref<UIBase>(screen)] {
+    const auto draw = [type](ItemIconTex& icon) {
+        const engine::Color plain = PresetColor::UIWhite;
+        icon.SetIcon(MenuSystem::GetIcon(type), ItemColor(plain, plain, plain));
+    };
+    SetLastOpenUI(draw, [screen = engine::Ref<UIBase>(screen)] {
         if (screen)
             screen->Open();
     });
@@ -192,8 +197,8 @@ void MenuListGroup::OnMenuClick(MenuType type) {
     _prevOpened = comesBack && HasOpendUI();
 }
 
-void MenuListGroup::SetLastOpenUI(std::string_view icon, std::function<void()> open) {
-    _lastOpenIcon->SetSpriteName(icon);
+void MenuListGroup::SetLastOpenUI(const std::function<void(ItemIconTex&)>& draw, std::function<void()> open) {
+    draw(*_lastOpenIcon);
     _lastOpen = std::move(open);
     UpdateMenuBtnVisibleState();
 }

@@ -36,8 +36,8 @@ public:
     engine::SceneObject* GetBottomLeftMenuTransform() const;
 
     void SetAirballoonMode(bool hovering);  // the player flies: a locked menu takes no room from the view
-    // What the button beside the menu opens from now on.
-    void SetLastOpenUI(std::string_view icon, std::function<void()> open);
+    // What the button beside the menu opens from now on, and what draws its picture.
+    void SetLastOpenUI(const std::function<void(ItemIconTex&)>& draw, std::function<void()> open);
 
     void OnFirstFrame() override;
     void OnFrame() override;
@@ -68,7 +68,7 @@ private:
     engine::Ref<Selectable> _menuBtn;
     engine::Ref<NotificationControl> _newIcon;
     engine::Ref<Selectable> _lastOpenButton;
-    engine::Ref<engine::ui::Sprite> _lastOpenIcon;
+    engine::Ref<ItemIconTex> _lastOpenIcon;
     engine::Ref<Selectable> _lastAddedItemWidget;
     engine::Ref<ItemIconTex> _lastAddedItemIcon;
     engine::Ref<engine::ui::Widget> _touchBlockBox;  // behind the open menu

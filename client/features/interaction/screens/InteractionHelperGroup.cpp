@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <memory>
+#include <vector>
 
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
 #include "core/Preferences.h"
@@ -17,11 +19,13 @@
 #include "player/riding/VehicleBase.h"
 #include "render/MainCamera.h"
 #include "social/PartySystem.h"
+#include "ui/UIManager.h"
 #include "uikit/AnimationWidget.h"
 #include "uikit/Selectable.h"
 
 using engine::SceneObject;
 using engine::Time;
+using engine::Vec2;
 
 REFLECT_COMPONENT(InteractionHelperGroup, UIBase, FIELDS(_searchButton, _baseHelper, _refreshPeriod), CALLS())
 
@@ -91,11 +95,12 @@ void InteractionHelperGroup::RefreshHelpers() {
     InteractionSystem::Objects objects;
     InteractionSystem::SearchMovableObjects(objects);
     InteractionSystem::SearchPropObjects(objects);
-    // Neither what has its menu open nor what he rides.
+    // Neither what has its menu open nor what he rides, nor players, who have their names at their feet.
     const auto& target = InteractionSystem::Instance().Target;
     const VehicleBase* vehicle = player->IsRiding() ? player->Driver()->Vehicle() : nullptr;
     std::erase_if(objects, [&](const SceneObject* object) {
-        return (target && object == target->Target()) || (vehicle && object == &vehicle->Object());
+        return (target && object == target->Target()) || (vehicle && object == &vehicle->Object()) ||
+               object->Get<PlayerBehavior>();
     });
     for (InteractionHelperLabel* label : _helpers)
         label->IsShow = std::erase(objects, label->Target()) > 0;
@@ -112,16 +117,42 @@ void InteractionHelperGroup::RefreshHelpers() {
 void InteractionHelperGroup::UpdateLabels() {
     if (!MainCamera::HasInstance())
         return;
+    ArrangeLabels();
     for (int i = _helpers.Count() - 1; i >= 0; --i) {
         InteractionHelperLabel& label = *_helpers[i];
-        label.UpdatePosition();
-        const float speed = !label.IsShow               ? -1 / FadeTime
+        const float speed = !label.IsShow || !label.HasRoom ? -1 / FadeTime
                             : label.TweenAlphaDelta > 0 ? label.TweenAlphaDelta
                                                         : 1 / Time::Delta;
         const float alpha = std::clamp(label.Widget()->Alpha() + speed * Time::Delta, 0.0f, 1.0f);
         label.Widget()->SetAlpha(alpha);
         if (!label.IsShow && alpha <= 0)
             _helpers.Remove(i);
+    }
+}
+
+// Names have room where nothing of the head-up display lies, and one above the other.
+void InteractionHelperGroup::ArrangeLabels() {
+    constexpr Vec2 LeftAndBottom{20, 120}, RightAndTop{110, 130};
+    constexpr float Gap = 4;
+    const Vec2 half = Vec2(UIManager::ScreenWidth(), UIManager::ScreenHeight()) * 0.5f;
+    const engine::Rect room = engine::Rect::Between(LeftAndBottom - half, half - RightAndTop);
+    std::vector<InteractionHelperLabel*> labels(_helpers.begin(), _helpers.end());
+    for (InteractionHelperLabel* label : labels)
+        label->UpdatePosition();
+    const auto place = [](const InteractionHelperLabel* label) { return Vec2(label->Place().LocalPosition()); };
+    std::ranges::stable_sort(labels, {}, [&](const auto* label) { return place(label).y; });
+    for (auto label = labels.begin(); label != labels.end(); ++label) {
+        const Vec2 size = (*label)->Widget()->LocalSize();
+        Vec2 at = place(*label);
+        for (auto lower = labels.begin(); lower != label; ++lower) {
+            const Vec2 least = (size + (*lower)->Widget()->LocalSize()) * 0.5f + Gap;
+            const Vec2 away = glm::abs(at - place(*lower));
+            if ((*lower)->HasRoom && away.x < least.x && away.y < least.y)
+                at.y = place(*lower).y + least.y;
+        }
+        (*label)->Place().SetLocalPosition({at, 0});
+        const Vec2 aside(size.x / 2, 0);
+        (*label)->HasRoom = room.Contains(at - aside) && room.Contains(at + aside);
     }
 }
 

@@ -28,6 +28,7 @@ private:
     void SetShow(bool isShow);
     void RefreshHelpers();
     void UpdateLabels();
+    void ArrangeLabels();
     void OnClickHelperLabel(const InteractionHelperLabel& label);
 
     engine::Ref<Selectable> _searchButton;

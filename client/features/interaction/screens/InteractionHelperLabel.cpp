@@ -103,7 +103,12 @@ void InteractionHelperLabel::ShowName(std::string_view text) {
 }
 
 void InteractionHelperLabel::UpdatePosition() {
-    if (_target)
-        Place().SetLocalPosition(
-            MainCamera::WorldToUIPos(InteractionObject::GetInteractionPosition(_target, false), Object().Parent()));
+    if (!_target)
+        return;
+    engine::Vec3 place = InteractionObject::GetInteractionPosition(_target, false);
+    if (!_target->Get<Artifact>()) {  // the place is the middle of a body or plant: over it
+        constexpr float HeadsAbove = 0.9f;
+        place.y += (place.y - _target->Place().Position().y) * HeadsAbove;
+    }
+    Place().SetLocalPosition(MainCamera::WorldToUIPos(place, Object().Parent()));
 }

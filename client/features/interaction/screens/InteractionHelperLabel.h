@@ -12,6 +12,7 @@ class InteractionHelperLabel : public SelectableWidget {
 public:
     float TweenAlphaDelta = 0;  // how fast it appears, per second: what is near comes first
     bool IsShow = true;         // its target is still around
+    bool HasRoom = true;        // on the screen
 
     void Set(engine::SceneObject& object);
     void UpdateContents();

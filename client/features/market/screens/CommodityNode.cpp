@@ -64,6 +64,8 @@ std::string TimeText(const Commodity& commodity, Logic::Market::ProductType type
 }
 
 void CommodityNode::OnInit() {
+    if (_nameLabel)
+        _nameAnchor = _nameLabel->Anchor.Top;
     if (_itemWidget)
         EventListener::Get(_itemWidget->Object()).Clicked.Add(*this, [this](engine::SceneObject*) {
             OnClickItemArea();
@@ -118,14 +120,24 @@ void CommodityNode::ShowItem(const Logic::Item::ItemData& item) {
         _itemGradeViewer->Set(&item, 0.5f, true, 5);
     if (_itemModifiedCountViewer)
         _itemModifiedCountViewer->Set(item.ModifiedCount);
-    UIUtility::SetLabelText(_nameLabel, item.Name);
-    UIUtility::SetLabelText(_prototypeLabel, _levelLabel && _levelLabel->Object().IsActive()
-                                                 ? item.PrototypeName
-                                                 : T::Format("{0} {1:lv:}", item.PrototypeName, item.Level));
     UIUtility::SetLabelText(_levelLabel, T::Format("{0:lv:}", item.Level));
     UIUtility::SetLabelText(
         _durabilityLabel,
         item.Durability ? Logic::Item::Util::LocalizedDurability(item.Durability->Get(), item.Durability->Max()) : "-");
+    // The second line says what the first and the columns don't.
+    const bool hasLevelColumn = _levelLabel && _levelLabel->Object().IsActive();
+    std::string kind = item.PrototypeName == item.Name ? "" : item.PrototypeName;
+    if (!hasLevelColumn)
+        kind = T::Format(kind.empty() ? "{1:lv:}" : "{0} {1:lv:}", kind, item.Level);
+    UIUtility::SetLabelText(_nameLabel, item.Name);
+    UIUtility::SetLabelText(_prototypeLabel, kind);
+    if (!_nameLabel)
+        return;
+    _nameLabel->Anchor.Top = _nameAnchor;
+    if (kind.empty()) {  // alone, the name stands in the middle
+        _nameLabel->Anchor.Top.Relative = 0.5f;
+        _nameLabel->Anchor.Top.Absolute = _nameLabel->Height() / 2;
+    }
 }
 
 // The row may show another product by the time the island is known.

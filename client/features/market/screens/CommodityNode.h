@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/ui/Anchors.h"
 #include "market/Commodities.h"
 #include "uikit/SelectableWidget.h"
 
@@ -60,5 +61,6 @@ private:
     CommodityPtr _data;
     bool _isPaymentPending = false;
     int _laidOutWidth = 0;
+    engine::ui::AnchorSide _nameAnchor;  // above a second line
 };
 }

@@ -272,6 +272,9 @@ void SkillGroup::ShowGuideState() {
     const bool isAchieved = isOnTheWay && state->Achieved();
     _guideNewTag->SetActive(guide.HasReward());
     _guideSubInfoLabel->Object().SetActive(isOnTheWay);
+    constexpr int UpperLine = -6, Middle = -17;
+    _guideMainInfoLabel->Anchor.Top.Absolute = isOnTheWay ? UpperLine : Middle;
+    _guideMainInfoLabel->UpdateAnchors();
     if (isOnTheWay) {
         _guideMainInfoLabel->SetText(engine::Concat(advice->Name(), " ", isAchieved ? T::_("완료") : T::_("진행 중")));
         _guideSubInfoLabel->SetText(isAchieved ? std::string(T::_("보상 수령 가능!"))

@@ -58,6 +58,9 @@ public:
 
     REFLECTED_COMPONENT(BottomLeftMenuGroup)
 
+protected:
+    void OnScreenResized() override;
+
 private:
     engine::Ref<::BottomMenuWidget> _bottomMenuWidget;
     engine::Ref<LineChatWidget> _lineChatWidget;

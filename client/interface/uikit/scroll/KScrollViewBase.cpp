@@ -74,6 +74,10 @@ float KScrollViewBase::GoalOffset() const {
 float KScrollViewBase::Along(Vec2 size) const {
     return UIUtility::GetSize(size, Vec2(Vector()));
 }
+// Screens fill their lists before the first frame, too.
+Vec2 KScrollViewBase::ViewSize() const {
+    return _viewSize ? *_viewSize : Panel() ? UIUtility::PanelInnerSize(*Panel()) : Vec2(0);
+}
 float KScrollViewBase::ViewLength() const {
     return Along(ViewSize());
 }

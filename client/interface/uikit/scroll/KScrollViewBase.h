@@ -35,6 +35,7 @@ public:
                            bool restrictWithinPanel = true, OnFinish onFinish = {});
     void Reposition(bool resetPosition = false, bool tween = false);  // lays everything out anew
     void ResetPosition() { Reposition(true, false); }
+    virtual void UpdateLayout(bool instant);  // now, even while the list has no size: then ContentsLength() is known
 
     float CurrentOffset() const;
     float GoalOffset() const;  // where it is moving to
@@ -47,7 +48,7 @@ public:
     engine::ui::Panel* Panel() const;
     Direction Dir() const;
     engine::Vec3 Vector() const;  // nodes follow each other along it
-    engine::Vec2 ViewSize() const { return _viewSize.value_or(engine::Vec2(0)); }
+    engine::Vec2 ViewSize() const;
     float ViewLength() const;
     float ViewBreadth() const;
     float GetSize(const engine::ui::Widget& widget) const;
@@ -73,7 +74,6 @@ protected:
 
     virtual int CalcNodeIndex(float offset);              // of the node at an offset
     virtual int ToIntOffset(int currentIndex, int sign);  // where a drag comes to rest: the step after a flick
-    virtual void UpdateLayout(bool instant);
     virtual void OnClipMove() { UpdateViewSize(); }
     virtual void OnUpdateViewSize() {}
     virtual void PrepareOffset(float /*offset*/) {}  // it is about to move so far: lengths up to there have to be known

@@ -185,6 +185,7 @@ void DesktopAccountKit::ShowDialog(std::string callId, bool isMenu) {
         if (dialog)
             dialog->ShowProblem(errorCode == NoNetwork);
     };
+    dialog->OfferGuests(!isMenu);
     dialog->SignedIn.Add([this, callId, tell](const std::string& name, const std::string& password) {
         SignIn("/login", {{"id", name}, {"password", password}}, Tag::QPRequestTypeLogin, callId, tell);
     });

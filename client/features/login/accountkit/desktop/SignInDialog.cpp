@@ -12,7 +12,7 @@
 
 using L10N::T;
 
-REFLECT_COMPONENT(SignInDialog, engine::Component, FIELDS(_name, _password, _problem, _signIn, _guest, _close), CALLS())
+REFLECT_COMPONENT(SignInDialog, engine::Component, FIELDS(_name, _password, _problem, _signIn, _guest, _guests, _close), CALLS())
 
 SignInDialog* SignInDialog::Open() {
     CloseCurrent();
@@ -48,4 +48,8 @@ void SignInDialog::TrySignIn() {
 void SignInDialog::ShowProblem(bool isNetwork) {
     _problem->SetText(isNetwork ? T::_("서버에 연결할 수 없습니다. 잠시 후 다시 시도해 주세요.")
                                 : T::_("이름이나 비밀번호가 맞지 않습니다."));
+}
+
+void SignInDialog::OfferGuests(bool isOn) {
+    _guests->SetActive(isOn);
 }

@@ -23,6 +23,7 @@ public:
     engine::Signal<> Closed;  // by the player
 
     void ShowProblem(bool isNetwork);
+    void OfferGuests(bool isOn);  // who is one already looks for an account
 
     void OnCreate() override;
 
@@ -36,5 +37,6 @@ private:
     engine::Ref<engine::ui::Label> _problem;
     engine::Ref<SelectableButton> _signIn;
     engine::Ref<SelectableButton> _guest;
+    engine::Ref<engine::SceneObject> _guests;  // that button and what is said of it
     engine::Ref<SelectableButton> _close;
 };
