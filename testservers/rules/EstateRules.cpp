@@ -55,7 +55,8 @@ EstateRules::EstateRules(GameServer& server) : _server(server) {
         [this](Session& session, const Messages::ExpandEstate& message, const PacketHeader& header) {
             Estate* estate = Find(message.EstateId);
             if (!estate || At(message.Cell))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")},
+                                    header.Seq);
             estate->Cells.push_back(message.Cell);
             Tell(session, *estate, header.Seq);
         });
