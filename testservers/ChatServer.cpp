@@ -92,7 +92,8 @@ void ChatServer::SayToAll(ChannelType channel, Messages::Message_ message) {
     if (log.size() > LogSize)
         log.erase(log.begin());
     for (const auto& session : Sessions)
-        if (!Contains(Society->Of(session->PlayerId).BlockedEntityIds, message.EntityId))
+        if (!Contains(Society->Of(session->PlayerId).BlockedEntityIds, message.EntityId) &&
+            Society->IsHeard(channel, message.EntityId, session->PlayerId))
             session->Send(Messages::SayInExclusiveChannel{message, channel});
 }
 
@@ -105,7 +106,8 @@ void ChatServer::AnswerChannels() {
             SayToAll(said.ChannelType, message);
             std::vector<const Inhabitant*> awake;
             for (const Inhabitant& person : Society->Inhabitants)
-                if (person.Online && !person.Answers.empty())
+                if (person.Online && !person.Answers.empty() &&
+                    Society->IsHeard(said.ChannelType, session.PlayerId, person.Player.EntityId))
                     awake.push_back(&person);
             if (awake.empty())
                 return;
@@ -117,7 +119,11 @@ void ChatServer::AnswerChannels() {
         });
     On<Messages::GetLatestChatLog>(
         [this](Session& session, const Messages::GetLatestChatLog& request, const PacketHeader& header) {
-            session.Send(Messages::ChatLogs{_logs[request.ChannelType]}, header.Seq);
+            Messages::ChatLogs heard{_logs[request.ChannelType]};
+            std::erase_if(heard.Logs, [&](const Messages::Message_& line) {
+                return !Society->IsHeard(request.ChannelType, line.EntityId, session.PlayerId);
+            });
+            session.Send(heard, header.Seq);
         });
     On<Messages::GetClanNotificationEnabled>(
         [](Session& session, const Messages::GetClanNotificationEnabled&, const PacketHeader& header) {

@@ -61,4 +61,25 @@ int Society::FreqOf(const std::string& id) const {
     const Inhabitant* person = Know(id);
     return person ? person->Player.Freq : 0;
 }
+
+void Society::Join(const std::string& playerId, const Player::PlayerClanInfoJson& clan) {
+    if (const auto known = _travellers.find(playerId); known != _travellers.end())
+        known->second.Player.Clan = clan;
+}
+
+bool Society::IsHeard(Shared::Chat::ChannelType channel, const std::string& speaker,
+                      const std::string& listener) const {
+    using Shared::Chat::ChannelType;
+    const auto groupOf = [&](const std::string& id) {
+        if (channel == ChannelType::Party) {
+            const auto party = Parties.find(id);
+            return party == Parties.end() ? std::string() : party->second;
+        }
+        const Inhabitant* person = Know(id);
+        return person ? person->Player.Clan.ClanId : std::string();
+    };
+    const bool isClosed =
+        channel == ChannelType::Clan || channel == ChannelType::ClanWar || channel == ChannelType::Party;
+    return !isClosed || speaker == listener || (!groupOf(speaker).empty() && groupOf(speaker) == groupOf(listener));
+}
 }

@@ -7,6 +7,7 @@
 #include "messages/social/Party.h"
 #include "messages/social/Social.h"
 #include "player/PlayerInfo.h"
+#include "shared/Chat.h"
 
 namespace TestServers {
 
@@ -57,6 +58,11 @@ public:
         REFLECTED
     };
     Board Notes;
+
+    // Whether one hears what the other says in a channel: tribes and parties keep to themselves.
+    bool IsHeard(Shared::Chat::ChannelType channel, const std::string& speaker, const std::string& listener) const;
+    void Join(const std::string& playerId, const Player::PlayerClanInfoJson& clan);  // empty for none
+    std::map<std::string, std::string> Parties;                                      // the leader of each player's
 
     // How those of a player's party are doing, by his id. The game server writes it, the chat server passes it on.
     std::map<std::string, std::vector<Messages::PartierStatus>> PartyNews;

@@ -508,7 +508,8 @@ void BuildingRules::AnswerConstruction() {
             const Point2 size =
                 static_cast<int>(message.Rotation) % 2 ? Point2(message.Size.y, message.Size.x) : message.Size;
             if (!_data->Prototype(message.BlueprintId) || !IsFree(message.Tile, size, !message.ModularEntityId.empty()))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("이 자리에는 지을 수 없습니다.")}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("이 자리에는 지을 수 없습니다.")},
+                                    header.Seq);
             Take(session, header.Seq, Seconds, [=, this, &session, request = header.Seq] {
                 const Building& building =
                     Place(message.BlueprintId, message.Tile, message.Size, message.Rotation, session.PlayerId);
@@ -849,7 +850,8 @@ void BuildingRules::AnswerCapsules() {
         const auto item = std::ranges::find(bag, message.ItemId, &Messages::Item::Id);
         const auto* capsule = item == bag.end() ? nullptr : std::get_if<Messages::ArtifactCapsule>(&item->Ext);
         if (!capsule || !IsFree(message.Tile, {1, 1}, true))
-            return session.Send(Messages::Error{.Text = ServerText::MessageId("이 자리에는 놓을 수 없습니다.")}, header.Seq);
+            return session.Send(Messages::Error{.Text = ServerText::MessageId("이 자리에는 놓을 수 없습니다.")},
+                                header.Seq);
         Take(session, header.Seq, Seconds, [=, this, &session, packed = *capsule] {
             _server.Things().Take(session, {message.ItemId});
             Building& building = Place(packed.BlueprintId, message.Tile, {0, 0}, message.Rotation, session.PlayerId);

@@ -72,25 +72,25 @@ void CargoRules::AnswerCargo() {
             receivers.ClanReceiver = ReceiverOf(tribe->Record.Id);
         session.Send(receivers, header.Seq);
     });
-    _server.On<Messages::SendCargo>(
-        [this](Session& session, const Messages::SendCargo& request, const PacketHeader& header) {
-            Messages::ReceivedItems& station = Arrived(request.Destination.EntityId);
-            Belongings::Items items;
-            for (const Messages::Item& item : _server.Things().Of(session).Bag)
-                if (std::ranges::count(request.ItemIds, item.Id) > 0)
-                    items.push_back(item);
-            const int size = Belongings::SizeOf(items);
-            if (size == 0 || station.UsingSize + size > station.MaxSize)
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("받을 자리가 없습니다.")}, header.Seq);
-            if (!_server.Things().Pay(session, Shared::Economy::Currency::TStone, size * CostPerSize))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 부족합니다.")}, header.Seq);
-            for (Messages::Item& item : _server.Things().Take(session, request.ItemIds)) {
-                const double start =
-                    station.ReceivingItems.empty() ? _server.Now() : station.ReceivingItems.back().ReceivingAt;
-                station.ReceivingItems.push_back({start, start + SecondsOnTheWay, std::move(item)});
-            }
-            session.Send(ReceiverOf(request.Destination.EntityId), header.Seq);
-        });
+    _server.On<Messages::SendCargo>([this](Session& session, const Messages::SendCargo& request,
+                                           const PacketHeader& header) {
+        Messages::ReceivedItems& station = Arrived(request.Destination.EntityId);
+        Belongings::Items items;
+        for (const Messages::Item& item : _server.Things().Of(session).Bag)
+            if (std::ranges::count(request.ItemIds, item.Id) > 0)
+                items.push_back(item);
+        const int size = Belongings::SizeOf(items);
+        if (size == 0 || station.UsingSize + size > station.MaxSize)
+            return session.Send(Messages::Error{.Text = ServerText::MessageId("받을 자리가 없습니다.")}, header.Seq);
+        if (!_server.Things().Pay(session, Shared::Economy::Currency::TStone, size * CostPerSize))
+            return session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 부족합니다.")}, header.Seq);
+        for (Messages::Item& item : _server.Things().Take(session, request.ItemIds)) {
+            const double start =
+                station.ReceivingItems.empty() ? _server.Now() : station.ReceivingItems.back().ReceivingAt;
+            station.ReceivingItems.push_back({start, start + SecondsOnTheWay, std::move(item)});
+        }
+        session.Send(ReceiverOf(request.Destination.EntityId), header.Seq);
+    });
     _server.On<Messages::GetReceivedItems>([this](Session& session, const auto&, const PacketHeader& header) {
         session.Send(Arrived(session.PlayerId), header.Seq);
     });

@@ -105,8 +105,10 @@ void ClanRules::Agree(Session& session, const Header& header, const std::vector<
 }
 
 void ClanRules::TellMember(const std::string& playerId) {
+    const Messages::Member member = _server.Tribes->MemberOf(playerId);
+    _server.Society->Join(playerId, {member.ClanId, member.ClanName});
     for (const auto& player : _server.Everybody())
-        player->Send(_server.Tribes->MemberOf(playerId));
+        player->Send(member);
 }
 
 bool ClanRules::IsHere(const std::string& playerId) const {

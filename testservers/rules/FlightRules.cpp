@@ -33,7 +33,8 @@ FlightRules::FlightRules(GameServer& server) : _server(server) {
                                 ? PayWithTicket(things.Of(session).Wallet)
                                 : things.Pay(session, Shared::Economy::Currency::TStone, Price);
         if (!isPaid)
-            return session.Send(Messages::Error{.Text = ServerText::MessageId("열기구 표를 살 수 없습니다.")}, header.Seq);
+            return session.Send(Messages::Error{.Text = ServerText::MessageId("열기구 표를 살 수 없습니다.")},
+                                header.Seq);
         session.Send(Messages::OK{}, header.Seq);
         things.SendWallet(session);
         Fly(session);

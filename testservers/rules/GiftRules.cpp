@@ -107,8 +107,9 @@ GiftRules::Player& GiftRules::Of(const std::string& playerId) {
         {.Id = "welcome",
          .SentAt = now - 3 * Day,
          .MailType = MailType::Event,
-         .Text = ServerText::MessageId("섬에 온 것을 환영합니다\n바닷가에서 살아남는 데 보탬이 될 물건을 보냅니다.\n밤에는 불 곁을 떠나지 "
-                  "마세요."),
+         .Text = ServerText::MessageId(
+             "섬에 온 것을 환영합니다\n바닷가에서 살아남는 데 보탬이 될 물건을 보냅니다.\n밤에는 불 곁을 떠나지 "
+             "마세요."),
          .Money = {{Currency::TStone, 500}},
          .AttachedItems = {MakeItem("torch", 3), MakeItem("rope", 5), MakeItem("log", 5)},
          .ExpiresAt = now + 4 * Day},
@@ -120,7 +121,8 @@ GiftRules::Player& GiftRules::Of(const std::string& playerId) {
         {.Id = "notice",
          .SentAt = now - 3'600,
          .MailType = MailType::Normal,
-         .Text = ServerText::MessageId("화산섬에 다녀온 분들께\n뜨거운 돌을 맨손으로 집지 않도록 주의해 주세요.\n치료에 쓸 약을 함께 보냅니다."),
+         .Text = ServerText::MessageId(
+             "화산섬에 다녀온 분들께\n뜨거운 돌을 맨손으로 집지 않도록 주의해 주세요.\n치료에 쓸 약을 함께 보냅니다."),
          .AttachedItems = {MakeItem("stone", 2)},
          .Highlighted = true}};
     player->Calendars[Category::Monthly] = MakeCalendar(Category::Monthly, "이달의 출석", "이달", 28, 9, 0, 0, now);
@@ -135,10 +137,10 @@ GiftRules::Player& GiftRules::Of(const std::string& playerId) {
 void GiftRules::OnEnter(Session& session) {
     session.Send(Messages::Mails{Of(session).Mails});
     SendCalendars(session);
-    session.Send(
-        Messages::NotificationAdded{.Id = "harbor",
-                                    .Period = 90,
-                                    .Text = ServerText::MessageId("항구 소식: 오늘 밤 남쪽 바다에 바람이 셉니다. 배를 단단히 매어 두세요.")});
+    session.Send(Messages::NotificationAdded{
+        .Id = "harbor",
+        .Period = 90,
+        .Text = ServerText::MessageId("항구 소식: 오늘 밤 남쪽 바다에 바람이 셉니다. 배를 단단히 매어 두세요.")});
 }
 
 void GiftRules::OnPoll() {
@@ -151,10 +153,11 @@ void GiftRules::OnPoll() {
         return;
     for (const auto& session : _server.Sessions)
         if (_players.contains(session->PlayerId))
-            Send(session->PlayerId, {.MailType = MailType::Normal,
-                                     .Text = ServerText::MessageId("바람 잔 바닷가에서\n지나가다 깃털을 주웠어요. 화살 만들 때 쓰세요!"),
-                                     .AttachedItems = {MakeItem("feather", 4)},
-                                     .ExpiresAt = now + Day});
+            Send(session->PlayerId,
+                 {.MailType = MailType::Normal,
+                  .Text = ServerText::MessageId("바람 잔 바닷가에서\n지나가다 깃털을 주웠어요. 화살 만들 때 쓰세요!"),
+                  .AttachedItems = {MakeItem("feather", 4)},
+                  .ExpiresAt = now + Day});
 }
 
 void GiftRules::Send(const std::string& playerId, Messages::Mail mail) {

@@ -2,6 +2,7 @@
 
 #include "messages/entities/AppearPlayer.h"
 #include "messages/entities/DisappearEntity.h"
+#include "messages/entities/Drawing.h"
 #include "testservers/GameServer.h"
 
 namespace TestServers {
@@ -13,6 +14,10 @@ MovementRules::MovementRules(GameServer& server) : _server(server) {
                 _server.Places[session.PlayerId] = movement.Path.back();
         for (Session* other : _server.Around(session.PlayerId))
             other->Send(Messages::Move{session.PlayerId, move.Movements});
+    });
+    server.On<Messages::PlayerDrawLine>([this](Session& session, const Messages::PlayerDrawLine& drawn, const auto&) {
+        for (Session* other : _server.Around(session.PlayerId))
+            other->Send(Messages::PlayerDrawLine{session.PlayerId, drawn.DrawCommands});
     });
 }
 

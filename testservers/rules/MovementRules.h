@@ -6,7 +6,8 @@ namespace TestServers {
 
 class GameServer;
 
-// Follows where the players walk, so that they come back to where they left, and shows them to each other.
+// Follows where the players walk, so that they come back to where they left, and shows them to each other, with what
+// they draw on the ground.
 class MovementRules : public Rules {
 public:
     explicit MovementRules(GameServer& server);

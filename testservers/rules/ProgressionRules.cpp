@@ -263,7 +263,10 @@ void ProgressionRules::OnEnter(Session& session) {
     categories.Categories = {
         {.Category = "story", .Name = ServerText::MessageId("이야기"), .Faction = FactionType::TheFirm},
         {.Category = "daily", .Name = ServerText::MessageId("오늘 할 일"), .Faction = FactionType::RescueTf},
-        {.Category = "weekly", .Name = ServerText::MessageId("이번 주"), .Faction = FactionType::ChamberOfPioneer, .Season = "rainy"}};
+        {.Category = "weekly",
+         .Name = ServerText::MessageId("이번 주"),
+         .Faction = FactionType::ChamberOfPioneer,
+         .Season = "rainy"}};
     session.Send(categories);
     for (const auto& category : categories.Categories)
         StartQuest(session, category.Category);

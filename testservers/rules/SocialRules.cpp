@@ -41,9 +41,8 @@ SocialRules::SocialRules(GameServer& server) : _server(server) {
 
 void SocialRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
     using InteractionData::Interaction;
-    const bool isInhabitant = std::ranges::any_of(_server.Society->Inhabitants, [&](const Inhabitant& one) {
-        return one.Player.EntityId == touch.EntityId;
-    });
+    const bool isInhabitant = std::ranges::any_of(
+        _server.Society->Inhabitants, [&](const Inhabitant& one) { return one.Player.EntityId == touch.EntityId; });
     if (touch.EntityId != session.PlayerId && (isInhabitant || _server.Looks.contains(touch.EntityId))) {
         touched.EntityId = touch.EntityId;
         touched.EntityName = {_server.Society->NameOf(touch.EntityId)};
@@ -76,12 +75,17 @@ void SocialRules::OnPoll() {
     if (_server.Now() >= _nextStatusAt) {
         _nextStatusAt = _server.Now() + SecondsBetweenStatuses;
         _server.Society->PartyNews.clear();
+        _server.Society->Parties.clear();
         for (const Party& party : _parties) {
             std::vector<Messages::PartierStatus> statuses{StatusOf(party.Leader)};
             for (const auto& [id, isAccepted] : party.Members)
                 statuses.push_back(StatusOf(id));
             for (const Messages::PartierStatus& status : statuses)
                 _server.Society->PartyNews[status.EntityId] = statuses;
+            _server.Society->Parties[party.Leader] = party.Leader;
+            for (const auto& [id, isAccepted] : party.Members)
+                if (isAccepted)
+                    _server.Society->Parties[id] = party.Leader;
         }
     }
     std::vector<Later> due;

@@ -146,7 +146,8 @@ void TravelRules::AnswerVoyages() {
         [this](Session& session, const Messages::TravelByRegion& voyage, const PacketHeader& header) {
             const Messages::Region region = FindRegion(voyage.RegionId);
             if (region.Id.empty() || region.Id == _server.RegionOf(session.PlayerId).Id)
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("그 섬으로 가는 배가 없습니다.")}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("그 섬으로 가는 배가 없습니다.")},
+                                    header.Seq);
             const Isle& isle = Archipelago::Like(region);
             if (Pay(session, isle.Price, header.Seq))
                 Arrive({&session, {region, isle.Landing}, TeleportType::Unknown});
@@ -165,7 +166,8 @@ void TravelRules::AnswerRecommendations() {
                 if (!isle && !wish.TemplateId && wish.Role && RoleOf(other.Template) == *wish.Role)
                     isle = &other;
             if (!isle)
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("새로운 섬을 찾지 못했습니다.")}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("새로운 섬을 찾지 못했습니다.")},
+                                    header.Seq);
             Messages::Region region = isle->Region();
             if (RoleOf(isle->Template) == Role::Risky) {
                 const auto number = _found.size() + 2;

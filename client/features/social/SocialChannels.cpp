@@ -143,9 +143,16 @@ void SocialSystem::GetLatestChatLog() {
                                     [this, type](const Messages::ChatLogs& reply) { ReceiveChatLog(reply, type); });
 }
 
+// A line can have come by itself before the log that holds it.
 void SocialSystem::ReceiveChatLog(const Messages::ChatLogs& message, ChannelType type) {
+    const auto isKnown = [&](const Messages::Message_& line) {
+        return std::ranges::any_of(_chattingList, [&](const ChatStruct& chat) {
+            return chat.Type == type && chat.Time == line.Time && chat.EntityId == line.EntityId;
+        });
+    };
     for (const Messages::Message_& line : message.Logs)
-        _chattingList.emplace_back(line, type);
+        if (!isKnown(line))
+            _chattingList.emplace_back(line, type);
     SortChattingList();
     ChatListChanged();
 }
