@@ -67,7 +67,8 @@ EstateRules::EstateRules(GameServer& server) : _server(server) {
         [this](Session& session, const Messages::ExpandEstate& message, const PacketHeader& header) {
             Estate* estate = Find(message.EstateId);
             if (!estate || At(message.Cell))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")},
+                                    header.Seq);
             if (!Charge(session, Costs().GetExpandingCost(estate->License.Type, estate->License.Size), header.Seq))
                 return;
             estate->Cells.push_back(message.Cell);
