@@ -28,6 +28,7 @@ namespace TestServers {
 class Belongings;
 class Island;
 class Rules;
+class SurvivalRules;
 class Society;
 class Tribes;
 
@@ -58,6 +59,7 @@ public:
     std::shared_ptr<TestServers::Tribes> Tribes;                                       // and who belongs together
     const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those on the home island
     const std::vector<std::shared_ptr<Session>>& Everybody() const { return _everybody; }
+    std::vector<Session*> Around(const std::string& playerId) const;  // the others on the island where he is
 
     std::map<std::string, Messages::Workbench> Workbenches;  // what goes on there by itself, by id
 
@@ -85,6 +87,7 @@ private:
     const std::unique_ptr<Belongings> _belongings;
     std::map<std::string, std::unique_ptr<const Island>> _islands;  // by terrain
     std::vector<std::unique_ptr<Rules>> _rules;
+    SurvivalRules* _bodies;  // one of them
     std::vector<std::shared_ptr<Session>> _players;
     std::vector<std::shared_ptr<Session>> _everybody;
 };

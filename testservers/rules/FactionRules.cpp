@@ -125,7 +125,10 @@ struct FactionRules::Data {
                                       .Icon = prototype.Icon,
                                       .Prototype = prize.PrototypeId,
                                       .Level = prize.Level,
-                                      .OriginalLevel = prize.Level},
+                                      .OriginalLevel = prize.Level,
+                                      .ColorR = prototype.ColorR,
+                                      .ColorG = prototype.ColorG,
+                                      .ColorB = prototype.ColorB},
                                      prize.Count});
         }
         if (stones > 0)
@@ -156,6 +159,8 @@ struct FactionRules::Player {
 FactionRules::FactionRules(GameServer& server) : _server(server), _data(new Data) {
     server.On<Messages::GetFactions>(
         [this](Session& session, const Messages::GetFactions&, const PacketHeader&) { SendFactions(session); });
+    server.On<Messages::ActivateFaction>(
+        [this](Session& session, const Messages::ActivateFaction&, const PacketHeader&) { SendFactions(session); });
     AnswerMissions();
     AnswerSupportRequests();
 }

@@ -40,16 +40,18 @@ SurvivalRules::SurvivalRules(GameServer& server) : _server(server) {
     });
 }
 
-void SurvivalRules::OnEnter(Session& session) {
+Messages::Survival SurvivalRules::StateOf(const std::string& player) {
     const double now = _server.Now();
-    const auto [known, isNew] = _bodies.try_emplace(session.PlayerId);
+    const auto [known, isNew] = _bodies.try_emplace(player);
     Body& body = known->second;
     if (isNew)
         body = {Recover(FullLife, 38, now, 60), Recover(FullStamina, 45, now, 12), Tire(now)};
-    session.Send(
-        Messages::Survival{.EntityId = session.PlayerId,
-                           .Life = body.Life,
-                           .Gauges = {{"life", body.Life}, {"stamina", body.Stamina}, {"fatigue", body.Fatigue}}});
+    return {.EntityId = player,
+            .Life = body.Life,
+            .Gauges = {{"life", body.Life}, {"stamina", body.Stamina}, {"fatigue", body.Fatigue}}};
+}
+
+void SurvivalRules::OnEnter(Session& session) {
     using Shared::Survival::FatigueCategory;
     session.Send(Messages::FatigueVelocities{.Velocities = {{FatigueCategory::Default, FatiguePerSecond * 0.6f},
                                                             {FatigueCategory::Humid, FatiguePerSecond * 0.4f}}});

@@ -6,6 +6,10 @@
 #include "core/Gauge.h"
 #include "testservers/rules/Rules.h"
 
+namespace Messages {
+struct Survival;
+}
+
 namespace TestServers {
 
 class GameServer;
@@ -18,6 +22,7 @@ public:
     void OnEnter(Session& session) override;
     void OnPoll() override;
 
+    Messages::Survival StateOf(const std::string& player);  // as everybody learns it with his appearance
     float Life(const Session& session) const;
     void Hurt(Session& session, float pain);  // it may kill him
     void Revive(Session& session);

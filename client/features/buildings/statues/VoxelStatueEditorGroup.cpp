@@ -14,7 +14,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/TouchHandler.h"
-#include "prologue/appearance/ColorTable.h"
+#include "render/materials/ColorTable.h"
 #include "ui/UIManager.h"
 #include "ui/UIModelRenderBuilder.h"
 #include "ui/UITitleWidget.h"

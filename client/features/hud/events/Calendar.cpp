@@ -35,6 +35,8 @@ Calendar::Calendar(CategoryType category, const Messages::TodayAttendanceReward&
     : Category(category),
       TitleName(message.Name),
       TabName(message.ShortName),
+      CharacterImageName(message.Image),
+      BackgroundImageName(message.BgImage),
       Since(message.Since),
       Until(message.Until),
       _todayAttendanceReward(message.RewardNumber),

@@ -44,6 +44,8 @@ public:
     const CategoryType Category;
     std::string TitleName;
     std::string TabName;
+    std::string CharacterImageName;  // pictures of events; empty for none
+    std::string BackgroundImageName;
     double Since = 0;  // server times; 0 for an open end
     double Until = 0;
 

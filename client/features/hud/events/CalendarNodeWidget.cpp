@@ -20,12 +20,12 @@ void CalendarNodeWidget::OnCreate() {
     _gift->Clicked.Add(*this, [this] { Clicked(_reward); });
 }
 
-void CalendarNodeWidget::Set(const Logic::Event::CalenderReward& reward, bool isDay) {
+void CalendarNodeWidget::Set(const Logic::Event::CalenderReward& reward, bool isDay, bool isHighlighted) {
     constexpr float StampSize = 1.8f;
     const auto before = std::exchange(_reward, reward).State;
     _gift->Set(reward.Gift);
     _attendanceDateLabel->SetText(isDay ? L10N::T::_("{0}일", reward.Index + 1) : "");
-    _emBackground->SetActive(reward.Type == Shared::Attendance::RewardType::Rare);
+    _emBackground->SetActive(isHighlighted || reward.Type == Shared::Attendance::RewardType::Rare);
     _restorableMarker->SetActive(reward.State == RewardState::Restorable);
     _readyEffectObject->Object().SetActive(reward.State == RewardState::Ready);
 

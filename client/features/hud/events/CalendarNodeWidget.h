@@ -18,7 +18,7 @@ class CalendarNodeWidget : public engine::Component {
 public:
     engine::Signal<const Logic::Event::CalenderReward&> Clicked;
 
-    void Set(const Logic::Event::CalenderReward& reward, bool isDay);
+    void Set(const Logic::Event::CalenderReward& reward, bool isDay, bool isHighlighted = false);
 
     void OnCreate() override;
 

@@ -3,10 +3,13 @@
 #include "core/Times.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
+#include "engine/render/Material.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/TextureWidget.h"
 #include "gamedata/Constants.h"
 #include "hud/alarms/AlarmGroup.h"
 #include "hud/events/CalendarNodeWidget.h"
+#include "hud/events/EventPicture.h"
 #include "items/Inventory.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -23,7 +26,7 @@ namespace UI {
 
 REFLECT_COMPONENT(CalendarWidget, engine::Component,
                   FIELDS(_titleLabel, _subTitleLabel, _bottomLabel, _scrollView, _takeButton, _restoreButton,
-                         _appendixPlace, _appendixBase),
+                         _appendixPlace, _appendixBase, _foregroundTexture, _backgroundTexture),
                   CALLS())
 
 void CalendarWidget::OnCreate() {
@@ -48,8 +51,16 @@ void CalendarWidget::Set(const std::shared_ptr<Calendar>& calendar) {
         period = engine::Concat(period, '\n',
                                 T::_("복귀일로부터 2주 이내에 7일 이상 접속하면 모든 상품을 수령할 수 있습니다."));
     _subTitleLabel->SetText(period);
+    ShowPicture(*_foregroundTexture, calendar->CharacterImageName);
+    ShowPicture(*_backgroundTexture, calendar->BackgroundImageName);
     _scrollView->Nodes().Clear();
     RefreshRewards();
+}
+
+void CalendarWidget::ShowPicture(engine::ui::TextureWidget& texture, std::string_view name) {
+    texture.SetMaterial(nullptr);  // of the calendar before
+    texture.Object().SetActive(!name.empty());
+    ShowEventPicture(&texture, name);
 }
 
 void CalendarWidget::RefreshRewards() {
@@ -65,11 +76,14 @@ void CalendarWidget::SetRewards(const Calendar::Rewards& days, const Calendar::R
     _bottomLabel->SetText(
         engine::Concat(T::_("이벤트 기간 출석 [FFFFFF]{0}일[-]", _calendar->CountDays(RewardState::Completed)),
                        UIManager::IsPortrait ? "\n" : " / ", T::_("재출석 가능 [FFD85B]{0}일[-]", restorable)));
+    constexpr int BesideButtons = 34, AboveButtons = 96;  // which fill the width of an upright screen
+    _bottomLabel->Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveButtons : BesideButtons;
     UIUtility::UpdateAnchors(&Object());
     auto& nodes = _scrollView->Nodes();
     nodes.BeginLoad();
+    const bool endsWell = _calendar->Category == Calendar::CategoryType::Returner;
     for (const CalenderReward& day : days)
-        nodes.GetNext()->Get<CalendarNodeWidget>()->Set(day, true);
+        nodes.GetNext()->Get<CalendarNodeWidget>()->Set(day, true, endsWell && &day == &days.back());
     nodes.EndLoad();
     _scrollView->ResetPosition();
 

@@ -8,6 +8,7 @@
 
 namespace engine::ui {
 class Label;
+class TextureWidget;
 }
 class KGridScrollView;
 class SelectableButton;
@@ -34,6 +35,7 @@ private:
     void SetRewards(const Calendar::Rewards& days, const Calendar::Rewards& appendices);
     void TakeTodayAtendanceReward(bool useMoney);
     void ChooseAppendix(const Logic::Event::CalenderReward& reward);
+    static void ShowPicture(engine::ui::TextureWidget& texture, std::string_view name);
     static void ShowRewardAlarm(const Logic::Event::CalenderReward& reward);
 
     engine::Ref<engine::ui::Label> _titleLabel;
@@ -44,6 +46,8 @@ private:
     engine::Ref<SelectableButton> _restoreButton;
     engine::Ref<engine::SceneObject> _appendixPlace;
     engine::Ref<CalendarNodeWidget> _appendixBase;
+    engine::Ref<engine::ui::TextureWidget> _foregroundTexture;  // the calendar's own pictures
+    engine::Ref<engine::ui::TextureWidget> _backgroundTexture;
 
     ListObjectPool<CalendarNodeWidget> _appendices;
     std::shared_ptr<Calendar> _calendar;

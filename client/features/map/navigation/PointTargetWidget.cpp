@@ -47,8 +47,12 @@ void PointTargetWidget::SetTarget(std::string_view icon, int iconSize, const eng
     UIUtility::ResizeToSquare(*_portraitSprite,
                               iconSize > 0 ? iconSize : std::min(_portraitWidget->Width(), _portraitWidget->Height()));
     Logic::Season::Util::SetIcon(_seasonSprite, season, true);
-    if (std::exchange(_targetPos, targetPos) != targetPos && !UIManager::IsLoadingCurtain())
-        _makeParticleEffect->Play(0);
+    if (std::exchange(_targetPos, targetPos) == targetPos || UIManager::IsLoadingCurtain())
+        return;
+    constexpr float AppearTime = 0.35f;
+    Place().SetLocalScale(Vec3(0.01f));
+    engine::ui::TweenScale::Begin(Object(), AppearTime, Vec3(1));
+    _makeParticleEffect->Play(AppearTime);
 }
 
 void PointTargetWidget::ClearTarget() {

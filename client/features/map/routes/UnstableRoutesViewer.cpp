@@ -15,6 +15,7 @@
 #include "map/routes/ChartRandom.h"
 #include "messages/world/Discovery.h"
 #include "net/Connections.h"
+#include "progression/encyclopedia/DiscoverInfoWidgets.h"
 #include "text/LocalizeUtil.h"
 #include "text/T.h"
 #include "ui/UIUtility.h"
@@ -23,17 +24,8 @@ using engine::Vec2;
 using L10N::T;
 
 REFLECT_COMPONENT(RegionDiscoverInfoWidget, engine::Component,
-                  FIELDS(_titleLabel, _levelLabel, _progressLabel, _progressGauge, _lifeLabel, _animalLabel), CALLS())
+                  FIELDS(_titleLabel, _levelLabel, _progressLabel, _progressGauge, _life, _animals), CALLS())
 REFLECT_COMPONENT(UnstableRoutesViewer, AnimationWidget, FIELDS(_scrollView, _baseNode, _discoverInfo), CALLS())
-
-namespace {
-constexpr std::string_view Undiscovered = "???";
-
-void AddLine(std::string& text, std::string_view name, bool isDiscovered) {
-    text += engine::Concat(text.empty() ? "" : "\n", isDiscovered ? "" : "[A29166]", isDiscovered ? name : Undiscovered,
-                           isDiscovered ? "" : "[-]");
-}
-}
 
 void RegionDiscoverInfoWidget::Set(const Yaml::RegionTemplate& region) {
     _templateId = region.Id;
@@ -41,29 +33,22 @@ void RegionDiscoverInfoWidget::Set(const Yaml::RegionTemplate& region) {
     _levelLabel->SetText(LocalizeUtil::FormatLevel(region.Level));
     _progressLabel->SetText("");
     _progressGauge->SetFillAmount(0);
-    _lifeLabel->SetText("");
-    _animalLabel->SetText("");
+    _life->Object().SetActive(false);
+    _animals->Object().SetActive(false);
     Connections::Frontend()
         .Send(Messages::GetDiscoveryInfo{region.Id})
         .On<Messages::DiscoveryInfo>(*this, [this, id = region.Id](const Messages::DiscoveryInfo& info) {
             if (id != _templateId)
                 return;
-            int found = 0;
-            std::string life, animals;
-            for (const auto& [name, isDiscovered] : info.BiocomNames) {
-                found += isDiscovered;
-                AddLine(life, name, isDiscovered);
-            }
-            for (const auto& [type, isDiscovered] : info.AnimalTypes) {
-                found += isDiscovered;
-                AddLine(animals, Yaml::AnimalYaml::GetName(type), isDiscovered);
-            }
+            const auto isFound = [](const auto& entry) { return entry.Item2; };
+            const auto found =
+                std::ranges::count_if(info.BiocomNames, isFound) + std::ranges::count_if(info.AnimalTypes, isFound);
             const auto total = static_cast<int>(info.BiocomNames.size() + info.AnimalTypes.size());
             const float ratio = total > 0 ? static_cast<float>(found) / static_cast<float>(total) : 0;
             _progressGauge->SetFillAmount(ratio);
             _progressLabel->SetText(T::Format("{0:P0}", ratio));
-            _lifeLabel->SetText(life);
-            _animalLabel->SetText(animals);
+            _life->Set(info);
+            _animals->Set(info);
         });
 }
 

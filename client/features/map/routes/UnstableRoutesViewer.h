@@ -11,6 +11,8 @@ class DragScrollView;
 class Label;
 class Sprite;
 }
+class DiscoverAnimalInfoWidget;
+class DiscoverBiocomInfoWidget;
 
 // What the player has discovered of a kind of islands: animals and plants.
 class RegionDiscoverInfoWidget : public engine::Component {
@@ -24,8 +26,8 @@ private:
     engine::Ref<engine::ui::Label> _levelLabel;
     engine::Ref<engine::ui::Label> _progressLabel;
     engine::Ref<engine::ui::Sprite> _progressGauge;
-    engine::Ref<engine::ui::Label> _lifeLabel;  // plants and the like
-    engine::Ref<engine::ui::Label> _animalLabel;
+    engine::Ref<DiscoverBiocomInfoWidget> _life;
+    engine::Ref<DiscoverAnimalInfoWidget> _animals;
     std::string _templateId;
 };
 

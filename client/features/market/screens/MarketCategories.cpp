@@ -7,6 +7,9 @@
 #include "engine/ui/Sprite.h"
 #include "market/MarketSystem.h"
 #include "text/T.h"
+#include "ui/UIManager.h"
+#include "ui/UIUtility.h"
+#include "uikit/RectLayout.h"
 #include "uikit/scroll/KGridScrollView.h"
 #include "uikit/scroll/KScrollView.h"
 
@@ -72,7 +75,19 @@ engine::ui::Widget* MarketSubCatecoriesWidget::Widget() const {
     return Object().Get<engine::ui::Widget>();
 }
 
+// In an upright screen the shelves have all the room until one is chosen.
+void MarketSubCatecoriesWidget::TakeRoom(bool isChosen) {
+    const bool isNeeded = isChosen || !UIManager::IsPortrait;
+    if (Object().OwnActive() == isNeeded)
+        return;
+    Object().SetActive(isNeeded);
+    if (auto* page = Object().Parent()->Get<RectLayoutComponent>())
+        page->UpdateLayout();
+    UIUtility::UpdateAnchors(Object().Parent());
+}
+
 void MarketSubCatecoriesWidget::Deactivate() {
+    TakeRoom(false);
     _titleWidget->SetActive(false);
     _scrollView->Object().SetActive(false);
     _noData->SetActive(true);
@@ -83,6 +98,7 @@ void MarketSubCatecoriesWidget::SetCategory(const Category::Main* main, bool isS
         Categories(), [main](const Category& known) { return main && known.MainCategory.Id == main->Id; });
     if (category == Categories().end())
         return Deactivate();
+    TakeRoom(true);
     _titleWidget->SetActive(true);
     _scrollView->Object().SetActive(true);
     _noData->SetActive(false);

@@ -65,6 +65,7 @@ public:
     void SetCategory(const Category::Main* main) { SetCategory(main, false, nullptr); }
     void SetCategory(const Category::Main* main, const Category::Sub* current) { SetCategory(main, true, current); }
     void Deactivate();
+    void TakeRoom(bool isChosen);
     engine::ui::Widget* Widget() const;
 
     REFLECTED_COMPONENT(MarketSubCatecoriesWidget)

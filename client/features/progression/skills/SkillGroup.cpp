@@ -85,8 +85,7 @@ void SkillGroup::PlanResearchPush(const Logic::Skill::Category& category) {
 }
 
 void SkillGroup::ListenToPages() {
-    _skillCategory->CategorySelected.Add(
-        *this, [this](CategoryWidget::Category category) { _skillCategoryInfo->Set(category); });
+    _skillCategory->CategorySelected.Add(*this, &SkillGroup::ShowCategory);
     _skillCategoryInfo->InfoButtonClicked.Add(*this, [this] { MoveToSkillListPage(false); });
     _skillList->SkillGroupSelected.Add(*this, [this](const Logic::Skill::Group& group) {
         SelectedSkillGroup = &group;
@@ -123,9 +122,9 @@ void SkillGroup::Open(Category category) {
 }
 
 void SkillGroup::ResetOnOpen() {
-    FitPages();
     _skillCategory->Unselect();
-    _skillCategoryInfo->Set({});
+    ShowCategory({});
+    FitPages();
     _skillCategoryInfo->ShowButtonContainer(true);
     _scrollIndex = -1;
 }
@@ -169,7 +168,19 @@ bool SkillGroup::TryClose() {
 
 void SkillGroup::OnScreenResized() {
     UIBase::OnScreenResized();
+    ShowCategory(_skillCategory->SelectedCategory());
     FitPages();
+}
+
+// In an upright screen the categories have all the room until one is chosen.
+void SkillGroup::ShowCategory(CategoryWidget::Category category) {
+    engine::SceneObject& info = _skillCategoryInfo->Object();
+    const bool isNeeded = category || !UIManager::IsPortrait;
+    if (info.OwnActive() != isNeeded) {
+        info.SetActive(isNeeded);
+        FitPages();
+    }
+    _skillCategoryInfo->Set(category);
 }
 
 void SkillGroup::FitPages() {

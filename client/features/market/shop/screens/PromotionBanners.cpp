@@ -8,8 +8,9 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Sprite.h"
+#include "engine/ui/TextureWidget.h"
 #include "gamedata/Commodities.h"
+#include "hud/events/EventPicture.h"
 #include "ui/UIUtility.h"
 #include "uikit/PageIndexSprite.h"
 #include "uikit/scroll/KScrollView.h"
@@ -26,7 +27,7 @@ void PromotionBannerWidget::Set(const Yaml::PromotionLink& data, Selected select
     _selected = std::move(selected);
     _title->SetText(engine::Concat("<em>", _name, "</em>"));
     _desc->SetText(data.SubText);
-    _texture->SetSpriteName(data.Image);
+    ShowEventPicture(_texture, data.Image);
 }
 
 void PromotionBannerWidget::OnClick() {

@@ -15,7 +15,7 @@ struct PromotionLink;
 }
 namespace engine::ui {
 class Label;
-class Sprite;
+class TextureWidget;
 }
 class KScrollView;
 
@@ -35,7 +35,7 @@ public:
 private:
     engine::Ref<engine::ui::Label> _title;
     engine::Ref<engine::ui::Label> _desc;
-    engine::Ref<engine::ui::Sprite> _texture;
+    engine::Ref<engine::ui::TextureWidget> _texture;
     std::string _name;
     std::string _webLink;
     std::string _commodityId;
