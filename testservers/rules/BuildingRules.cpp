@@ -64,7 +64,7 @@ GaugePtr WearsOut(double from, double to) {
     return std::make_shared<const Gauge>(100.0f, 0.0f, Gauge::Nodes{{from, 100}, {to, 0}});
 }
 
-Messages::Farming Planted(const std::string& plant, double now) {
+Messages::Farming Planted(const ServerText& plant, double now) {
     return {
         .PlantName = {plant},
         .PlantedAt = now,
@@ -116,7 +116,7 @@ BuildingRules::BuildingRules(GameServer& server, PetRules& pets)
             Raise(building);
         if (!plan.Crop.empty()) {
             building.Look.Display.Crop = plan.Crop;
-            building.Look.States.Farming = Planted("산딸기", _server.Now());
+            building.Look.States.Farming = Planted(ServerText::MessageId("산딸기"), _server.Now());
         }
         if (plan.Condition != "Normal") {
             constexpr double Left = 12;
@@ -433,7 +433,7 @@ void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
         return;
     const Messages::ArtifactState& state = building->Look.States;
     touched.EntityId = touch.EntityId;
-    touched.EntityName = {_data->Blueprints.At(building->Blueprint).name};
+    touched.EntityName = ServerText::MessageId(_data->Blueprints.At(building->Blueprint).name);
     if (!state.ChangedName.empty())
         touched.EntityName = {state.ChangedName};
     touched.PrototypeId = building->Blueprint;

@@ -42,6 +42,17 @@ EstateRules::EstateRules(GameServer& server) : _server(server) {
     camp.License = {.EstateId = "camp", .Type = OwnerType::System, .Size = 1, .RegionId = GameServer::HomeId};
     camp.Cells = {entry};
 
+    // A neighbour's land: whoever comes may use what stands there, and take nothing.
+    Estate& garden = _estates["estate-haru"];
+    garden.Cells = {{20, 11}};
+    garden.License = {.EstateId = "estate-haru",
+                      .Type = OwnerType::Player,
+                      .OwnerId = "haru",
+                      .AccessRights = Messages::AccessRights{.ForOthers = Shared::Estate::AccessRights::UseFacility},
+                      .RegionId = GameServer::HomeId,
+                      .Tile = garden.Cells.front() * CellTiles};
+    Pay(garden, 1000);
+
     server.On<Messages::GetEstateLicenses>([this](Session& session, const auto&, const PacketHeader& header) {
         Messages::EstateLicenses licenses{.LargestPrivateEstateSize = _largestSizes[session.PlayerId]};
         if (const Estate* estate = OwnedBy(session.PlayerId))
@@ -56,7 +67,8 @@ EstateRules::EstateRules(GameServer& server) : _server(server) {
         [this](Session& session, const Messages::ExpandEstate& message, const PacketHeader& header) {
             Estate* estate = Find(message.EstateId);
             if (!estate || At(message.Cell))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")},
+                                    header.Seq);
             if (!Charge(session, Costs().GetExpandingCost(estate->License.Type, estate->License.Size), header.Seq))
                 return;
             estate->Cells.push_back(message.Cell);

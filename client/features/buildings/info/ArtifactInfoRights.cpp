@@ -72,7 +72,9 @@ void ArtifactInfoRights::Set(const Messages::ArtifactAccess& access, std::shared
     _ownerClan = nullptr;
     _friendType = FriendType::Invalid;
     const bool isAdmin = EstateSystem::IsAdmin(_estate.get());
+    constexpr int Height = 92, HeightWithButton = 150;
     _manageButton->Object().SetActive(isAdmin);
+    Object().Get<engine::ui::Widget>()->SetHeight(isAdmin ? HeightWithButton : Height);
     const auto answer = [self = engine::Ref<ArtifactInfoRights>(this), sequence = ++_sequence](auto store) {
         if (!self || self->_sequence != sequence)
             return;

@@ -24,7 +24,8 @@
 #include "uikit/RectLayout.h"
 
 REFLECT_COMPONENT(RecipeSelectorGroup, UIBase,
-                  FIELDS(_categoryListWidget, _recipeListWidget, _titleWidget, _recipeInfo, _noSelect, _areas), CALLS())
+                  FIELDS(_categoryListWidget, _recipeListWidget, _titleWidget, _recipeInfo, _infoArea, _noSelect, _areas),
+                  CALLS())
 
 using Crafting::CategoryItem;
 using Crafting::CategoryItemPtr;
@@ -107,8 +108,7 @@ void RecipeSelectorGroup::Open(Artifact& workbench) {
 }
 
 void RecipeSelectorGroup::OpenSucceeded() {
-    _areas->UpdateLayout();
-    UIUtility::UpdateAnchors(&_areas->Object());
+    LayOut(_recipeListWidget->SelectedItem() != nullptr);
     _categoryListWidget->FitToScreen();
     _recipeListWidget->ClearSearchText();
     RecipeSystem::Instance().RefreshNearWorkbenches(_selectedWorkbench);
@@ -119,8 +119,7 @@ void RecipeSelectorGroup::OnScreenResized() {
     UIBase::OnScreenResized();
     if (!IsOpened())
         return;
-    _areas->UpdateLayout();
-    UIUtility::UpdateAnchors(&_areas->Object());
+    LayOut(_recipeListWidget->SelectedItem() != nullptr);
     _categoryListWidget->FitToScreen();
     Refresh(true);
 }
@@ -216,6 +215,13 @@ void RecipeSelectorGroup::OnCategorySelected() {
         _recipeListWidget->ScrollToRecipe(*last, true);
 }
 
+// On an upright screen, the list has all the room until something is chosen.
+void RecipeSelectorGroup::LayOut(bool isShown) {
+    _infoArea->Object().SetActive(isShown || !UIManager::IsPortrait);
+    _areas->UpdateLayout();
+    UIUtility::UpdateAnchors(&_areas->Object());
+}
+
 // --- One of them
 
 void RecipeSelectorGroup::OnRecipeSelected() {
@@ -232,6 +238,11 @@ void RecipeSelectorGroup::OnRecipeSelected() {
 
 void RecipeSelectorGroup::RefreshDetailPanel(bool reset) {
     const CategoryItemPtr item = _recipeListWidget->SelectedItem();
+    if (UIManager::IsPortrait && _infoArea->Object().IsActive() != (item != nullptr)) {
+        LayOut(item != nullptr);
+        if (item)
+            _recipeListWidget->ScrollToRecipe(*_recipeListWidget->SelectedRecipe(), true);
+    }
     const bool isShown = item && _recipeInfo->Show(*item, reset);
     _noSelect->SetActive(!isShown);
     if (!isShown)

@@ -61,6 +61,7 @@ private:
     void OnCategorySelected();
     void OnRecipeSelected();
     void RefreshDetailPanel(bool reset);
+    void LayOut(bool isShown);  // whether there is something to describe
     void OnConfirm();
     void OnLike();
     void RecipeUri(std::string_view id) { OpenRecipeSelectorOrSkillUI(RecipeType::Crafting, id); }
@@ -74,6 +75,7 @@ private:
     engine::Ref<RecipeListWidget> _recipeListWidget;
     engine::Ref<UITitleWidget> _titleWidget;
     engine::Ref<RecipeInfoWidget> _recipeInfo;
+    engine::Ref<engine::ui::Widget> _infoArea;
     engine::Ref<engine::SceneObject> _noSelect;
     engine::Ref<RectLayoutComponent> _areas;
 

@@ -185,8 +185,12 @@ void DyeResultWidget::Dress(const ItemData& item) {
         engine::Concat(Utils::Extensions::ToTitleCase(framework.empty() ? "BAREHAND" : framework), "_Stand"), 1);
     if (!isNew || !_uiModelRender)
         return;
-    _uiModelRender->SetModel(&_previewModel->Object(), 0.2f, 1);
+    _uiModelRender->SetModel(&_previewModel->Object(), 0.05f, 1.2f);
     _uiModelRender->FillTexture(*_modelTexture, {0.5f, 0});
+    // From head to foot, with nothing on both sides of it where there is more room.
+    const engine::Vec2 room = _modelTexture->LocalSize();
+    const float width = room.x / std::max(room.y, 1.0f);
+    _modelTexture->SetTextureRect({(1 - width) / 2, 0, width, 1});
 }
 
 void DyeResultWidget::SetColor(const ItemColor& colors) {

@@ -59,8 +59,10 @@ void ItemTagInfo::Set(const std::vector<TagData>& tags) {
     _majorTagControls.EndLoad();
     _minorTagControls.EndLoad();
     const float height = UpdateTagsLayout(Padding);
-    if (height > 0)
+    if (height > 0) {
         SetHeight(static_cast<int>(height) + 2 * Padding);
+        UpdateTagsLayout(Padding);  // from where its upper side is now
+    }
     Object().SetActive(height > 0);
 }
 
