@@ -427,7 +427,8 @@ void FactionRules::AnswerSupportRequests() {
                 return find(running.first)->Faction == support->Faction;
             };
             if (!support || std::ranges::any_of(player.Support, isSameFaction))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("지금은 요청할 수 없습니다.")}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("지금은 요청할 수 없습니다.")},
+                                    header.Seq);
             const double until = player.Support[support->Id] = _server.Now() + support->Duration;
             session.Send(Messages::OK{}, header.Seq);
             session.Send(Messages::SupportRequestUpdated{support->Id, until});
@@ -444,7 +445,8 @@ void FactionRules::AnswerSupportRequests() {
             const auto done = running.find(request.RequestId);
             const Support* support = find(request.RequestId);
             if (!support || done == running.end() || done->second > _server.Now())
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("아직 지원이 끝나지 않았습니다.")}, header.Seq);
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("아직 지원이 끝나지 않았습니다.")},
+                                    header.Seq);
             running.erase(done);
             session.Send(Messages::OK{}, header.Seq);
             session.Send(Messages::AcceptedSupportRewards{_data->RewardsOf(support->Items, support->Stones),

@@ -103,8 +103,9 @@ GiftRules::Player& GiftRules::Of(const Session& session) {
         {.Id = "welcome",
          .SentAt = now - 3 * Day,
          .MailType = MailType::Event,
-         .Text = ServerText::MessageId("섬에 온 것을 환영합니다\n바닷가에서 살아남는 데 보탬이 될 물건을 보냅니다.\n밤에는 불 곁을 떠나지 "
-                  "마세요."),
+         .Text = ServerText::MessageId(
+             "섬에 온 것을 환영합니다\n바닷가에서 살아남는 데 보탬이 될 물건을 보냅니다.\n밤에는 불 곁을 떠나지 "
+             "마세요."),
          .Money = {{Currency::TStone, 500}},
          .AttachedItems = {MakeItem("torch", 3), MakeItem("rope", 5), MakeItem("log", 5)},
          .ExpiresAt = now + 4 * Day},
@@ -116,14 +117,16 @@ GiftRules::Player& GiftRules::Of(const Session& session) {
         {.Id = "notice",
          .SentAt = now - 3'600,
          .MailType = MailType::Normal,
-         .Text = ServerText::MessageId("화산섬에 다녀온 분들께\n뜨거운 돌을 맨손으로 집지 않도록 주의해 주세요.\n치료에 쓸 약을 함께 보냅니다."),
+         .Text = ServerText::MessageId(
+             "화산섬에 다녀온 분들께\n뜨거운 돌을 맨손으로 집지 않도록 주의해 주세요.\n치료에 쓸 약을 함께 보냅니다."),
          .AttachedItems = {MakeItem("stone", 2)},
          .Highlighted = true}};
     player->Calendars[Category::Monthly] = MakeCalendar(Category::Monthly, "이달의 출석", "이달", 28, 9, 0, 0, now);
     player->Calendars[Category::Event1] = MakeCalendar(Category::Event1, "바람의 축제", "축제", 10, 4, 3, 3, now);
     player->Calendars[Category::Event1].Today.Image = "festival";
     player->Calendars[Category::Event1].Today.BgImage = "evening";
-    player->Calendars[Category::Returner] = MakeCalendar(Category::Returner, "돌아온 걸 환영해요", "복귀", 7, 2, 0, 0, now);
+    player->Calendars[Category::Returner] =
+        MakeCalendar(Category::Returner, "돌아온 걸 환영해요", "복귀", 7, 2, 0, 0, now);
     player->Calendars[Category::Returner].Today.Image = "camp";
     return *player;
 }
@@ -131,10 +134,10 @@ GiftRules::Player& GiftRules::Of(const Session& session) {
 void GiftRules::OnEnter(Session& session) {
     session.Send(Messages::Mails{Of(session).Mails});
     SendCalendars(session);
-    session.Send(
-        Messages::NotificationAdded{.Id = "harbor",
-                                    .Period = 90,
-                                    .Text = ServerText::MessageId("항구 소식: 오늘 밤 남쪽 바다에 바람이 셉니다. 배를 단단히 매어 두세요.")});
+    session.Send(Messages::NotificationAdded{
+        .Id = "harbor",
+        .Period = 90,
+        .Text = ServerText::MessageId("항구 소식: 오늘 밤 남쪽 바다에 바람이 셉니다. 배를 단단히 매어 두세요.")});
 }
 
 void GiftRules::OnPoll() {
@@ -149,12 +152,13 @@ void GiftRules::OnPoll() {
         const auto player = _players.find(session->PlayerId);
         if (player == _players.end())
             continue;
-        Messages::Mail mail{.Id = Concat("letter-", ++_mailCount),
-                            .SentAt = now,
-                            .MailType = MailType::Normal,
-                            .Text = ServerText::MessageId("바람 잔 바닷가에서\n지나가다 깃털을 주웠어요. 화살 만들 때 쓰세요!"),
-                            .AttachedItems = {MakeItem("feather", 4)},
-                            .ExpiresAt = now + Day};
+        Messages::Mail mail{
+            .Id = Concat("letter-", ++_mailCount),
+            .SentAt = now,
+            .MailType = MailType::Normal,
+            .Text = ServerText::MessageId("바람 잔 바닷가에서\n지나가다 깃털을 주웠어요. 화살 만들 때 쓰세요!"),
+            .AttachedItems = {MakeItem("feather", 4)},
+            .ExpiresAt = now + Day};
         player->second->Mails.push_back(mail);
         session->Send(Messages::MailPut{std::move(mail)});
     }
