@@ -11,12 +11,14 @@
 #include <thread>
 
 #include "core/DeveloperMode.h"
+#include "developer/InputLines.h"
 #include "developer/ScriptedHands.h"
 #include "engine/app/App.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Services.h"
 #include "engine/app/Time.h"
 #include "engine/app/Window.h"
+#include "engine/assets/Assets.h"
 #include "engine/files/WholeFile.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
@@ -25,6 +27,8 @@
 #include "engine/render/ProgramCache.h"
 #include "engine/render/Texture.h"
 #include "engine/sound/Voice.h"
+#include "engine/threads/Workers.h"
+#include "engine/ui/Atlas.h"
 #include "login/accountkit/desktop/DesktopAccountKit.h"
 #include "start/GameManager.h"
 #include "text/UIFontSetting.h"
@@ -41,7 +45,9 @@ constexpr std::string_view Usage = R"(islands [options]
   --frames N        after so many frames (60)
   --tap             taps the title and the curtain before the world away, as a player would; links and pictures wait
                     for that; it plays Robin, who has lived on the island for a while
+  --as GUEST        with --tap: plays another one; "neighbour" is Danbi, for trying what two players do together
   --play STEPS      plays it, such as "open ui://Menu, tap 가방, picture bag.png, end"; see ScriptedHands
+  --play -          the same, with steps that come line by line from the standard input while the game runs
   --developer       also shows what only developers want to see
 )";
 
@@ -53,6 +59,7 @@ struct Options {
     int Frames = 60;
     bool TapsCurtain = false;
     ScriptedHands Hands{""};
+    bool IsLed = false;  // by steps from the standard input
 };
 
 Options Read(int count, char** arguments) {
@@ -78,9 +85,15 @@ Options Read(int count, char** arguments) {
             DeveloperMode::IsOn = true;
         } else if (option == "--tap") {
             options.TapsCurtain = true;
-            DesktopAccountKit::BorrowedDevice = "developer";
+            if (DesktopAccountKit::BorrowedDevice.empty())
+                DesktopAccountKit::BorrowedDevice = "developer";
+        } else if (option == "--as") {
+            DesktopAccountKit::BorrowedDevice = value();
         } else if (option == "--play") {
-            options.Hands = ScriptedHands(value());
+            const std::string steps = value();
+            options.IsLed = steps == "-";
+            if (!options.IsLed)
+                options.Hands = ScriptedHands(steps);
         } else if (option == "--picture") {
             options.Picture = value();
         } else if (option == "--frames") {
@@ -119,10 +132,13 @@ std::filesystem::path OwnFolder(const char* variable, const char* belowHome) {
 void Run(const Options& options) {
     using Clock = std::chrono::steady_clock;
 
-    engine::Window window(options.Window);
-    engine::Platform::Use(engine::Platform::MakeDesktop());
     const std::filesystem::path cache = OwnFolder("XDG_CACHE_HOME", ".cache");
     engine::Services services(OwnFolder("XDG_DATA_HOME", ".local/share"), cache);
+    // The driver takes its time to open the window. What the title shows is read meanwhile.
+    for (const std::string& picture : {engine::ui::Atlas::PictureOf("ui"), std::string("pictures/title")})
+        services.Workers->Run([picture] { engine::Assets::Load<engine::Texture>(picture); });
+    engine::Window window(options.Window);
+    engine::Platform::Use(engine::Platform::MakeDesktop());
     engine::ProgramCache::UseFolder(cache / "programs");
     const char* driver = std::getenv("SDL_VIDEODRIVER");
     const bool isUnseen = driver && driver == std::string_view("offscreen");
@@ -146,12 +162,22 @@ void Run(const Options& options) {
     };
     constexpr int FramesToSettle = 10;
     int settledFrames = 0;
+    const std::unique_ptr<InputLines> led = options.IsLed ? std::make_unique<InputLines>() : nullptr;
     const auto play = [&] {
         if (!isThere() || ++settledFrames < FramesToSettle)
             return;
         if (!options.Link.empty() && settledFrames == FramesToSettle)
             UIUtility::OpenUri("", options.Link);
-        hands.Play();
+        if (!options.IsLed)
+            return hands.Play();
+        try {
+            if (const std::string steps = led->Take(); !steps.empty())
+                hands.Add(steps);
+            hands.Play();
+        } catch (const std::exception& error) {  // the next line may do better
+            engine::Log::Error(error.what());
+            hands.Forget();
+        }
     };
 
     constexpr int DrawnFrames = 10;  // the last ones of a picture
@@ -162,12 +188,14 @@ void Run(const Options& options) {
             TapCurtain(window);
         play();
         // Pictures show the same moment on every machine, and what nobody looks at isn't drawn.
-        const bool isTakingPicture = !options.Picture.empty() || (isUnseen && !hands.IsEmpty());
+        const bool isTakingPicture = !options.Picture.empty() || (isUnseen && !options.IsLed && !hands.IsEmpty());
         if (isTakingPicture) {
             framesLeft -= isThere() && !options.Picture.empty() ? 1 : 0;
             app.IsWatched = framesLeft < DrawnFrames || hands.IsLooking();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));  // servers answer meanwhile
         }
+        if (options.IsLed)
+            app.IsWatched = !isUnseen || hands.IsLooking();
         app.RunFrame(isTakingPicture && !hands.IsFilming() ? 1.0 / 60
                                                            : std::chrono::duration<double>(now - last).count());
         last = now;

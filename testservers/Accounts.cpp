@@ -1,5 +1,6 @@
 #include "testservers/Accounts.h"
 
+#include <map>
 #include <random>
 
 #include "core/Json.h"
@@ -12,7 +13,8 @@ namespace TestServers {
 namespace {
 
 const std::string Everybody = "everybody";
-constexpr std::string_view DeveloperDevice = "developer";  // clients that take pictures show somebody who has lived
+// Whom clients play that take pictures: somebody who has lived here for a while, and a neighbour of his.
+const std::map<std::string, std::string> DeveloperDevices = {{"developer", Everybody}, {"neighbour", "neighbour"}};
 
 struct Login {
     std::string Name;
@@ -32,8 +34,9 @@ std::string Accounts::SignInGuest(const std::string& device) {
     if (device.empty())
         return {};
     const std::string token = engine::Concat("guest-", engine::Hash128::Of(device).Text());
-    _owners[token] = device == DeveloperDevice
-                         ? Everybody
+    const auto developer = DeveloperDevices.find(device);
+    _owners[token] = developer != DeveloperDevices.end()
+                         ? developer->second
                          : engine::Concat("guest-", engine::Hash128::Of(token).Text().substr(0, 8));
     return token;
 }

@@ -14,8 +14,12 @@ Messages::PlayerDisplay Character::Display() const {
     Messages::PlayerDisplay display{
         .DefaultBody =
             IsMale ? "models/people/costumes/Male_inner_01.prefab" : "models/people/costumes/Female_inner_01.prefab",
-        .Hair = Look.Hair.empty() ? "models/people/costumes/m_hair_island" : Look.Hair,
-        .Body = body.empty() ? "models/people/costumes/m_body_traveller_01.prefab" : body,
+        .Hair = !Look.Hair.empty() ? Look.Hair
+                : IsMale           ? "models/people/costumes/m_hair_island"
+                                   : "models/people/costumes/f_hair_island",
+        .Body = !body.empty() ? body
+                : IsMale      ? "models/people/costumes/m_body_traveller_01.prefab"
+                              : "models/people/costumes/f_body_traveller_01.prefab",
         .Beard = Look.Beard,
         .SkinColor = Look.SkinColor,
         .HairColor = Look.HairColor,

@@ -31,6 +31,7 @@
 #include "testservers/rules/MarketRules.h"
 #include "testservers/rules/MovementRules.h"
 #include "testservers/rules/PeopleRules.h"
+#include "testservers/rules/PetBattleRules.h"
 #include "testservers/rules/PetRules.h"
 #include "testservers/rules/ProgressionRules.h"
 #include "testservers/rules/PunchRules.h"
@@ -44,6 +45,12 @@
 using R7Network::PacketHeader;
 
 namespace TestServers {
+
+namespace {
+ExploreData::RegionJson JsonOf(const Messages::Region& region) {
+    return {.Id = region.Id, .Name = region.Name, .TemplateId = region.TemplateId, .TerrainId = region.TerrainId};
+}
+}
 
 GameServer::GameServer(int port)
     : MessageServer(port),
@@ -81,7 +88,9 @@ GameServer::GameServer(int port)
     });
 
     // One line each.
-    _rules.push_back(std::make_unique<GiftRules>(*this));
+    auto gifts = std::make_unique<GiftRules>(*this);
+    auto tribes = std::make_unique<ClanRules>(*this, *gifts);
+    _rules.push_back(std::move(gifts));
     _rules.push_back(std::make_unique<GatheringRules>(*this));
     _rules.push_back(std::make_unique<InventoryRules>(*this));
     _rules.push_back(std::make_unique<IslandRules>(*this));
@@ -91,6 +100,7 @@ GameServer::GameServer(int port)
     auto people = std::make_unique<PeopleRules>(*this);
     _rules.push_back(std::make_unique<BattleRules>(*this, *animals, *bodies));
     _rules.push_back(std::make_unique<RescueRules>(*this, *people, *bodies));
+    AnimalRules& herds = *animals;
     _rules.push_back(std::move(animals));
     _bodies = bodies.get();
     _rules.push_back(std::move(bodies));
@@ -104,6 +114,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<EstateRules>(*this));
     auto pets = std::make_unique<PetRules>(*this);
     _rules.push_back(std::make_unique<BuildingRules>(*this, *pets));
+    _rules.push_back(std::make_unique<PetBattleRules>(*this, herds, *pets));
     _rules.push_back(std::move(pets));
     _rules.push_back(std::make_unique<CargoRules>(*this));
     _rules.push_back(std::make_unique<PunchRules>(*this));  // knows better what its machines offer
@@ -114,7 +125,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::move(map));
     _rules.push_back(std::make_unique<MarketRules>(*this));
     _rules.push_back(std::make_unique<ShopRules>(*this));
-    _rules.push_back(std::make_unique<ClanRules>(*this));
+    _rules.push_back(std::move(tribes));
 }
 
 GameServer::~GameServer() = default;
@@ -196,10 +207,11 @@ void GameServer::PutIntoWorld(Session& session) {
     Messages::Location& place = Places.try_emplace(session.PlayerId, Messages::Location{entry, 135}).first->second;
     place.Time = Now();
     const Character character = FindCharacter(session.PlayerId);
+    const Inhabitant* known = Society->Find(session.PlayerId);
     Messages::AppearPlayer player{.EntityId = session.PlayerId,
                                   .EntityType = static_cast<std::uint16_t>(character.IsMale ? 1000 : 1001),
                                   .Name = character.Name,
-                                  .Level = 1};
+                                  .Level = known ? known->Player.Level : 1};
     player.Display = LookOf(session.PlayerId);
     player.Move.EntityId = session.PlayerId;
     player.Survival = _bodies->StateOf(session.PlayerId);
@@ -209,6 +221,7 @@ void GameServer::PutIntoWorld(Session& session) {
                    .Name = player.Name,
                    .Level = player.Level,
                    .Clan = {player.Member.ClanId, player.Member.ClanName},
+                   .Region = JsonOf(RegionOf(session.PlayerId)),
                    .Display = player.Display});
     if (const Inhabitant* known = Society->Find(session.PlayerId))  // nobody knows who has no name
         player.Freq = known->Player.Freq;

@@ -299,6 +299,22 @@ Reply Gateway::CreatePlayer(const Request& request) {
     return Json(created);
 }
 
+Character Gateway::CharacterOf(const std::string& playerId) const {
+    if (const auto made = Characters.find(playerId); made != Characters.end())
+        return made->second;
+    Character character;
+    if (const Inhabitant* known = Society->Find(playerId)) {
+        const Messages::PlayerDisplay& look = known->Player.Display;
+        character.Name = known->Player.Name;
+        character.IsMale = look.DefaultBody.find("Female") == std::string::npos;
+        character.Look.Hair = look.Hair;
+        character.Look.HairColor = look.HairColor.value_or("");
+        character.Look.SkinColor = look.SkinColor.value_or("");
+        character.Look.Portrait = look.Portrait;
+    }
+    return character;
+}
+
 Reply Gateway::ServePlayer(const Request& request) const {
     const Inhabitant* person = Society->Know(request.Path.substr(std::string_view("/players/").size()));
     return person ? Json(person->Player) : NotFound;

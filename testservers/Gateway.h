@@ -41,6 +41,7 @@ public:
     std::shared_ptr<TestServers::Society> Society = std::make_shared<TestServers::Society>();
 
     std::map<std::string, Character> Characters;  // that players have made, by their ids
+    Character CharacterOf(const std::string& playerId) const;
 
 private:
     void OnSession(std::string path, std::function<Reply(const Request&)> answer);  // for who has logged in

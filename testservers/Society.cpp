@@ -1,6 +1,7 @@
 #include "testservers/Society.h"
 
 #include <algorithm>
+#include <chrono>
 #include <functional>
 
 #include "engine/types/Reflect.h"
@@ -8,12 +9,20 @@
 
 namespace TestServers {
 
-REFLECT(Inhabitant, Player, Online, Lines, Answers)
+REFLECT(Inhabitant, Player, Online, Lines, Answers, Notes)
 REFLECT(Society::Note::Writer, Freq, Name)
 REFLECT(Society::Note, Content, RadioId, Id, At)
 REFLECT(Society::Board, Contents)
 
-Society::Society() : Inhabitants(World::Read<std::vector<Inhabitant>>("/people")) {}
+Society::Society() : Inhabitants(World::Read<std::vector<Inhabitant>>("/people")) {
+    const double now = std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+    for (const Inhabitant& person : Inhabitants)
+        for (const std::string& note : person.Notes)
+            Notes.Contents.push_back({note,
+                                      {person.Player.Freq, person.Player.Name},
+                                      person.Player.EntityId,
+                                      now - 3600 * (1.0 + std::ssize(Notes.Contents))});
+}
 
 const Inhabitant* Society::Find(const std::string& id) const {
     if (const auto made = Players.find(id); made != Players.end())

@@ -15,6 +15,7 @@ struct Inhabitant {
     bool Online = true;
     std::vector<std::string> Lines;    // what he says to the island by himself
     std::vector<std::string> Answers;  // what he says to others
+    std::vector<std::string> Notes;    // what he has left on the island's board
     REFLECTED
 };
 

@@ -97,7 +97,7 @@ private:
         Pose Mixed;
         float PositionWeight = 0, RotationWeight = 0, ScaleWeight = 0;
         bool IsMoved = false, IsTurned = false, IsScaled = false;  // by the clips of the last frame
-        std::optional<Pose> BelowAdditive;                         // what additive clips of the last frame came on top of
+        std::optional<Pose> BelowAdditive;  // what additive clips of the last frame came on top of
     };
     struct DueEvent {
         Ref<SceneObject> Object;

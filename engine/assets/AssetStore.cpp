@@ -10,8 +10,10 @@ namespace engine {
 
 void AssetStore::Add(const std::string& path, std::string file, std::string type, std::string_view alias) {
     const std::string name = ToLowerAscii(path);
-    Entry* entry =
-        _entries.emplace_back(std::make_unique<Entry>(Entry{name, std::move(file), std::move(type), {}})).get();
+    Entry* entry = _entries.emplace_back(std::make_unique<Entry>()).get();
+    entry->Path = name;
+    entry->File = std::move(file);
+    entry->Type = std::move(type);
     _names.emplace(name, entry);
     const std::size_t ending = name.rfind('.');
     if (ending != std::string::npos && name.find('/', ending) == std::string::npos)
@@ -50,11 +52,16 @@ std::vector<AnyAsset> AssetStore::LoadAll(std::string_view folder, const AssetTy
 }
 
 AnyAsset AssetStore::Load(Entry& entry, const AssetType& type) {
-    {
+    const auto loaded = [&] {
         std::lock_guard lock(_mutex);
-        if (const auto loaded = entry.Loaded.find(&type); loaded != entry.Loaded.end())
-            return loaded->second;
-    }
+        const auto found = entry.Loaded.find(&type);
+        return found == entry.Loaded.end() ? AnyAsset() : found->second;
+    };
+    if (AnyAsset asset = loaded())
+        return asset;
+    std::lock_guard decoding(entry.Decoding);
+    if (AnyAsset asset = loaded())  // another thread was at it
+        return asset;
     AnyAsset asset;
     try {
         asset = type.Decode({entry.Path, Read(entry.File)});
@@ -62,7 +69,6 @@ AnyAsset AssetStore::Load(Entry& entry, const AssetType& type) {
         Log::Error(Concat(_name, "/", entry.File, ": ", std::string_view(error.what())));
         return {};
     }
-    // Another thread may have been faster; all share what it made.
     std::lock_guard lock(_mutex);
     return entry.Loaded.try_emplace(&type, std::move(asset)).first->second;
 }

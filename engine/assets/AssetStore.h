@@ -43,6 +43,7 @@ private:
         std::string File;  // where Read finds it
         std::string Type;
         std::map<const AssetType*, AnyAsset> Loaded;
+        std::mutex Decoding;  // held meanwhile, so that nobody does the same work twice
     };
     Entry* Find(std::string_view name, const AssetType& type) const;
     AnyAsset Load(Entry& entry, const AssetType& type);

@@ -85,6 +85,10 @@ AnyAsset Load(std::string_view path, const AssetType& type) {
     return {};
 }
 
+bool Has(std::string_view path) {
+    return std::ranges::any_of(OpenStores(), [&](const auto& store) { return store->Has(path, AssetTypeOf<std::string>()); });
+}
+
 std::vector<AnyAsset> LoadAll(std::string_view folder, const AssetType& type) {
     return OpenStores().front()->LoadAll(folder, type);
 }

@@ -30,6 +30,9 @@ std::shared_ptr<T> Load(std::string_view path) {
     return Load(path, AssetTypeOf<T>()).template As<T>();
 }
 
+// Whether there is a file of that name, without reading it.
+bool Has(std::string_view path);
+
 // The assets of a folder that comes with the program, in the order of their paths.
 std::vector<AnyAsset> LoadAll(std::string_view folder, const AssetType& type);
 template <class T>

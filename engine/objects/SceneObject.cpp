@@ -43,6 +43,8 @@ void SceneObject::SetParent(SceneObject* parent, bool keepsWorldPlace) {
 
     Detach();
     Attach(parent);
+    if (_isDestroyed)  // who leaves a tree that is being taken down goes all the same
+        _world._doomedObjects.emplace_back(this);
     _place.Changed();
     if (keepsWorldPlace) {
         _place.SetPosition(position);

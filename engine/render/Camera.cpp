@@ -41,6 +41,10 @@ std::vector<Camera*> Camera::Active() {
     return sorted;
 }
 
+Camera* Camera::First() {
+    return active.empty() ? nullptr : active.front();
+}
+
 bool Camera::AnySees(int layer, const Bounds& bounds) {
     return std::ranges::any_of(active,
                                [&](const Camera* camera) { return camera->Shows(layer) && camera->Sees(bounds); });
@@ -112,18 +116,23 @@ Ray Camera::ScreenRay(const Vec2& point) const {
     return {start, glm::normalize(ScreenToWorld({point, NearPlane + 1}) - start)};
 }
 
+std::array<Vec4, 6> Camera::Borders() const {
+    const glm::mat4 toClip = Projection() * View();
+    std::array<Vec4, 6> borders;
+    for (int axis = 0; axis < 3; ++axis)
+        for (const int side : {0, 1})
+            borders[static_cast<std::size_t>(axis * 2 + side)] =
+                glm::row(toClip, 3) + (side ? -1.0f : 1.0f) * glm::row(toClip, axis);
+    return borders;
+}
+
 bool Camera::Sees(const Bounds& box) const {
-    const glm::mat4 toClip = _toClip ? *_toClip : Projection() * View();
     const Vec4 centre(box.Centre(), 1);
     const Vec3 extents = box.Extents();
-    for (int axis = 0; axis < 3; ++axis)
-        for (const float side : {1.0f, -1.0f}) {
-            // Inside of each plane lies what has a positive distance; the box reaches that far towards it.
-            const Vec4 plane = glm::row(toClip, 3) + side * glm::row(toClip, axis);
-            if (glm::dot(plane, centre) + glm::dot(glm::abs(Vec3(plane)), extents) < 0)
-                return false;
-        }
-    return true;
+    // The box reaches that far towards each plane.
+    return std::ranges::all_of(_borders ? *_borders : Borders(), [&](const Vec4& plane) {
+        return glm::dot(plane, centre) + glm::dot(glm::abs(Vec3(plane)), extents) >= 0;
+    });
 }
 
 void Camera::CopySettings(const Camera& other) {
@@ -136,7 +145,7 @@ void Camera::Draw(const Shader* replacement) {
     Camera* const outer = std::exchange(drawing, this);
     BeforeDraw(*this);
 
-    _toClip = Projection() * View();
+    _borders = Borders();
     // Taken out, because drawing may lead to another drawing of this camera.
     DrawList list = std::move(_list);
     list.Clear();
@@ -144,7 +153,7 @@ void Camera::Draw(const Shader* replacement) {
     for (Drawable* drawable : std::vector(Drawable::Shown()))
         if (drawable->IsShown())
             drawable->AddDraws(*this, list);
-    _toClip.reset();
+    _borders.reset();
     list.Sort(Place().Position(), Place().Forward());
 
     Device& device = Device::Current();

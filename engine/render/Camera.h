@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -77,6 +78,7 @@ public:
     // Draws all that are active, in order; called in every frame.
     static void DrawAll();
     static std::vector<Camera*> Active();
+    static Camera* First();  // the oldest of them
     static bool AnySees(int layer, const Bounds& bounds);
     static Camera* Drawing();  // the one that draws at this moment
 
@@ -87,6 +89,7 @@ public:
 
 private:
     DrawList _list;
-    std::optional<glm::mat4> _toClip;  // while it draws, when hundreds of things ask whether they are in view
+    std::array<Vec4, 6> Borders() const;  // planes around what it sees, their positive sides inside
+    std::optional<std::array<Vec4, 6>> _borders;  // while it draws, when hundreds of things ask whether they are in view
 };
 }

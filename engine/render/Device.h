@@ -71,6 +71,10 @@ public:
     virtual void Begin(const DrawPass& pass) = 0;
     virtual void Draw(const DrawCall& call) = 0;
 
+    // Several samples a pixel smooth the edges on the screen, which takes memory and time. Needless where the world is
+    // drawn into a picture of its own.
+    virtual void SmoothScreen(bool /*isSmooth*/) {}
+
     // The pixels of a render texture, or of the screen, into `result`, which takes on their size.
     virtual void Read(const Texture* source, Texture& result) = 0;
 

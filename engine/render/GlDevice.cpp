@@ -273,6 +273,7 @@ struct GlDevice::Context {
     int Width;
     int Height;
     std::function<void()> ShowFrame;
+    int ScreenSamples = Samples;
     std::shared_ptr<RenderTexture> Screen = {};
     SharedLife Life = std::make_shared<ContextLife>();
 
@@ -390,6 +391,7 @@ void GlDevice::Context::Upload(GlTexture& own, const Texture& texture) {
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     if (hasMipmaps)
         glGenerateMipmap(GL_TEXTURE_2D);
+    texture.LetGo();
 }
 
 GlTexture& GlDevice::Context::Prepare(const Texture& texture) {
@@ -534,6 +536,7 @@ void GlDevice::Context::SetUniforms(Program& program, const DrawCall& call) {
             const Texture& shown = texture && *texture ? **texture : *Texture::White();
             GlTexture& own = Prepare(shown);
             Resolve(own);
+            own.IsResolved = own.SampledFrame != Target || !own.SampledFrame;  // a picture copied onto itself changes
             const GLuint id = own.Id;
             if (TextureInUnit[uniform.Unit] != id) {
                 glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(uniform.Unit));
@@ -645,7 +648,13 @@ void GlDevice::Resize(int width, int height, int drawingWidth, int drawingHeight
     _context->Width = std::max(1, width);
     _context->Height = std::max(1, height);
     _context->Screen = std::make_shared<RenderTexture>(drawingWidth > 0 ? drawingWidth : width,
-                                                       drawingHeight > 0 ? drawingHeight : height, true, Samples);
+                                                       drawingHeight > 0 ? drawingHeight : height, true,
+                                                       _context->ScreenSamples);
+}
+
+void GlDevice::SmoothScreen(bool isSmooth) {
+    _context->ScreenSamples = isSmooth ? Samples : 1;
+    Resize(_context->Width, _context->Height, Width(), Height());
 }
 
 void GlDevice::ContextWasLost() {

@@ -23,6 +23,7 @@ public:
     int Width() const override;
     int Height() const override;
     std::shared_ptr<Texture> Screen() override;
+    void SmoothScreen(bool isSmooth) override;
     void Begin(const DrawPass& pass) override;
     void Draw(const DrawCall& call) override;
     void Read(const Texture* source, Texture& result) override;

@@ -24,6 +24,7 @@ std::shared_ptr<Texture> DecodeTexture(AssetFile file) {
     if (!texture)
         throw std::runtime_error("it is neither PNG nor JPEG, or damaged");
     texture->Name = std::move(file.Path);
+    texture->IsFile = true;
     texture->Filter = TextureFilter::SmoothWithMipmaps;
     texture->Wrap = TextureWrap::Repeat;
     return texture;

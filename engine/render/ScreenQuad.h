@@ -11,6 +11,7 @@ class Texture;
 
 // Copies a picture over the whole of another, through a material that gets it as "_MainTex": one pass of its shader, or
 // all of them. Without a material the pixels are copied as they are. No target means the screen.
+// A render texture of several samples a pixel may be copied onto itself.
 void CopyPicture(const std::shared_ptr<Texture>& source, Texture* target, const Material* material = nullptr,
                  int pass = -1);
 

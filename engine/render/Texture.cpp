@@ -4,6 +4,9 @@
 #include <cstring>
 #include <glm/common.hpp>
 
+#include "engine/assets/Assets.h"
+#include "engine/render/Pictures.h"
+
 namespace engine {
 
 Pixel ToPixel(const Color& color) {
@@ -25,6 +28,7 @@ Texture::Texture(int width, int height, TextureFormat format) : _width(0), _heig
 Texture::~Texture() = default;
 
 void Texture::Resize(int width, int height) {
+    _isAway = IsFile = false;
     _width = std::max(1, width);
     _height = std::max(1, height);
     if (_format != TextureFormat::OnDeviceOnly)
@@ -42,6 +46,32 @@ void Texture::Changed(int x, int y, int width, int height) {
                                          std::max(_changes.Right, area.Right), std::max(_changes.Top, area.Top)};
 }
 
+void Texture::LetGo() const {
+    if (!IsFile || _isRead)
+        return;
+    std::vector<std::uint8_t>().swap(_bytes);
+    _isAway = true;
+}
+
+std::vector<std::uint8_t>& Texture::Pixels() const {
+    if (std::exchange(_isAway, false)) {
+        _isRead = true;
+        const auto file = Assets::Load<std::string>(Name);
+        const auto again = file ? ReadPicture(*file) : nullptr;
+        if (again && again->Width() == _width && again->Height() == _height)
+            _bytes = std::move(again->_bytes);
+        else
+            _bytes.assign(static_cast<std::size_t>(_width) * static_cast<std::size_t>(_height) * BytesPerPixel(), 0);
+    }
+    return _bytes;
+}
+
+std::vector<std::uint8_t>& Texture::OwnPixels() {
+    std::vector<std::uint8_t>& pixels = Pixels();
+    IsFile = false;
+    return pixels;
+}
+
 std::size_t Texture::Offset(int x, int y) const {
     const auto column = static_cast<std::size_t>(std::clamp(x, 0, _width - 1));
     const auto row = static_cast<std::size_t>(std::clamp(y, 0, _height - 1));
@@ -49,7 +79,7 @@ std::size_t Texture::Offset(int x, int y) const {
 }
 
 Pixel Texture::At(int x, int y) const {
-    if (_bytes.empty())
+    if (Pixels().empty())
         return {0, 0, 0, 0};
     const std::uint8_t* bytes = &_bytes[Offset(x, y)];
     return _format == TextureFormat::Alpha ? Pixel{255, 255, 255, *bytes}
@@ -57,7 +87,7 @@ Pixel Texture::At(int x, int y) const {
 }
 
 void Texture::Set(int x, int y, Pixel pixel) {
-    if (x < 0 || y < 0 || x >= _width || y >= _height || _bytes.empty())
+    if (x < 0 || y < 0 || x >= _width || y >= _height || OwnPixels().empty())
         return;
     std::uint8_t* bytes = &_bytes[Offset(x, y)];
     if (_format == TextureFormat::Alpha)
@@ -68,11 +98,12 @@ void Texture::Set(int x, int y, Pixel pixel) {
 }
 
 void Texture::Fill(Pixel pixel) {
+    std::vector<std::uint8_t>& bytes = OwnPixels();
     if (_format == TextureFormat::Alpha)
-        std::fill(_bytes.begin(), _bytes.end(), pixel.A);
+        std::fill(bytes.begin(), bytes.end(), pixel.A);
     else
-        for (std::size_t i = 0; i < _bytes.size(); i += sizeof pixel)
-            std::memcpy(&_bytes[i], &pixel, sizeof pixel);
+        for (std::size_t i = 0; i < bytes.size(); i += sizeof pixel)
+            std::memcpy(&bytes[i], &pixel, sizeof pixel);
     Changed();
 }
 

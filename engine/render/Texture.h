@@ -30,8 +30,8 @@ enum class TextureFormat {
 enum class TextureFilter { Point, Smooth, SmoothWithMipmaps };
 enum class TextureWrap { Clamp, Repeat };
 
-// A picture that materials show. Its pixels stay in memory and can be read and written at any time; the device takes
-// over what changed before it draws. Rows run from the bottom to the top, like texture coordinates.
+// A picture that materials show. Its pixels can be read and written at any time; the device takes over what changed
+// before it draws. Those of files are let go then, and read again for whoever asks. Rows run from the bottom to the top, like texture coordinates.
 class Texture {
 public:
     Texture(int width, int height, TextureFormat format = TextureFormat::Rgba);
@@ -40,6 +40,7 @@ public:
     Texture& operator=(const Texture&) = delete;
 
     std::string Name;
+    bool IsFile = false;  // of that name
 
     // In documents: "texture:ui/paper" is the picture assets/ui/paper.png. One that is missing is logged and shows as
     // pink squares.
@@ -62,8 +63,8 @@ public:
     Color Sample(Vec2 uv) const;  // as a material would see it, filter included
 
     // All bytes in rows: four a pixel, or one of alpha textures. Writers call Changed afterwards.
-    std::span<std::uint8_t> Bytes() { return _bytes; }
-    std::span<const std::uint8_t> Bytes() const { return _bytes; }
+    std::span<std::uint8_t> Bytes() { return OwnPixels(); }
+    std::span<const std::uint8_t> Bytes() const { return Pixels(); }
     void Changed() { Changed(0, 0, _width, _height); }
     void Changed(int x, int y, int width, int height);
 
@@ -76,6 +77,7 @@ public:
     };
     bool HasChanges() const { return !_changes.IsEmpty(); }
     Area TakeChanges() const { return std::exchange(_changes, {}); }
+    void LetGo() const;  // the device has a copy
     mutable DeviceSlot OnDevice;
 
     // One pixel each; and a loud pattern in place of pictures that are missing.
@@ -86,11 +88,15 @@ public:
 
 private:
     std::size_t Offset(int x, int y) const;
+    std::vector<std::uint8_t>& Pixels() const;
+    std::vector<std::uint8_t>& OwnPixels();  // to write: they are no longer those of the file
 
     int _width;
     int _height;
     TextureFormat _format;
-    std::vector<std::uint8_t> _bytes;
+    mutable std::vector<std::uint8_t> _bytes;
+    mutable bool _isAway = false;
+    mutable bool _isRead = false;  // by somebody besides the device
     mutable Area _changes;
 };
 }

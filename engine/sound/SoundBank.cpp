@@ -11,6 +11,10 @@
 
 namespace engine {
 
+namespace {
+constexpr std::size_t LongFile = 50'000;  // bytes, some five seconds
+}
+
 REFLECT(SoundCurve, Parameter, Volume)
 REFLECT(SoundNode, Play, Together, OneOf, InTurn, Switch, Cases, Stop, Volume, Pitch, PitchRange, Delay, Fade, Loops,
         Curves, Bus, Range)
@@ -28,15 +32,21 @@ SoundBank::SoundBank(std::string bytes) {
 
 void SoundBank::ReadClips(const SoundNode& node, ZipArchive& archive) {
     if (!node.Play.empty() && !_clips.contains(node.Play)) {
-        const auto decode = [name = node.Play, file = archive.Read(node.Play + ".ogg")]() -> AnyAsset {
+        std::string file = archive.Read(node.Play + ".ogg");
+        const bool isShort = file.size() < LongFile;
+        Recording& recording = _clips[node.Play];
+        recording.Decode = [name = node.Play, file = std::move(file)]() -> AnyAsset {
             try {
-                return std::make_shared<SoundClip>(SoundClip::Read(file));
+                auto clip = std::make_shared<SoundClip>(SoundClip::Read(file));
+                clip->IsOnlyHeard = true;
+                return clip;
             } catch (const std::exception& error) {
                 Log::Error(Concat("The recording \"", name, "\" is broken: ", std::string_view(error.what())));
                 return {};
             }
         };
-        _clips[node.Play] = AssetLoad::Start(*Services::Current().Workers, decode);
+        if (isShort)
+            IsReady(node.Play);
     }
     for (const auto* list : {&node.Together, &node.OneOf, &node.InTurn})
         for (const SoundNode& child : *list)
@@ -50,6 +60,14 @@ const SoundNode* SoundBank::Find(std::string_view event) const {
 }
 
 std::shared_ptr<const SoundClip> SoundBank::Clip(const std::string& name) const {
-    return _clips.at(name)->Finish().As<SoundClip>();
+    IsReady(name);
+    return _clips.at(name).Load->Finish().As<SoundClip>();
+}
+
+bool SoundBank::IsReady(const std::string& name) const {
+    const Recording& recording = _clips.at(name);
+    if (!recording.Load)
+        recording.Load = AssetLoad::Start(*Services::Current().Workers, std::move(recording.Decode));
+    return recording.Load->IsDone();
 }
 }

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/assets/AssetTypes.h"
 #include "engine/math/Curve.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/types/OrderedMap.h"
@@ -47,18 +49,24 @@ struct SoundNode {
     REFLECTED
 };
 
-// Events with their sounds: a zip file with "bank.json" and the recordings, which workers decode.
+// Events with their sounds: a zip file with "bank.json" and the recordings. Workers decode them: short ones at once, long
+// ones when they are first played.
 class SoundBank {
 public:
     explicit SoundBank(std::string bytes);  // throws what is wrong with it
 
     const SoundNode* Find(std::string_view event) const;                   // letter case does not count
     std::shared_ptr<const SoundClip> Clip(const std::string& name) const;  // null for a broken one, which is logged
+    bool IsReady(const std::string& name) const;                           // if not, it is soon
 
 private:
     void ReadClips(const SoundNode& node, ZipArchive& archive);
 
     OrderedMap<std::string, SoundNode> _events;  // by their names in lower case
-    std::map<std::string, std::shared_ptr<AssetLoad>> _clips;
+    struct Recording {
+        mutable std::function<AnyAsset()> Decode;  // until it has begun
+        mutable std::shared_ptr<AssetLoad> Load;
+    };
+    std::map<std::string, Recording> _clips;
 };
 }

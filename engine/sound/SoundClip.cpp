@@ -89,15 +89,17 @@ std::string SoundClip::WriteOgg() const {
 }
 
 float SoundClip::Length() const {
-    return Rate > 0 ? static_cast<float>(Samples.size() / static_cast<std::size_t>(Channels)) / static_cast<float>(Rate)
-                    : 0;
+    const std::size_t samples = std::max(Samples.size(), _heardSamples);
+    return Rate > 0 ? static_cast<float>(samples / static_cast<std::size_t>(Channels)) / static_cast<float>(Rate) : 0;
 }
 
 SoundClip::SoundClip(SoundClip&& other) noexcept
     : Rate(other.Rate),
       Channels(other.Channels),
       Samples(std::move(other.Samples)),
-      _buffer(std::exchange(other._buffer, 0)) {}
+      IsOnlyHeard(other.IsOnlyHeard),
+      _buffer(std::exchange(other._buffer, 0)),
+      _heardSamples(other._heardSamples) {}
 
 SoundClip::~SoundClip() {
     if (_buffer)

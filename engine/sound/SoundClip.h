@@ -11,7 +11,8 @@ namespace engine {
 struct SoundClip {
     int Rate = 0;      // samples of each channel in a second
     int Channels = 1;  // 1 can come from a place in the world, 2 sound alike everywhere
-    std::vector<std::int16_t> Samples;
+    mutable std::vector<std::int16_t> Samples;
+    bool IsOnlyHeard = false;  // nobody reads the samples: they go once the speakers have them
 
     float Length() const;  // in seconds
 
@@ -25,5 +26,6 @@ struct SoundClip {
 private:
     friend class Voice;
     mutable std::uint32_t _buffer = 0;  // of the speakers, once it has been heard
+    mutable std::size_t _heardSamples = 0;
 };
 }

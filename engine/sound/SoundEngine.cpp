@@ -22,15 +22,26 @@ REFLECT_COMPONENT(SoundListener, Component, FIELDS(), CALLS())
 
 namespace {
 SoundEngine* TheCurrent = nullptr;
+std::vector<SoundListener*> listeners;
+}
+
+SoundListener* SoundListener::Current() {
+    return listeners.empty() ? nullptr : listeners.front();
+}
+void SoundListener::OnEnable() {
+    listeners.push_back(this);
+}
+void SoundListener::OnDisable() {
+    std::erase(listeners, this);
 }
 
 SoundEngine::Hearing SoundEngine::Hear(const Vec3& place, float range) {
-    const auto* listener = World::Current().Find<SoundListener>();
+    const SoundListener* listener = SoundListener::Current();
     if (range <= 0 || !listener)
         return {};
     const Vec3 offset = place - listener->Place().Position();
     const float near = 1 - std::min(glm::length(offset) / range, 1.0f);
-    const auto* camera = World::Current().Find<Camera>();
+    const Camera* camera = Camera::First();
     const Vec3 right = camera ? camera->Place().Right() : Vec3(1, 0, 0);
     return {near * near, std::clamp(glm::dot(offset, right) / range * 2, -0.8f, 0.8f)};
 }

@@ -28,6 +28,10 @@ public:
 // The object at whose place the player hears. Which way left and right are, the camera tells.
 class SoundListener : public Component {
 public:
+    static SoundListener* Current();  // the one that has been listening longest
+
+    void OnEnable() override;
+    void OnDisable() override;
     REFLECTED_COMPONENT(SoundListener)
 };
 

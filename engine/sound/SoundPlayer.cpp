@@ -63,6 +63,8 @@ bool SoundPlayer::Update(float elapsed, float volume, float pan) {
     _age += elapsed;
     if (_age < _node.Delay)
         return true;
+    if (!_hasBegun && !_node.Play.empty() && !_bank.IsReady(_node.Play))
+        return true;
     const bool isNew = !std::exchange(_hasBegun, true);
     if (isNew)
         Begin();

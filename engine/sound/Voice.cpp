@@ -99,6 +99,10 @@ Voice::Voice(std::shared_ptr<const SoundClip> clip) : _clip(std::move(clip)) {
         alBufferData(_clip->_buffer, _clip->Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
                      _clip->Samples.data(), static_cast<ALsizei>(_clip->Samples.size() * sizeof(std::int16_t)),
                      _clip->Rate);
+        if (_clip->IsOnlyHeard) {
+            _clip->_heardSamples = _clip->Samples.size();
+            std::vector<std::int16_t>().swap(_clip->Samples);
+        }
     }
     alGetError();
     alGenSources(1, &_source);

@@ -4,7 +4,6 @@
 #include "engine/documents/Document.h"
 #include "engine/log/Log.h"
 #include "engine/render/Material.h"
-#include "engine/render/Pictures.h"
 #include "engine/render/Texture.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
@@ -28,6 +27,10 @@ Atlas::Atlas(std::string name, std::shared_ptr<Texture> picture)
     SpriteMaterial->Set("_MainTex", Picture);
 }
 
+std::string Atlas::PictureOf(std::string_view name) {
+    return Concat("atlases/", name, ".png");
+}
+
 std::shared_ptr<Atlas> Atlas::Find(std::string_view name) {
     static std::unordered_map<std::string, std::shared_ptr<Atlas>> known;
     std::shared_ptr<Atlas>& atlas = known[std::string(name)];
@@ -42,8 +45,11 @@ std::shared_ptr<Atlas> Atlas::Find(std::string_view name) {
             Log::Error(Concat("The atlas ", name, " is broken: ", std::string_view(error.what())));
         }
     }
-    const auto bytes = Assets::Load<std::string>(Concat("atlases/", name, ".png"));
-    const auto picture = bytes ? ReadPicture(*bytes) : nullptr;
+    const auto picture = Assets::Load<Texture>(PictureOf(name));
+    if (picture) {
+        picture->Filter = TextureFilter::Smooth;
+        picture->Wrap = TextureWrap::Clamp;
+    }
     atlas = std::make_shared<Atlas>(std::string(name), picture ? picture : Texture::Missing());
     atlas->SpriteMaterial->SetShader(file.Shader);
     for (auto& [sprite, record] : file.Sprites)

@@ -36,6 +36,7 @@ public:
 
     // assets/atlases/<name>.json and .png, read once. A missing one is logged, and its sprites show as missing.
     static std::shared_ptr<Atlas> Find(std::string_view name);
+    static std::string PictureOf(std::string_view name);  // its path, for those who load it ahead on another thread
 
     Atlas(std::string name, std::shared_ptr<Texture> picture);
 

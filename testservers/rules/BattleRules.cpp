@@ -452,7 +452,8 @@ void BattleRules::Strike(Fight& fight, Animal& enemy) {
     fight.Player->Send(Messages::AttackCoolTimeUpdated{fight.BusyUntil});
 
     const bool isCritical = ++fight.Strikes % 5 == 0, misses = fight.Strikes % 7 == 3;
-    const float pain = misses ? 0 : 7 * skill.Strength * action.Strength * fight.Fierceness() * (isCritical ? 2.0f : 1.0f);
+    const float pain =
+        misses ? 0 : 7 * skill.Strength * action.Strength * fight.Fierceness() * (isCritical ? 2.0f : 1.0f);
     Messages::Damaged hit{.VictimId = enemy.Look.EntityId, .AttackerId = fight.Player->PlayerId, .EventAt = hitAt};
     hit.Damage = {.Result = misses ? DamageResult::Missed : DamageResult::Hit,
                   .Value = static_cast<int>(pain),

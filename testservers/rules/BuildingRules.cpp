@@ -19,6 +19,7 @@
 #include "messages/entities/Movement.h"
 #include "messages/entities/PetCare.h"
 #include "messages/entities/Riding.h"
+#include "messages/items/Repair.h"
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
@@ -112,7 +113,7 @@ BuildingRules::BuildingRules(GameServer& server, PetRules& pets)
         if (plan.State == "Completed")
             Finish(building);
         else if (plan.State == "Built")
-            building.Look.States.BuildingState = BuildingState::Built;
+            Raise(building);
         if (!plan.Crop.empty()) {
             building.Look.Display.Crop = plan.Crop;
             building.Look.States.Farming = Planted("산딸기", _server.Now());
@@ -129,6 +130,7 @@ BuildingRules::BuildingRules(GameServer& server, PetRules& pets)
     _server.IsBuiltOn = [this](const Point2& tile) { return At(tile) != nullptr; };
     AnswerConstruction();
     AnswerUse();
+    AnswerRepairs();
     AnswerFarms();
     AnswerCapsules();
     AnswerCatapults();
@@ -168,22 +170,28 @@ BuildingRules::Building& BuildingRules::Place(const std::string& blueprint, cons
     look.States.MaxHealth = 100;
     look.States.Durability = WearsOut(_server.Now(), _server.Now() + Day);
     look.Display.Condition = Shared::Artifact::Condition::Normal;
+    return building;
+}
+
+// Until it is built, there is only its site.
+void BuildingRules::Raise(Building& building) const {
+    building.Look.States.BuildingState = BuildingState::Built;
     if (_data->Has(building, "Modular"))
         for (const char* part : {"tile", "roof", "pillar", "wall"})
-            look.Display.Parts[part] = Concat("house_", part);
+            building.Look.Display.Parts[part] = Concat("house_", part);
     else if (_data->Has(building, "Landmark"))
         for (const auto& [part, model] : {std::pair("floor", "floor"),
                                           {"front", "front"},
                                           {"back", "back"},
                                           {"indoor_mask", "mask"},
                                           {"night_light", "light"}})
-            look.Display.Parts[part] = Concat(blueprint, '_', model);
+            building.Look.Display.Parts[part] = Concat(building.Blueprint, '_', model);
     else
-        look.Display.Parts["common"] = _data->Blueprints.At(blueprint).default_look;
-    return building;
+        building.Look.Display.Parts["common"] = _data->Blueprints.At(building.Blueprint).default_look;
 }
 
 void BuildingRules::Finish(Building& building) {
+    Raise(building);
     Messages::ArtifactState& state = building.Look.States;
     state.BuildingState = BuildingState::Completed;
     state.Postprocess.reset();
@@ -312,6 +320,8 @@ void BuildingRules::Watch() {
             Complete(building);
         if (building.Look.States.BuildingState != BuildingState::Completed)
             continue;
+        if (const auto& repair = building.Look.States.Repairement; repair && repair->Item2 <= _server.Now())
+            Renew(building);
         if (_data->Has(building, "Trap"))
             WatchTrap(building);
         if (_data->Has(building, "Defensive"))
@@ -494,11 +504,12 @@ void BuildingRules::AnswerConstruction() {
                 return;
             const double time =
                 std::min<double>(_data->Blueprints.At(built->Blueprint).postprocess_time, LongestFinishing);
-            built->Look.States.BuildingState = BuildingState::Built;
+            Raise(*built);
             built->Look.States.Postprocess =
                 Messages::Postprocess{.StartedAt = _server.Now(), .EndsAt = _server.Now() + time, .MaxHelperCount = 5};
             session.Send(Messages::OK{}, request);
             Tell(*built);
+            TellLook(*built);
             _server.SendAll(Messages::ArtifactBuilt{id, session.PlayerId});
         });
     });
@@ -608,6 +619,40 @@ void BuildingRules::AnswerUse() {
         session.Send(Messages::OK{}, request);
         Tell(building);
     });
+}
+
+// The player hammers for a moment; then the building is under repair for a while, unless he pays.
+void BuildingRules::AnswerRepairs() {
+    On<Messages::RepairArtifact>(
+        [this](Session& session, Building& building, const Messages::RepairArtifact& message, std::uint32_t request) {
+            constexpr float Seconds = 2;
+            _server.Things().Take(session, message.KitItemIds);
+            Take(session, request, Seconds, [this, id = building.Look.EntityId] {
+                constexpr double UnderRepair = 15;
+                Building* there = Find(id);
+                if (!there)
+                    return;
+                const double now = _server.Now(), until = now + UnderRepair;
+                there->Look.States.Repairement = {now, until};
+                there->Look.States.RepairImmediateCost =
+                    std::make_shared<const Gauge>(10.0f, 0.0f, Gauge::Nodes{{now, 10}, {until, 0}});
+                Tell(*there);
+            });
+        });
+    On<Messages::RepairImmediate>([this](Session& session, Building& building, const auto&, std::uint32_t request) {
+        session.Send(Messages::OK{}, request);
+        Renew(building);
+    });
+}
+
+void BuildingRules::Renew(Building& building) {
+    Messages::ArtifactState& state = building.Look.States;
+    state.Repairement.reset();
+    state.RepairImmediateCost.reset();
+    state.Durability = WearsOut(_server.Now(), _server.Now() + 14 * Day);
+    building.Look.Display.Condition = Shared::Artifact::Condition::Normal;
+    Tell(building);
+    TellLook(building);
 }
 
 void BuildingRules::AnswerFarms() {

@@ -60,8 +60,10 @@ private:
     void Tell(const Building& building);      // its state
     void TellLook(const Building& building);  // how it looks
     bool HasMaterials(const Building& building) const;
+    void Raise(Building& building) const;
     void Finish(Building& building);
     void Complete(Building& building);  // and tells everybody
+    void Renew(Building& building);     // as good as new, too
     void Appear(Session& session, const Building& building) const;
 
     void Watch();
@@ -78,6 +80,7 @@ private:
 
     void AnswerConstruction();
     void AnswerUse();
+    void AnswerRepairs();
     void AnswerFarms();
     void AnswerCapsules();
     void AnswerCatapults();

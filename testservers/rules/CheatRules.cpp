@@ -40,11 +40,14 @@ CheatRules::CheatRules(GameServer& server) : _server(server) {
 
 std::string CheatRules::Answer(Session& session, const Words& words) {
     const std::string& word = words.front();
-    if (word == "it" && words.size() == 3) {
+    if (word == "it" && words.size() >= 3) {  // what, its level and how many
         static const auto prototypes = World::Read<Yaml::PrototypeYaml>("/assets/item/prototype_data");
         if (!prototypes.Contains(words[1]))
             return {};
-        _server.Things().Give(session, {_server.Things().Make(words[1], std::atoi(words[2].c_str()))});
+        std::vector<Messages::Item> things;
+        for (int left = words.size() > 3 ? std::atoi(words[3].c_str()) : 1; left > 0; --left)
+            things.push_back(_server.Things().Make(words[1], std::atoi(words[2].c_str())));
+        _server.Things().Give(session, things);
         return Concat("made ", words[1]);
     }
     if (word == "m" && words.size() == 3) {

@@ -2,16 +2,21 @@
 
 #include <algorithm>
 
+#include "engine/text/Concat.h"
 #include "gamedata/Clans.h"
+#include "gamedata/InteractionVerbs.h"
 #include "messages/buildings/Cost.h"
 #include "messages/progression/ClanResearch.h"
 #include "messages/social/Clan.h"
 #include "messages/social/ClanMembers.h"
+#include "messages/social/Mail.h"
+#include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Society.h"
 #include "testservers/World.h"
+#include "testservers/rules/GiftRules.h"
 
 using Shared::Clan::AllySlotState;
 using Shared::Economy::Currency;
@@ -39,7 +44,7 @@ Messages::AllySlot* SlotOf(Tribes::Tribe& tribe, const std::string& clanId) {
 }
 }
 
-ClanRules::ClanRules(GameServer& server) : _server(server) {
+ClanRules::ClanRules(GameServer& server, GiftRules& mail) : _server(server), _mail(mail) {
     if (Tribe* tide = server.Tribes->Find("tide")) {
         const double now = server.Now();
         tide->Allies = {{.ClanId = "stone", .IsAlly = true, .AllySince = now - 3 * Day, .State = AllySlotState::Solid},
@@ -101,8 +106,22 @@ void ClanRules::Agree(Session& session, const Header& header, const std::vector<
 
 void ClanRules::TellMember(const std::string& playerId) {
     for (const auto& player : _server.Players())
-        if (player->PlayerId == playerId)
-            player->Send(_server.Tribes->MemberOf(playerId));
+        player->Send(_server.Tribes->MemberOf(playerId));
+}
+
+bool ClanRules::IsHere(const std::string& playerId) const {
+    return std::ranges::any_of(_server.Players(), [&](const auto& player) { return player->PlayerId == playerId; });
+}
+
+void ClanRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
+    const Tribe* tribe = _server.Tribes->Of(session.PlayerId);
+    const auto* role = tribe ? tribe->RoleOf(session.PlayerId) : nullptr;
+    const bool mayInvite =
+        role && (role->UserType == Shared::Clan::UserType::Root ||
+                 (static_cast<int>(role->Permissions) & static_cast<int>(Permissions::ApproveMember)));
+    if (mayInvite && touch.EntityId != session.PlayerId && _server.Looks.contains(touch.EntityId) &&
+        !_server.Tribes->Of(touch.EntityId))
+        touched.Interactions.push_back(static_cast<int>(InteractionData::Interaction::InviteToClan));
 }
 
 void ClanRules::AnswerApplicants() {
@@ -134,13 +153,23 @@ void ClanRules::AnswerApplicants() {
             return session.Send(Refusal("가입할 수 없는 부족입니다."), header.Seq);
         for (auto& [id, other] : _server.Tribes->All)
             std::erase(other.Record.Appliers, session.PlayerId);
+        const auto& roles = tribe->Record.RoleInfos;
+        const int lowest = roles.empty() ? 0 : std::prev(roles.end())->second.Id;
+        if (_invited.erase({session.PlayerId, message.ClanId}) > 0) {
+            tribe->Add(session.PlayerId, lowest);
+            return Agree(session, header, {session.PlayerId});
+        }
         tribe->Record.Appliers.push_back(session.PlayerId);
         Agree(session, header, {session.PlayerId});
-        InSeconds(5 * SecondsToDecide, [this, tribe, id = session.PlayerId] {
+        const std::string chief = tribe->Record.Members->empty() ? std::string() : tribe->Record.Members->front().Item1;
+        if (IsHere(chief))  // he decides
+            return _mail.Send(chief, {.MailType = Shared::Mailing::MailType::Invitation,
+                                      .Text = {engine::Concat(_server.Society->NameOf(session.PlayerId),
+                                                              " 님이 부족에 들어오고 싶어 합니다.")}});
+        InSeconds(5 * SecondsToDecide, [this, tribe, lowest, id = session.PlayerId] {
             if (std::ranges::count(tribe->Record.Appliers, id) == 0)
                 return;
-            const auto& roles = tribe->Record.RoleInfos;
-            tribe->Add(id, roles.empty() ? 0 : std::prev(roles.end())->second.Id);
+            tribe->Add(id, lowest);
             TellMember(id);
         });
     });
@@ -168,10 +197,20 @@ void ClanRules::AnswerApplicants() {
             std::erase(tribe->Record.Appliers, message.EntityId);
             Agree(session, header, {message.EntityId});
         });
-    _server.On<Messages::InviteToClan>([this](Session& session, const auto&, const Header& header) {
-        if (Allowed(session, Permissions::ApproveMember, header))
+    _server.On<Messages::InviteToClan>(
+        [this](Session& session, const Messages::InviteToClan& message, const Header& header) {
+            Tribe* tribe = Allowed(session, Permissions::ApproveMember, header);
+            if (!tribe)
+                return;
+            if (_server.Tribes->Of(message.EntityId))
+                return session.Send(Refusal("이미 부족에 속해 있습니다."), header.Seq);
+            _invited.insert({message.EntityId, tribe->Record.Id});
+            _mail.Send(
+                message.EntityId,
+                {.MailType = Shared::Mailing::MailType::Invitation,
+                 .Text = {engine::Concat(tribe->Record.Name, "에서 초대했습니다. 부족 목록에서 가입할 수 있습니다.")}});
             Agree(session, header);
-    });
+        });
 }
 
 void ClanRules::AnswerMembers() {

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "shared/Clan.h"
@@ -15,14 +17,16 @@ struct PacketHeader;
 namespace TestServers {
 
 class GameServer;
+class GiftRules;
 
 // Founding, joining and leading tribes, their allies and their researches. Inhabitants who are asked decide after a
 // moment; some of them would like to join whatever a player founds.
 class ClanRules : public Rules {
 public:
-    explicit ClanRules(GameServer& server);
+    ClanRules(GameServer& server, GiftRules& mail);
 
     void OnEnter(Session& session) override;
+    void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
     void OnPoll() override;
 
 private:
@@ -45,11 +49,14 @@ private:
     Tribe* Allowed(Session& session, Permissions permission, const Header& header);
     Tribe* LedBy(Session& session, const Header& header);
     void Agree(Session& session, const Header& header, const std::vector<std::string>& concerned = {});
-    void TellMember(const std::string& playerId);
+    void TellMember(const std::string& playerId);  // everybody, since it stands by his name
+    bool IsHere(const std::string& playerId) const;
     void SendAllies(const Tribe& tribe);
     void InSeconds(double seconds, std::function<void()> act);
 
     GameServer& _server;
+    GiftRules& _mail;
+    std::set<std::pair<std::string, std::string>> _invited;  // players, and the tribes that want them
     std::vector<Later> _later;
 };
 }

@@ -309,9 +309,5 @@ void CraftRules::ServeRepairs() {
             session.Send(Messages::Rewarded{.Effect = Messages::RepairEffect{.Result = Result::Success, .ItemId = id}});
         });
     });
-    _server.On<Messages::RepairArtifact>(
-        [](Session& session, const Messages::RepairArtifact&, const PacketHeader& header) {
-            session.Send(Messages::Timer{SecondsToRepair}, header.Seq);
-        });
 }
 }

@@ -8,7 +8,9 @@
 #include "gamedata/Recipes.h"
 #include "gamedata/Sources.h"
 #include "gamedata/Tags.h"
+#include "messages/entities/PlayerNotices.h"
 #include "messages/items/Gathering.h"
+#include "messages/progression/Skill.h"
 #include "messages/world/Chunk.h"
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
@@ -85,6 +87,8 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
         const auto generator = std::ranges::find(generators, collect.GeneratorId, &Messages::Generator::Id);
         if (generator == generators.end())
             return session.Send(Messages::Failed{}, header.Seq);
+        if (!_lackingSkill.empty())
+            return session.Send(Messages::SkillNeeded{std::exchange(_lackingSkill, {}), 1, "__base__"}, header.Seq);
         if (!HasTool(session, collect.ToolItemId, *generator))
             return session.Send(ToolsFor(*generator), header.Seq);
         session.Send(Messages::Timer{generator->Duration}, header.Seq);
@@ -143,7 +147,13 @@ std::vector<Messages::Generator> GatheringRules::GeneratorsOf(const std::string&
     return generators;
 }
 
+// "collectible oak": what it yields. "unskilled logging": what is gathered next needs that skill.
 bool GatheringRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.size() == 2 && words[0] == "unskilled") {
+        _lackingSkill = words[1];
+        session.Send(Messages::Info{.Text = {words[1]}}, request);
+        return true;
+    }
     if (words.size() != 2 || words[0] != "collectible")
         return false;
     session.Send(Messages::Collectible{.CollectibleId = words[1], .Generators = GeneratorsOf(words[1])}, request);

@@ -43,5 +43,6 @@ private:
     const std::unique_ptr<const Data> _data;
     std::map<std::string, Messages::Collectible> _yields;  // by entity id
     std::map<const Session*, Work> _works;                 // what each player does now
+    std::string _lackingSkill;
 };
 }

@@ -94,7 +94,11 @@ GiftRules::GiftRules(GameServer& server) : _server(server) {
 GiftRules::~GiftRules() = default;
 
 GiftRules::Player& GiftRules::Of(const Session& session) {
-    auto& player = _players[session.PlayerId];
+    return Of(session.PlayerId);
+}
+
+GiftRules::Player& GiftRules::Of(const std::string& playerId) {
+    auto& player = _players[playerId];
     if (player)
         return *player;
     player = std::make_unique<Player>();
@@ -148,20 +152,22 @@ void GiftRules::OnPoll() {
     _nextMailAt = now + SecondsBetweenMails;
     if (isFirst)
         return;
-    for (const auto& session : _server.Sessions) {
-        const auto player = _players.find(session->PlayerId);
-        if (player == _players.end())
-            continue;
-        Messages::Mail mail{
-            .Id = Concat("letter-", ++_mailCount),
-            .SentAt = now,
-            .MailType = MailType::Normal,
-            .Text = ServerText::MessageId("바람 잔 바닷가에서\n지나가다 깃털을 주웠어요. 화살 만들 때 쓰세요!"),
-            .AttachedItems = {MakeItem("feather", 4)},
-            .ExpiresAt = now + Day};
-        player->second->Mails.push_back(mail);
-        session->Send(Messages::MailPut{std::move(mail)});
-    }
+    for (const auto& session : _server.Sessions)
+        if (_players.contains(session->PlayerId))
+            Send(session->PlayerId,
+                 {.MailType = MailType::Normal,
+                  .Text = ServerText::MessageId("바람 잔 바닷가에서\n지나가다 깃털을 주웠어요. 화살 만들 때 쓰세요!"),
+                  .AttachedItems = {MakeItem("feather", 4)},
+                  .ExpiresAt = now + Day});
+}
+
+void GiftRules::Send(const std::string& playerId, Messages::Mail mail) {
+    mail.Id = Concat("letter-", ++_mailCount);
+    mail.SentAt = _server.Now();
+    Of(playerId).Mails.push_back(mail);
+    for (const auto& session : _server.Sessions)
+        if (session->PlayerId == playerId)
+            session->Send(Messages::MailPut{mail});
 }
 
 void GiftRules::AnswerMails() {

@@ -7,6 +7,10 @@
 #include "shared/Attendance.h"
 #include "testservers/rules/Rules.h"
 
+namespace Messages {
+struct Mail;
+}
+
 namespace TestServers {
 
 class GameServer;
@@ -21,9 +25,12 @@ public:
     void OnEnter(Session& session) override;
     void OnPoll() override;
 
+    void Send(const std::string& playerId, Messages::Mail mail);  // its id and date are given here
+
 private:
     struct Player;
 
+    Player& Of(const std::string& playerId);
     Player& Of(const Session& session);
     void AnswerMails();
     void AnswerCalendars();

@@ -335,8 +335,17 @@ void InventoryRules::TellClothes(Session& session) {
     _server.SendAll(_server.LookOf(session.PlayerId));
 }
 
-// "wear hunting_bow": a new one. "wear nothing": with bare hands.
+// "wear hunting_bow": a new one. "wear nothing": with bare hands. "lose axe": all that are any good as one.
 bool InventoryRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.size() == 2 && words[0] == "lose") {
+        Belongings::Ids lost;
+        for (const Messages::Item& item : _server.Things().Of(session).Bag)
+            if (HasTag(item, words[1]))
+                lost.push_back(item.Id);
+        _server.Things().Take(session, lost);
+        session.Send(Messages::Info{.Text = {words[1]}}, request);
+        return true;
+    }
     if (words.size() != 2 || words[0] != "wear")
         return false;
     Messages::Equip change{.SlotType = _server.Things().Of(session).Worn.CurrentType};

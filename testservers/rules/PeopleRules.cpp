@@ -7,6 +7,7 @@
 #include "messages/entities/DisappearEntity.h"
 #include "testservers/GameServer.h"
 #include "testservers/Island.h"
+#include "testservers/Society.h"
 
 namespace TestServers {
 
@@ -50,7 +51,7 @@ GaugePtr LifeOf(float value) {
 
 PeopleRules::PeopleRules(GameServer& server) : _server(server) {
     struct Known {
-        const char* Name;
+        const char* Id;  // of one whom the society knows: he has a profile, and answers
         bool IsMale;
         const char* Skin;
         const char* Hair;
@@ -58,20 +59,19 @@ PeopleRules::PeopleRules(GameServer& server) : _server(server) {
         int X, Y;  // tiles from where players appear
     };
     const Known known[] = {
-        {"하나", false, "F0BE94", "3A2A26", "", 2, -1},
-        {"두루", true, "A86E4A", "1F1B1A", "models/people/spear.prefab", -2, -2},
-        {"세라", false, "8A5638", "6B3A24", "", 0, -4},
-        {"마루", true, "E6AE82", "B9773E", "", 3, -4},
-        {"다온", false, "D99A6C", "D8B26A", "models/people/spear.prefab", -4, -4},
+        {"mina", false, "F0BE94", "8A4E30", "", 2, -1},
+        {"haru", true, "D99A6C", "1F1B1A", "models/people/spear.prefab", -2, -2},
+        {"nari", false, "E6AE82", "D8B26A", "", 0, -4},
+        {"otto", true, "A86E4A", "3A2A26", "", 3, -4},
+        {"bada", false, "F0BE94", "B9773E", "models/people/spear.prefab", -4, -4},
     };
     for (const Known& one : known) {
         Person person;
         Messages::AppearPlayer& look = person.Look;
-        const std::string id = "person " + std::to_string(_people.size() + 1);
-        look.EntityId = look.Display.EntityId = look.Move.EntityId = look.Survival.EntityId = id;
+        look.EntityId = look.Display.EntityId = look.Move.EntityId = look.Survival.EntityId = one.Id;
         look.EntityType = one.IsMale ? 1000 : 1001;
-        look.Name = one.Name;
-        look.Freq = 100 + static_cast<int>(_people.size()) * 7;
+        look.Name = server.Society->NameOf(one.Id);
+        look.Freq = server.Society->FreqOf(one.Id);
         look.Level = 3 + Chance(20);
         look.Display.SkinColor = one.Skin;
         look.Display.HairColor = one.Hair;

@@ -128,6 +128,13 @@ Messages::Pet* PetRules::PetAtHand(Session& session) {
     return found == pets.end() ? nullptr : &*found;
 }
 
+bool PetRules::WouldFight(const Messages::Pet& pet) const {
+    constexpr float LeastFood = MostFood / 10;
+    const double now = _server.Now();
+    return pet.Stat->IsFightable && !pet.IsBoarding && pet.Stat->Life->Get(now) > 0 &&
+           pet.Stat->Hungry->Get(now) > LeastFood;
+}
+
 Messages::Pet PetRules::Tame(const Session& session, std::uint16_t kind) {
     static const auto animals = World::Read<Yaml::AnimalYaml>("/entity_types?category=animal");
     const auto known = std::ranges::find(Kinds, kind, &Kind::Type);

@@ -26,6 +26,9 @@ public:
     const Messages::Pet* PutInCage(Session& session, std::string_view id, const Messages::CageInfo& cage);
     const Messages::Pet* TakeOutOfCage(Session& session, std::string_view id);
 
+    Messages::Pet* PetAtHand(Session& session);  // the one that is out; null for none
+    bool WouldFight(const Messages::Pet& pet) const;
+
     bool IsOfHome() const override { return true; }
     void OnEnter(Session& session) override;
     void OnLeave(Session& session) override;
@@ -37,7 +40,6 @@ private:
 
     Pets& PetsOf(const Session& session);
     Messages::Pet* Find(Session& session, std::string_view id);
-    Messages::Pet* PetAtHand(Session& session);  // the one that is out; null for none
     Messages::Pet Tame(const Session& session, std::uint16_t kind);
     void Appear(const Messages::Pet& pet, Session& session);
     void GoOut(Session& session, Messages::Pet& pet);

@@ -20,6 +20,7 @@
 #include "messages/world/Statistics.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/GameServer.h"
+#include "testservers/Society.h"
 #include "testservers/World.h"
 
 using R7Network::PacketHeader;
@@ -116,6 +117,8 @@ ProgressionRules::Player& ProgressionRules::Of(const Session& session) {
         player = std::make_unique<Player>();
         if (Character::IsNewcomer(session.PlayerId))
             player->Exp = 0;
+        else if (const Inhabitant* known = _server.Society->Find(session.PlayerId); known && known->Player.Level > 1)
+            player->Exp = _data->Levels.at(static_cast<std::size_t>(known->Player.Level - 2)) + StartExp;
         // Each has come to another place on the way to the next level; some are there.
         int share = 100;
         for (const auto& [category, row] : _data->Categories) {
@@ -142,6 +145,7 @@ void ProgressionRules::SendStatistics(Session& session) {
     statistics.DerivedsAbilities[Derived::FatigueDanger] = 90;
     statistics.DerivedsAbilities[Derived::FatigueMax] = 100;
     statistics.DerivedsAbilities[Derived::MaxTamingPet] = 8;
+    statistics.DerivedsAbilities[Derived::MaxModularSize] = 4;
     session.Send(statistics);
 }
 

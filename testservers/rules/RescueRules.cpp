@@ -47,7 +47,7 @@ void RescueRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touc
 bool RescueRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
     if (words.size() != 1 || words[0] != "fall")
         return false;
-    if (PeopleRules::Person* person = _people.Find("person 1"))
+    if (PeopleRules::Person* person = _people.Find("mina"))
         _people.Fall(*person);
     session.Send(Messages::Info{.Text = {"somebody fell"}}, request);
     return true;
@@ -70,7 +70,7 @@ void RescueRules::OnPoll() {
 void RescueRules::Rescue(Session& session, Help& help) {
     constexpr double PressTime = 5, TimeToAnswer = 30, Never = 1e12;
     const double now = _server.Now();
-    PeopleRules::Person* helper = _people.Find("person 3");
+    PeopleRules::Person* helper = _people.Find("nari");
     if (!helper || helper->Life <= 0) {
         help.NextAt = now + 1;
         return;

@@ -41,7 +41,10 @@ SocialRules::SocialRules(GameServer& server) : _server(server) {
 
 void SocialRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
     using InteractionData::Interaction;
-    if (touch.EntityId != session.PlayerId && _server.Looks.contains(touch.EntityId)) {
+    const bool isInhabitant = std::ranges::any_of(_server.Society->Inhabitants, [&](const Inhabitant& one) {
+        return one.Player.EntityId == touch.EntityId;
+    });
+    if (touch.EntityId != session.PlayerId && (isInhabitant || _server.Looks.contains(touch.EntityId))) {
         touched.EntityId = touch.EntityId;
         touched.EntityName = {_server.Society->NameOf(touch.EntityId)};
         for (const Interaction verb : {Interaction::GetProfile, Interaction::Whisper, Interaction::InviteIntoParty})

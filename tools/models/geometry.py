@@ -131,7 +131,8 @@ class Geometry:
         outline = []
         for i, ring in enumerate(rings):
             along = norm(sub(rings[min(len(rings) - 1, i + 1)].at, rings[max(0, i - 1)].at))
-            side = norm(cross(ring.ref or ref, along))
+            side = cross(ring.ref or ref, along)
+            side = norm(side if math.hypot(*side) > 1e-6 else cross((0, 0, 1), along))
             up = cross(along, side)
             points = []
             for k in range(corners):

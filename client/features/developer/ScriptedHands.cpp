@@ -1,9 +1,15 @@
 #include "developer/ScriptedHands.h"
 
+#include <algorithm>
 #include <cctype>
+#include <optional>
 #include <sstream>
 #include <stdexcept>
 
+#include <glm/geometric.hpp>
+
+#include "developer/cheats/Commands.h"
+#include "engine/app/Time.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
 #include "engine/objects/SceneObject.h"
@@ -16,10 +22,14 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/UiCamera.h"
-#include "messages/world/Cheat.h"
-#include "net/Connections.h"
+#include "interaction/InteractionObject.h"
+#include "player/CharacterBehavior.h"
+#include "player/PlayerBehavior.h"
 #include "render/MainCamera.h"
+#include "ui/UIBase.h"
 #include "ui/UIUtility.h"
+#include "uikit/scroll/KScrollViewBase.h"
+#include "world/ImmovableBase.h"
 #include "world/TerrainA6.h"
 
 using engine::SceneObject;
@@ -31,7 +41,9 @@ using engine::ui::Label;
 using engine::ui::TouchRouter;
 
 namespace {
+// Frames may be far shorter than a player's, and servers take their time all the same.
 constexpr int FramesToWait = 3600, FramesToWaitIfOptional = 120;
+constexpr double SecondsToWait = 60, SecondsToWaitIfOptional = 2;
 constexpr int FramesToDraw = 10;  // before a picture, until everything has its place
 
 std::string_view Trimmed(std::string_view text) {
@@ -58,6 +70,10 @@ bool Reads(const SceneObject& object, std::string_view name) {
         if (IsVisible(*label) && label->Text().find(name) != std::string::npos)
             return true;
     return false;
+}
+
+bool IsInList(const SceneObject& object) {
+    return !object.Get<KScrollViewBase>() && object.GetInParent<KScrollViewBase>();
 }
 
 struct Target {
@@ -87,18 +103,48 @@ void ListTouchables() {
                                          target.Pixels.y, " \"", TextOn(*target.Object), '"'));
 }
 
+// The nearest thing of the world that is called so: a person or an animal by its name, everything else by its object.
+std::optional<Vec2> PlaceInWorld(std::string_view name) {
+    const SceneObject* nearest = nullptr;
+    const auto offer = [&](const SceneObject& object) {
+        if (!nearest || InteractionObject::GetDistance(&object) < InteractionObject::GetDistance(nearest))
+            nearest = &object;
+    };
+    for (const CharacterBehavior* character : engine::World::Current().FindAll<CharacterBehavior>())
+        if (character->GetName() == name)
+            offer(character->Object());
+    for (const ImmovableBase* immovable : engine::World::Current().FindAll<ImmovableBase>())
+        if (immovable->Object().Name.starts_with(name))
+            offer(immovable->Object());
+    if (!nearest)
+        return std::nullopt;
+    return Vec2(MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(nearest, false)));
+}
+
 bool IsOnScreen(std::string_view name) {
     for (Label* label : engine::World::Current().FindAll<Label>())
         if (IsVisible(*label) && label->Text().find(name) != std::string::npos)
             return true;
     // Screens that are closed may stay there, invisible.
-    const SceneObject* object = engine::World::Current().Find(name);
+    SceneObject* object = engine::World::Current().Find(name);
+    if (const auto* screen = object ? object->Get<UIBase>() : nullptr)
+        return screen->IsOpened();
     auto* rect = object ? object->GetInParent<engine::ui::RectBase>() : nullptr;
     return object && (!rect || rect->FinalAlpha() > 0.05f);
 }
 }
 
 ScriptedHands::ScriptedHands(std::string_view script) {
+    Add(script);
+}
+
+void ScriptedHands::Forget() {
+    _step = _steps.size();
+    _frame = _waited = 0;
+    _found = false;
+}
+
+void ScriptedHands::Add(std::string_view script) {
     std::istringstream steps{std::string(script)};
     for (std::string text; std::getline(steps, text, ',');)
         if (!Trimmed(text).empty())
@@ -107,7 +153,7 @@ ScriptedHands::ScriptedHands(std::string_view script) {
 
 ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
     std::istringstream words{std::string(text)};
-    Step step;
+    Step step{.Text = std::string(text)};
     words >> step.What;
     std::string rest;
     std::getline(words, rest);
@@ -117,7 +163,11 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
 
     const bool isPlace = !rest.empty() && rest.find_first_not_of("0123456789. ") == std::string::npos &&
                          rest.find(' ') != std::string::npos;
-    if (step.What == "drag" || (step.What == "tap" && isPlace)) {
+    if (step.What == "go") {
+        numbers >> step.To.x >> step.To.y;
+        if (!numbers)
+            fail();
+    } else if (step.What == "drag" || (step.What == "tap" && isPlace)) {
         numbers >> step.From.x >> step.From.y;
         step.To = step.From;
         step.Frames = 2;
@@ -130,7 +180,7 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         step.Frames = 2;
         if (!numbers)
             fail();
-    } else if (step.What == "tap" || step.What == "see" || step.What == "miss") {
+    } else if (step.What == "tap" || step.What == "touch" || step.What == "see" || step.What == "miss") {
         if (step.IsOptional = rest.ends_with(" if"); step.IsOptional)
             rest.resize(rest.size() - 3);
         if (const std::size_t last = rest.rfind(' ');
@@ -142,7 +192,12 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         step.Frames = 2;
         if (rest.empty())
             fail();
-    } else if (step.What == "open" || step.What == "type" || step.What == "picture" || step.What == "cheat") {
+    } else if (step.What == "row") {
+        step.IsOptional = rest == "if";
+        step.Name = "any";
+        step.Frames = 2;
+    } else if (step.What == "open" || step.What == "type" || step.What == "cheat" || step.What == "picture" ||
+               step.What == "brush") {
         step.Name = rest;
         step.Frames = step.What == "picture" ? FramesToDraw : 1;
         if (rest.empty())
@@ -151,7 +206,7 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         std::istringstream(rest) >> step.Name >> step.Frames;
         if (step.Name.empty() || step.Frames < 3)
             fail();
-    } else if (step.What != "list" && step.What != "end") {
+    } else if (step.What != "list" && step.What != "leave" && step.What != "end") {
         if (step.What != "wait")
             step.Keys.assign(step.What.begin(), step.What.end());
         numbers >> step.Frames;
@@ -175,11 +230,26 @@ std::string ScriptedHands::TakePictureName() {
 
 // Whether what the step names is there, and where.
 bool ScriptedHands::Find(Step& step) const {
-    if (step.What != "tap")
+    if (step.What == "touch") {
+        const std::optional<Vec2> place = PlaceInWorld(step.Name);
+        step.From = step.To = place.value_or(Vec2(0));
+        return place.has_value();
+    }
+    if (step.What != "tap" && step.What != "row")
         return IsOnScreen(step.Name) == (step.What == "see");
+    std::vector<Target> fitting = Touchables();
+    std::erase_if(fitting, [&step](const Target& target) {
+        return step.What == "row" ? !IsInList(*target.Object)
+                                  : target.Object->Name != step.Name && !Reads(*target.Object, step.Name);
+    });
+    const auto holdsAnother = [&fitting](const Target& target) {  // a popup reads like each of its buttons
+        return std::ranges::any_of(fitting, [&](const Target& other) {
+            return other.Object != target.Object && other.Object->IsBelow(*target.Object);
+        });
+    };
     int number = step.Number;
-    for (const Target& target : Touchables())
-        if ((target.Object->Name == step.Name || Reads(*target.Object, step.Name)) && --number == 0) {
+    for (const Target& target : fitting)
+        if ((target.Object->Name == step.Name || !holdsAnother(target)) && --number == 0) {
             step.From = step.To = target.Pixels;
             return true;
         }
@@ -199,6 +269,56 @@ void ScriptedHands::Touch(Step& step) {
                                                                         : TouchPhase::Moved}};
 }
 
+void ScriptedHands::BrushAway() {
+    if (_brushed.empty())
+        return;
+    for (const Target& target : Touchables())
+        if (std::ranges::find(_brushed, target.Object->Name) != _brushed.end()) {
+            _brushedAt = target.Pixels;
+            engine::CurrentInput().Touches = {{.Position = target.Pixels, .Phase = TouchPhase::Began}};
+            return;
+        }
+}
+
+bool ScriptedHands::IsInVain(const Step& step) const {
+    const double waited = engine::RealTime() - _waitsSince;
+    return step.IsOptional ? _waited > FramesToWaitIfOptional && waited > SecondsToWaitIfOptional
+                           : _waited > FramesToWait && waited > SecondsToWait;
+}
+
+void ScriptedHands::GoBack() {
+    constexpr int FramesBetween = 12;
+    const bool isPressed = _waited++ % FramesBetween == 0;
+    engine::CurrentInput().Held.set(engine::Key::Escape, isPressed);
+    engine::CurrentInput().Pressed.set(engine::Key::Escape, isPressed);
+}
+
+void ScriptedHands::GiveUp(const Step& step) {
+    ListTouchables();
+    throw std::runtime_error(engine::Concat("waited in vain to ", step.Text));
+}
+
+void ScriptedHands::Walk(const Step& step) {
+    constexpr Vec2 Stick{150, 150};
+    constexpr float Reach = 100, Near = 60;
+    constexpr int LongestWalk = 1800, FramesToHold = 10;  // a finger that rests brings the stick
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const Vec3 place = player ? player->CurrentPosition() : Vec3(step.To.x, 0, step.To.y);
+    const Vec2 way = step.To - Vec2(place.x, place.z);
+    const Vec2 onScreen(way.x - way.y, way.x + way.y);  // the camera looks along the diagonal
+    const bool isThere = glm::length(way) < Near;
+    const bool isOver = isThere || ++_frame > LongestWalk;
+    if (isOver && !isThere)
+        engine::Log::Warning(engine::Concat("stands at ", place.x, ' ', place.z, " and can't go to ", step.To.x, ' ',
+                                            step.To.y));
+    engine::CurrentInput().Touches = {{.Position = _frame < FramesToHold || isOver ? Stick : Stick + glm::normalize(onScreen) * Reach,
+                                       .Phase = isOver        ? TouchPhase::Ended
+                                                : _frame == 1 ? TouchPhase::Began
+                                                              : TouchPhase::Moved}};
+    if (isOver)
+        GoOn();
+}
+
 void ScriptedHands::GoOn() {
     ++_step;
     _frame = _waited = 0;
@@ -209,36 +329,51 @@ void ScriptedHands::Play() {
     if (_step == _steps.size())
         return;
     Step& step = _steps[_step];
+    if (_frame == 0 && _waited == 0)
+        engine::Log::Info(engine::Concat("> ", step.Text));
+    if (_waited == 0)
+        _waitsSince = engine::RealTime();
+    if (step.What == "leave" && UIBase::HasOpendUI())
+        return IsInVain(step) ? GiveUp(step) : GoBack();
     if (!step.Name.empty() && step.Frames == 2 && !_found) {
         // Looking for something on the whole screen takes a while, so not in each frame.
+        if (_brushedAt) {
+            engine::CurrentInput().Touches = {{.Position = *std::exchange(_brushedAt, {}), .Phase = TouchPhase::Ended}};
+            return;
+        }
         if (_waited++ % 6 != 0)
             return;
         _found = Find(step);
-        if (!_found && _waited > (step.IsOptional ? FramesToWaitIfOptional : FramesToWait)) {
+        if (!_found && IsInVain(step)) {
             if (step.IsOptional)
                 return GoOn();
-            ListTouchables();
-            throw std::runtime_error(engine::Concat("waited in vain to ", step.What, ' ', step.Name));
+            GiveUp(step);
         }
-        if (!_found)
+        if (!_found) {
+            BrushAway();
             return;
-        if (step.What != "tap")
+        }
+        if (step.What != "tap" && step.What != "row" && step.What != "touch")
             return GoOn();
     }
+    if (step.What == "go")
+        return Walk(step);
     engine::FrameInput& input = engine::CurrentInput();
     const bool isFirst = _frame == 0, isLast = ++_frame == step.Frames;
     for (int key : step.Keys) {
         input.Held.set(static_cast<std::size_t>(key), !isLast);
         input.Pressed.set(static_cast<std::size_t>(key), isFirst);
     }
-    if (step.What == "tap" || step.What == "drag" || step.What == "tile")
+    if (step.What == "tap" || step.What == "row" || step.What == "touch" || step.What == "drag" || step.What == "tile")
         Touch(step);
     else if (step.What == "open")
         UIUtility::OpenUri("", step.Name);
+    else if (step.What == "brush")
+        _brushed.push_back(step.Name);
     else if (step.What == "type")
         input.Typed = step.Name;
-    else if (step.What == "cheat")
-        Connections::Frontend().Send(Messages::Cheat{step.Name});
+    else if (step.What == "cheat" && Commands::HasInstance())
+        Commands::Instance()->Cheat(step.Name);
     else if (step.What == "list")
         ListTouchables();
     else if (step.What == "end")

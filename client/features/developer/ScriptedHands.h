@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,15 +14,21 @@
 //   w 60                       holds that key; several letters hold several keys
 //   wait 30
 //   tap 640 300
-//   tap 가방                   whatever can be touched and reads so, or whose object is called so; "tap Node 2": the second
-//   tap Sort if               does without when it doesn't come within two seconds
+//   tap 가방                   whatever can be touched and reads so, or whose object is called so
+//   tap Node 2                 the second of these
+//   tap Sort if                does without when it doesn't come within two seconds
+//   row                        the first row of a list, whichever is there; "row if" does without
 //   tile 80 45                 taps what stands on that tile
+//   touch 하나                 the nearest person, animal or thing of the world that is called so
 //   drag 200 200 260 230 60    a finger goes from one place to another, and lifts
+//   go 3100 60                 walks there with the stick, in a straight line: a place in the world
 //   see 가방                   waits until that is on the screen
 //   miss 가방                  waits until it is not
+//   brush Speech               from now on that is tapped away whenever it hides what is waited for
+//   leave                      goes back, step by step, until no screen is open
 //   open ui://Inventory        follows a link
 //   type 안녕                  into the field that was tapped last
-//   cheat m 80 45              asks the server for it: here to stand on another tile
+//   cheat m 80 45              a developer's command: here to stand on another tile; "ga" ends the guide
 //   picture bag.png            of the screen as it is now
 //   film fight 40              pictures of the next 40 frames as time really passes: fight_00.png, fight_01.png...
 //   list                       logs what can be touched
@@ -29,6 +36,9 @@
 class ScriptedHands {
 public:
     explicit ScriptedHands(std::string_view script);  // throws when a step can't be read
+
+    void Add(std::string_view script);  // to what is still to be done
+    void Forget();                      // all that
 
     void Play();  // once per frame; throws when something that is waited for doesn't come
 
@@ -40,6 +50,7 @@ public:
 
 private:
     struct Step {
+        std::string Text;  // as it was written
         std::string What;
         std::string Name;  // what is touched, a link, a text or a file
         int Number = 1;    // of those that are called so
@@ -52,14 +63,22 @@ private:
 
     static Step Read(std::string_view text);
     bool Find(Step& step) const;
+    bool IsInVain(const Step& step) const;
     void Touch(Step& step);
+    void BrushAway();
+    void GoBack();
+    [[noreturn]] static void GiveUp(const Step& step);
+    void Walk(const Step& step);
     void GoOn();
 
     std::vector<Step> _steps;
     std::size_t _step = 0;
     int _frame = 0;   // of the step
     int _waited = 0;  // frames, for something to be seen
+    double _waitsSince = 0;
     bool _found = false;
+    std::vector<std::string> _brushed;
+    std::optional<engine::Vec2> _brushedAt;  // where the finger is down for that
     bool _hasEnded = false;
     std::string _picture;
 };

@@ -109,6 +109,8 @@ SceneObject* InteractionSystem::PropInteractionObjectFilter(SceneObject& object)
 
 // What the player can do with the water that he stands in, and with the building under his feet.
 void InteractionSystem::DefaultContextActionFinder(Actions& actions) {
+    if (Instance()._ignoreInteraction)
+        return;
     const PlayerBehavior& player = *PlayerBehavior::LocalPlayer;
     if (PlayerController::HasInstance() && PlayerController::Instance()->CanTryJump())
         actions.emplace_back(Interaction::Dash);
@@ -118,7 +120,9 @@ void InteractionSystem::DefaultContextActionFinder(Actions& actions) {
         actions.emplace_back(Interaction::InteractionArtifact);
         actions.back().Icon = building->ContextIcon;
     }
-    if (player.WaterDepthLevel() > DepthLevel::Waist || player.Floor != 0)
+    float floor = player.Floor;  // after a warp it is a guess until he walks; open ground knows better
+    TerrainA6::GetTileDepth(TerrainA6::ClientPositionToTilePosition(player.CurrentPosition()), floor);
+    if (player.WaterDepthLevel() > DepthLevel::Waist || floor != 0)
         return;
     const Biome biome = player.GetBiome();
     if (TerrainA6::IsWater(biome)) {

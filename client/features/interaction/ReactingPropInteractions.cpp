@@ -109,7 +109,7 @@ void ChooseItems(const InteractionObject& target, const Messages::ReactingProp& 
     const Item::OrTagFilter tags(prop.RequiredTags.value_or(std::vector<std::string>()), 1);
     const auto showCount = [verb = prop.Interaction, count = prop.Count,
                             needed = Util::LocalizedTagRequiredMsg(tags, false)](std::size_t chosen) {
-        UIManager::Popup()->Tooltip<PopupItemSelector>()->Title(
+        UIManager::Popup()->FindTooltip<PopupItemSelector>()->Title(
             T::Format("{0}  {1}/{2}", T::GetName(verb), chosen, count), {}, {}, needed);
     };
     showCount(0);

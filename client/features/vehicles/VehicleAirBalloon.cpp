@@ -141,7 +141,7 @@ void VehicleAirBalloon::ApplyInertia() {
     engine::Transform& axis = Object().Children().front()->Place();
     const engine::Quat before = axis.Rotation();
     axis.LookAt(Place().Position() - DriverVelocity() - Vec3(0, _gravityForce, 0), Vec3(-1, 0, 0));
-    const engine::Quat after = axis.Rotation() * engine::Quat(glm::radians(_fixInertiaBoneRotation));
+    const engine::Quat after = axis.Rotation() * engine::FromEulerAngles(_fixInertiaBoneRotation);
     axis.SetRotation(glm::slerp(before, after, std::min(_inertiaRatio * Time::Delta, 1.0f)));
 }
 

@@ -202,7 +202,7 @@ void AssetBundleManager::OnFrame() {
 }
 
 bool AssetBundleManager::Contains(std::string_view assetPath) {
-    return (HasInstance() && Instance()->FindItem(assetPath)) || engine::Assets::Load<std::string>(assetPath);
+    return (HasInstance() && Instance()->FindItem(assetPath)) || engine::Assets::Has(assetPath);
 }
 
 void AssetBundleManager::UnloadAsset(std::string_view assetPath) {

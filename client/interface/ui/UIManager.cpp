@@ -10,6 +10,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/TextInput.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/Tweens.h"
@@ -124,7 +125,11 @@ void UIManager::OnFirstFrame() {
 
     InputSystem& input = InputSystem::Instance();
     input.On(InputCommand::Back, *this, &UIManager::InputBackReceived);
-    input.On(InputCommand::UIFocusOut, *this, [] { TouchRouter::SetSelectedObject(nullptr); });
+    input.On(InputCommand::UIFocusOut, *this, [] {
+        TouchRouter::SetSelectedObject(nullptr);
+        if (auto* field = TouchRouter::FocusedInput())  // a screen may have chosen it for the player
+            field->SetIsSelected(false);
+    });
 }
 
 void UIManager::OnFrame() {

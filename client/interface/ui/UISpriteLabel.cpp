@@ -27,6 +27,7 @@ REFLECT_COMPONENT(UISpriteLabel, engine::ui::Label,
                   CALLS())
 
 namespace {
+constexpr std::string_view NameOfMade = "InText";  // of the objects that a text has brought
 
 // The first atlas that has a sprite of the name.
 std::shared_ptr<Atlas> FindAtlas(std::string_view sprite) {
@@ -144,7 +145,7 @@ Widget* UISpriteLabel::Make(const Tag& tag, std::size_t index, float& width) {
         width = size.y > 0 ? size.x / size.y : 1;
         IconStruct& icon = Take(IconType::Sprite, name, index);
         if (!icon.Widget) {
-            engine::SceneObject& object = Object().Owner().Create("Icon", &Object());
+            engine::SceneObject& object = Object().Owner().Create(std::string(NameOfMade), &Object());
             object.SetLayer(Object().Layer());
             icon.Widget = &object.AddComponent<Sprite>();
         }
@@ -176,6 +177,7 @@ Widget* UISpriteLabel::Make(const Tag& tag, std::size_t index, float& width) {
         if (!document)
             return nullptr;
         engine::SceneObject& made = document->Build(&Object());
+        made.Name = NameOfMade;
         made.SetLayerOfAll(Object().Layer());
         for (Widget* widget : made.GetAllInChildren<Widget>(true))
             widget->SetDepth(widget->Depth() + Depth() + _spriteDepthOffset);
@@ -193,6 +195,10 @@ Widget* UISpriteLabel::Make(const Tag& tag, std::size_t index, float& width) {
 std::string UISpriteLabel::OnPreProcessText(const std::string& text) {
     for (IconStruct& icon : _icons)
         icon.Valid = false;
+    if (_icons.empty())  // a copied label has copies of what belongs to the other one's text
+        for (engine::SceneObject* child : Object().Children())
+            if (child->Name == NameOfMade)
+                engine::Destroy(*child);
     std::string result;
     std::size_t copied = 0, count = 0;
     Tag tag;

@@ -109,13 +109,21 @@ float ListObjectPoolBase::Reposition(const engine::Vec3& direction, int margin) 
     auto* base = _base ? _base->Get<engine::ui::Widget>() : nullptr;
     if (!base)
         return 0;
+    // Nodes that have just been made would go back to the template's anchors at the end of the frame.
+    const auto settle = [](engine::ui::Widget& widget) {
+        if (widget.Anchoring == engine::ui::AnchorMode::OnEnable)
+            widget.UpdateAnchors();
+    };
+    settle(*base);
     const engine::Rect area = base->LocalRect();
     const engine::Vec3& at = _base->Place().LocalPosition();
     const engine::Vec3 start{at.x + area.X + area.Width * (1 - direction.x) / 2,
                              at.y + area.Y + area.Height * (1 - direction.y) / 2, 0};
     std::vector<engine::ui::Widget*> widgets;
     for (const auto& node : _list)
-        if (auto* widget = node ? node->Get<engine::ui::Widget>() : nullptr)
+        if (auto* widget = node ? node->Get<engine::ui::Widget>() : nullptr) {
+            settle(*widget);
             widgets.push_back(widget);
+        }
     return UIUtility::WidgetsReposition(widgets, start, direction, margin);
 }

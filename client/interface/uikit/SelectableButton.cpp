@@ -57,8 +57,10 @@ void SelectableButton::MakeButton() {
         _button = made.Get<PresetButton>();
         if (SceneObject* sub = made.FindBelow("Sub"))
             _subButton = sub->Get<Selectable>();
-        if (_subButton)
+        if (_subButton) {
             _subButton->Clicked.Set([this] { RaiseAsCurrent(SubClicked); });
+            _subButton->Object().SetActive(_hasSub);
+        }
         if (const engine::ui::Widget* widget = Widget())
             for (auto* part : made.GetAllInChildren<engine::ui::Widget>(true))
                 part->SetDepth(part->Depth() + widget->Depth());
@@ -84,6 +86,12 @@ void SelectableButton::OnRefresh(State state) {
     _button->SetState(state);
     if (_subButton && state != State::Press)  // that one hears of its own touches
         _subButton->SetState(state);
+}
+
+void SelectableButton::ShowSub(bool show) {
+    _hasSub = show;
+    if (_subButton)
+        _subButton->Object().SetActive(show);
 }
 
 void SelectableButton::SetText(std::string_view text) {

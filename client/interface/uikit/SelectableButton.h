@@ -20,6 +20,7 @@ public:
     };
 
     engine::Signal<> SubClicked;  // of the second, smaller button that some styles have
+    void ShowSub(bool show);      // it isn't there until then
 
     // The last of the two that is set is shown.
     const std::string& Text() const { return _text; }
@@ -34,7 +35,6 @@ public:
     void SetStyle(PresetButton::Style style);
     void SetEffect(PresetButton::Effect effect);
     void ClearEffect() { SetEffect(PresetButton::Effect::None); }
-    Selectable* SubButton() const { return _subButton; }
     void ShowLoadingRing(bool show, const engine::Vec3& offset = engine::Vec3(0));  // while a server thinks about it
 
     std::string Value;  // whatever the screen wants to find again in Selectable::Current
@@ -64,6 +64,7 @@ private:
     bool _borderless = false;
     engine::Ref<PresetButton> _button;
     engine::Ref<Selectable> _subButton;
+    bool _hasSub = false;
     PresetButton::Effect _effect = PresetButton::Effect::None;
     engine::Ref<engine::SceneObject> _effectObject;
     std::string _text;

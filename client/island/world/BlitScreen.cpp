@@ -9,6 +9,7 @@
 REFLECT_COMPONENT(BlitScreen, engine::Component, FIELDS(), CALLS())
 
 void BlitScreen::OnEnable() {
+    engine::Device::Current().SmoothScreen(false);
     if (auto* camera = Object().Get<engine::Camera>())
         camera->BeforeDraw.Add(*this, [this](engine::Camera& own) {
             if (_renderTexture)
@@ -20,7 +21,7 @@ void BlitScreen::OnFrame() {
     const engine::Device& device = engine::Device::Current();
     const int width = device.Width(), height = device.Height();
     if (!_renderTexture || _renderTexture->Width() != width || _renderTexture->Height() != height) {
-        constexpr int Samples = 4;  // as smooth as the screen
+        constexpr int Samples = 4;
         _renderTexture = std::make_shared<engine::RenderTexture>(width, height, true, Samples);
     }
     if (!_mainCamera && OverlayCamera::HasInstance())
@@ -30,6 +31,7 @@ void BlitScreen::OnFrame() {
 }
 
 void BlitScreen::OnDisable() {
+    engine::Device::Current().SmoothScreen(true);
     if (auto* camera = Object().Get<engine::Camera>())
         camera->BeforeDraw.Remove(*this);
     if (_mainCamera)

@@ -108,6 +108,21 @@ TEST_F(World_, TakesDownATreeThatStillHasAllItsParts) {
                                      "with its child", "child destroy"));
 }
 
+// Puts its child somewhere else when it goes.
+class Rescuer : public Component {
+public:
+    void OnDestroy() override { Object().Children().front()->SetParent(nullptr); }
+};
+
+TEST_F(World_, TakesDownWhatLeavesItsTreeAtTheLastMoment) {
+    SceneObject& parent = app.Objects().Create("parent");
+    parent.AddComponent<Rescuer>();
+    const Ref<SceneObject> child = &app.Objects().Create("child", &parent);
+    Destroy(parent);
+    app.Frame();
+    EXPECT_FALSE(child);
+}
+
 class Breaking : public Component {
 public:
     void OnFrame() override { throw std::runtime_error("broken"); }

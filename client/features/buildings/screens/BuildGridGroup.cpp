@@ -14,6 +14,8 @@
 #include "engine/objects/ReflectComponent.h"
 #include "hud/TimerSystem.h"
 #include "hud/timers/gauges/IconProgressGauge.h"
+#include "items/IconMoveEffectGroup.h"
+#include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/VehicleBase.h"
@@ -29,6 +31,20 @@ using MotionInfo::MotionMap;
 using TimerData::PredictTimer;
 using ActionType = DeathActionDescriptor::ActionType;
 
+namespace {
+// Out of the player's bag, to the site.
+void ShowMaterialsFly() {
+    const BuildSlotContainer& materials = BuildSystem::Instance().SlotContainer();
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    auto* flights = UIManager::FindScript<IconMoveEffectGroup>();
+    if (!flights || (!materials.Artifact && !player))
+        return;
+    const engine::Vec3 place =
+        materials.Artifact ? materials.Artifact->InteractionPosition() : player->FloatingUIPosition();
+    flights->RegisterSlotContainer(materials, MainCamera::WorldToUIPos(place));
+}
+}
+
 void BuildGridGroup::OnFirstFrame() {
     _selectGridPanel->ConfirmedBlueprint.Add(*this, &BuildGridGroup::OnConfirmed);
     _selectGridPanel->Canceled.Add(*this, [this] { Close(); });
@@ -43,7 +59,7 @@ void BuildGridGroup::OnFirstFrame() {
     system.ArtifactOccupied.Add(*this, [] {
         if (auto* making = UIManager::FindScript<CraftGroup>())
             making->Open(BuildSystem::Instance().SlotContainer(),
-                         {.PutMaterials = [] { BuildSystem::Instance().PutMaterials(); },
+                         {.PutMaterials = [] { BuildSystem::Instance().PutMaterials(ShowMaterialsFly); },
                           .Build = [] { BuildSystem::Instance().Build(); }});
     });
     TryClose();

@@ -47,8 +47,8 @@ REFLECT_COMPONENT(ClanInfoPage, ClanMenuPage,
                   CALLS())
 
 namespace {
-std::string Duration(double seconds) {
-    return L10N::TimedeltaFormatter::FormatTimedelta(seconds, 2, "sec");
+std::string Duration(double seconds, int units = 2) {
+    return L10N::TimedeltaFormatter::FormatTimedelta(seconds, units, "sec");
 }
 }
 
@@ -134,7 +134,7 @@ void ClanInfoPage::SetInfos() {
         T::Format("[icon=icon_person_big] <em>{0}</em> [FFFFFF7F]/[-] {1}", clan.MemberCount(), clan.Capacity));
     _nameLabel->SetText(canRename ? T::Format("<em>{0}</em> [icon=icon_chat_edit]", clan.Name)
                                   : T::Format("<em>{0}</em>", clan.Name));
-    ShowDeadline(*_nameWarningLabel, canRename, clan.RenameableUntil);
+    ShowDeadline(*_nameWarningLabel, canRename, clan.RenameableUntil, 2);
 
     const auto showRegion = [this, mainland = clan.Mainland] {
         const std::string region = Concat("[icon=icon_social_location] ", mainland);
@@ -150,11 +150,11 @@ void ClanInfoPage::SetInfos() {
     });
 }
 
-void ClanInfoPage::ShowDeadline(engine::ui::Label& label, bool isShown, double deadline) const {
+void ClanInfoPage::ShowDeadline(engine::ui::Label& label, bool isShown, double deadline, int units) const {
     if (!isShown)
         return label.SetText("");
-    Countdown::Until(deadline, [](double left) {
-        return T::_("[icon=icon_make_alert]\n{0} 동안 수정 가능", Duration(left));
+    Countdown::Until(deadline, [units](double left) {
+        return T::_("[icon=icon_make_alert]\n{0} 동안 수정 가능", Duration(left, units));
     }).ShowIn(label);
 }
 
@@ -167,7 +167,7 @@ void ClanInfoPage::SetEmblem(const Point2& cell) {
     const double until = clan ? clan->EmblemChangeableUntil : 0;
     _isEditableEmblem = _hasEditPermission && (!hasEmblem || until > Times::ServerTime());
     _emblemEditableMark->SetActive(_isEditableEmblem);
-    ShowDeadline(*_emblemWarningLabel, _isEditableEmblem && hasEmblem, until);
+    ShowDeadline(*_emblemWarningLabel, _isEditableEmblem && hasEmblem, until, 1);
 }
 
 // It begins with the present one, and stays as it is once it has been sent and its time is over.

@@ -33,7 +33,7 @@ public:
 private:
     void UpdateData();
     void SetInfos();
-    void ShowDeadline(engine::ui::Label& label, bool isShown, double deadline) const;
+    void ShowDeadline(engine::ui::Label& label, bool isShown, double deadline, int units) const;
     void SetEmblem(const Point2& cell);
     void OnEditEmblem();
     void SetClanCosts(const Messages::Costs& costs);

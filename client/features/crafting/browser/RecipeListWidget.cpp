@@ -133,7 +133,7 @@ float RecipeSubListWidget::OffsetOf(int position) const {
 void RecipeListWidget::OnCreate() {
     _recipeView = &_recipeScrollView->Initialize<RecipeSubList, RecipeSubListWidget>(
         [this](RecipeSubListWidget& node, const RecipeSubList& subList) {
-            node.SetRecipes(static_cast<int>(_recipeScrollView->ViewBreadth()), subList, SearchText());
+            node.SetRecipes(static_cast<int>(_recipeScrollView->ViewBreadth()), subList, _searchText);
             node.RefreshSelectState(_selected);
         },
         [this](RecipeSubListWidget& node) {
@@ -142,7 +142,7 @@ void RecipeListWidget::OnCreate() {
     _recipeNoData->Object().SetActive(false);
     _inputFilter->Placeholder = T::_("이름 검색");
     _inputFilter->Submitted.Add(*this, &RecipeListWidget::OnSearch);
-    _inputFilter->Changed.Add(*this, [this] { _clearButton->Object().SetActive(!SearchText().empty()); });
+    _inputFilter->Changed.Add(*this, [this] { _clearButton->Object().SetActive(!_inputFilter->Value().empty()); });
     _clearButton->Clicked.Add(*this, [this] {
         ClearSearchText();
         OnSearch();
@@ -150,16 +150,14 @@ void RecipeListWidget::OnCreate() {
     ClearSearchText();
 }
 
-std::string RecipeListWidget::SearchText() const {
-    return std::string(Utils::Extensions::Trim(_inputFilter->Value()));
-}
-
 void RecipeListWidget::ClearSearchText() {
     _inputFilter->SetValue({});
+    _searchText.clear();
     _clearButton->Object().SetActive(false);
 }
 
 void RecipeListWidget::OnSearch() {
+    _searchText = Utils::Extensions::Trim(_inputFilter->Value());
     RefreshRecipeItems(true);
     if (!SelectedItem())
         RefreshSelection({});
@@ -175,12 +173,11 @@ void RecipeListWidget::SetRecipes(std::vector<RecipeSubList> subLists, bool rese
 }
 
 void RecipeListWidget::RefreshRecipeItems(bool resetPosition) {
-    const std::string searchText = SearchText();
     std::vector<RecipeSubList> shown;
     std::ranges::copy_if(_subLists, std::back_inserter(shown),
-                         [&](const RecipeSubList& subList) { return !subList.Filtered(searchText).empty(); });
+                         [&](const RecipeSubList& subList) { return !subList.Filtered(_searchText).empty(); });
     _recipeNoData->Object().SetActive(shown.empty());
-    _recipeNoData->SetText(searchText.empty() ? T::_("도안이 없습니다") : T::_("검색 결과가 없습니다"));
+    _recipeNoData->SetText(_searchText.empty() ? T::_("도안이 없습니다") : T::_("검색 결과가 없습니다"));
     _recipeView->SetList(std::move(shown));
     if (resetPosition)
         _recipeScrollView->MoveTo(0, true);
@@ -190,7 +187,7 @@ CategoryItemPtr RecipeListWidget::GetCategoryItem(const std::optional<SelectInfo
     if (info)
         for (const RecipeSubList& subList : _recipeView->Items())
             if (subList.IsFavorites == info->InFavorites)
-                for (const CategoryItemPtr& item : subList.Filtered(SearchText()))
+                for (const CategoryItemPtr& item : subList.Filtered(_searchText))
                     if (item->Id == info->Id)
                         return item;
     return nullptr;
@@ -212,7 +209,7 @@ void RecipeListWidget::RefreshSelection(const std::optional<SelectInfo>& info) {
 void RecipeListWidget::ScrollToRecipe(const SelectInfo& info, bool instant) {
     const auto& shown = _recipeView->Items();
     for (std::size_t i = 0; i < shown.size(); ++i) {
-        const auto items = shown[i].Filtered(SearchText());
+        const auto items = shown[i].Filtered(_searchText);
         const auto found =
             std::ranges::find_if(items, [&](const CategoryItemPtr& item) { return item->Id == info.Id; });
         if (shown[i].IsFavorites != info.InFavorites || found == items.end())

@@ -103,7 +103,6 @@ private:
     void RefreshRecipeItems(bool resetPosition);
     void RefreshSelection(const std::optional<SelectInfo>& info);
     void OnSearch();
-    std::string SearchText() const;
 
     engine::Ref<engine::ui::TextInput> _inputFilter;
     engine::Ref<Selectable> _clearButton;
@@ -114,4 +113,5 @@ private:
     std::vector<RecipeSubList> _subLists;
     KInfiniteScrollView::View<RecipeSubList, RecipeSubListWidget>* _recipeView = nullptr;  // of the scroll view
     std::optional<SelectInfo> _selected;
+    std::string _searchText;  // what is listed; the field may hold more by now
 };

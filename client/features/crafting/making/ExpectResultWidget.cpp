@@ -11,8 +11,10 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/Tweener.h"
+#include "gamedata/Prototypes.h"
 #include "gamedata/Tags.h"
 #include "items/ItemUtil.h"
 #include "items/icons/ItemIconTex.h"
@@ -31,7 +33,7 @@
 REFLECT_COMPONENT(CraftExpectTagItemWidget, engine::ui::Widget, FIELDS(_nameLabel), CALLS())
 REFLECT_COMPONENT(ExpectResultWidget, engine::Component,
                   FIELDS(_helpLabel, _iconResult, _rareResultEffect, _textName, _quantityWidget, _quantitySelector,
-                         _successRateWidget, _textSuccessRate, _textDurability, _modifiableWidget, _textModifiableCount,
+                         _successRateWidget, _textSuccessRate, _iconDurability, _textDurability, _modifiableWidget, _textModifiableCount,
                          _timerWidget, _textTimer, _tagScrollView, _expectTagsWidget, _tagWidgetBase, _emptyTagsLabel),
                   CALLS())
 
@@ -121,7 +123,10 @@ void ExpectResultWidget::SetCraftEstimation(const Messages::CraftEstimation* est
         return;
     const Crafting::Recipe& recipe = *_craft->Recipe;
     const int count = recipe.Count * _craft->Quantity();
-    RecipeSystem::ShowIcon(*_iconResult, recipe);
+    if (estimation && Yaml::PrototypeYaml::GetItemPrototype(estimation->PrototypeId, estimation->Level))
+        _iconResult->SetIcon(estimation->PrototypeId, estimation->Level);
+    else
+        RecipeSystem::ShowIcon(*_iconResult, recipe);
     if (estimation)
         SetName(estimation->Name, *_craft, estimation->Level, count);
     else
@@ -165,6 +170,12 @@ std::string ExpectResultWidget::CreateLevelText(const SlotContainer& slots, std:
 }
 
 void ExpectResultWidget::SetDurability(const engine::Vec2* durability) {
+    constexpr float Good = 0.8f, Fair = 0.4f;
+    const float share = durability && durability->y > 0 ? durability->x / durability->y : 0;
+    _iconDurability->SetColor(!durability     ? PresetColor::UILightGray
+                              : share >= Good ? PresetColor::UIGrass
+                              : share >= Fair ? PresetColor::UIYellow
+                                              : PresetColor::UIPaleRed);
     _textDurability->SetText(durability ? Util::LocalizedDurability(durability->x, durability->y) : "?");
 }
 

@@ -13,6 +13,7 @@
 
 namespace engine::ui {
 class Label;
+class Sprite;
 }
 namespace Messages {
 struct BuildEstimation;
@@ -71,6 +72,7 @@ private:
     engine::Ref<IntSelector> _quantitySelector;
     engine::Ref<engine::SceneObject> _successRateWidget;
     engine::Ref<engine::ui::Label> _textSuccessRate;
+    engine::Ref<engine::ui::Sprite> _iconDurability;  // its colour tells how good it is
     engine::Ref<engine::ui::Label> _textDurability;
     engine::Ref<engine::SceneObject> _modifiableWidget;
     engine::Ref<engine::ui::Label> _textModifiableCount;

@@ -8,17 +8,20 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchHandler.h"
+#include "hud/MenuSystem.h"
 #include "items/InventorySystem.h"
 #include "items/ItemUtil.h"
 #include "items/icons/ItemIconTex.h"
 #include "items/icons/ItemList.h"
 #include "items/info/ItemInfoPopup.h"
+#include "market/screens/MarketGroup.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "uikit/PopupGroup.h"
+#include "uikit/Selectable.h"
 
 REFLECT_COMPONENT(MaterialSelectWidget, engine::Component,
-                  FIELDS(_textMaterialName, _textMaterialCount, _helpLinkSprite, _textRequirement, _itemList,
+                  FIELDS(_textMaterialName, _textMaterialCount, _helpLinkSprite, _textRequirement, _marketSearchButton, _itemList,
                          _emptyLabel, _itemInfo, _itemInfoIcon, _itemInfoName, _itemInfoWarning),
                   CALLS())
 
@@ -42,6 +45,11 @@ void MaterialSelectWidget::OnCreate() {
         info->Show();
     });
     _itemInfo->SetActive(false);
+    _marketSearchButton->Clicked.Add(*this, [this] {
+        const SlotPtr slot = _slotContainer ? _slotContainer->CurrentSlot : nullptr;
+        if (auto* market = slot ? UIManager::FindScript<UI::Market::MarketGroup>() : nullptr)
+            market->OpenAndSearch(slot->RequiredTags(), slot->RequiredMaterials(), slot->RequiredLevel());
+    });
 }
 
 void MaterialSelectWidget::Refresh() {
@@ -62,6 +70,7 @@ void MaterialSelectWidget::RefreshUpperBar() {
     const SlotPtr slot = _slotContainer ? _slotContainer->CurrentSlot : nullptr;
     if (!slot)
         return;
+    _marketSearchButton->Object().SetActive(MenuSystem::Instance().IsEnabled(MenuSystem::MenuType::Market));
     _textMaterialName->SetText(slot->Name);
     _textMaterialCount->SetText(Concat(slot->CurrentCount(), " / ", slot->TotalCount()));
     const std::string tags = Util::LocalizedTagRequiredMsg(slot->RequiredTags(), false);

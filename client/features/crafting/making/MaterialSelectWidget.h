@@ -14,6 +14,7 @@ class Label;
 class ItemIcon;
 class ItemIconTex;
 class ItemList;
+class Selectable;
 class SlotContainer;
 
 // The items of the player's bag that go into the slot that he is filling. Those that don't for some reason can be
@@ -53,6 +54,7 @@ private:
     engine::Ref<engine::ui::Label> _textMaterialCount;
     engine::Ref<engine::SceneObject> _helpLinkSprite;
     engine::Ref<engine::ui::Label> _textRequirement;  // levels, tags and materials
+    engine::Ref<Selectable> _marketSearchButton;
     engine::Ref<ItemList> _itemList;
     engine::Ref<engine::ui::Label> _emptyLabel;
 

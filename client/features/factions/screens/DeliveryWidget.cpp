@@ -28,7 +28,7 @@ using Logic::Item::ItemPtr;
 namespace UI::Faction {
 
 REFLECT_COMPONENT(DeliveryWidget, AnimationWidget,
-                  FIELDS(_itemList, _rewardLabel, _itemInfo, _confirmButton, _titleLabel, _marketSearchButton), CALLS())
+                  FIELDS(_itemList, _rewardLabel, _itemInfo, _confirmButton, _titleLabel, _marketSearchButton, _noItems), CALLS())
 
 namespace {
 bool IsSet(const std::optional<std::string>& id) {
@@ -100,6 +100,7 @@ void DeliveryWidget::RefreshItemList() {
     _itemList->SetItemList(
         {.List = &InventorySystem::Instance().PlayerItemList(),
          .Predicate = [this](const ItemData& item) { return IsWanted(item, _condition.Condition); }});
+    _noItems->SetActive(!GetFirstSelectableEnabledItemOrNull());
     UpdateButtonState();
 }
 

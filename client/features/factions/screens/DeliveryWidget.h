@@ -50,6 +50,7 @@ private:
     engine::Ref<SelectableButton> _confirmButton;
     engine::Ref<engine::ui::Label> _titleLabel;
     engine::Ref<SelectableButton> _marketSearchButton;
+    engine::Ref<engine::SceneObject> _noItems;  // a hint while nothing in the bag would do
 
     Messages::FactionDeliveryCondition _condition;
     bool _isShow = false;                        // what is wanted is known

@@ -33,6 +33,7 @@ void ContextActionGroup::OnFirstFrame() {
     const auto refresh = [this] { RefreshActionList(); };
     if (PlayerBehavior* player = PlayerBehavior::LocalPlayer) {
         player->TileChanged.Add(*this, [refresh](const Point2&, const Point2&) { refresh(); });
+        player->MotionConditionChanged.Add(*this, refresh);  // he has come into water, or out of it
         player->Died.Add(*this, [refresh](PlayerBehavior&) { refresh(); });
         player->Respawned.Add(*this, [refresh](PlayerBehavior&) { refresh(); });
         if (Driver* driver = player->Driver()) {

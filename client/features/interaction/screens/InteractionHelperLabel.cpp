@@ -82,8 +82,9 @@ void InteractionHelperLabel::UpdateContents() {
     const engine::SceneObject& object = *_target;
     const auto* character = object.Get<CharacterBehavior>();
     const auto* immovable = object.Get<ImmovableBase>();
+    // Castaways are both: people who belong to the place.
     const std::string name = immovable ? immovable->GetName() : character ? character->GetName() : object.Name;
-    const Sign sign = character ? SignOf(*character) : immovable ? SignOf(*immovable) : Sign();
+    const Sign sign = immovable ? SignOf(*immovable) : character ? SignOf(*character) : Sign();
     ShowName(sign.Icon.empty()
                  ? name
                  : engine::Concat('[', Utils::Extensions::ToHex(sign.Tint), "][icon=", sign.Icon, ":1.5] [-]", name));

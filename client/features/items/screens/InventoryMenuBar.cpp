@@ -58,6 +58,7 @@ void ToggleList(engine::Ref<StringSelector>& open, engine::ui::Widget& button, c
 void InventoryMenuBar::OnFirstFrame() {
     _sortButton->Clicked.Add(*this, [this] { SortSelected(_currentSortOption); });
     _sortButton->SubClicked.Add(*this, &InventoryMenuBar::ShowSortPopupList);
+    _sortButton->ShowSub(true);
     _sortButton->SetText(T::GetName(_currentSortOption));
     for (const auto& [button, event] :
          {std::pair(_removeButton.Get(), &OnRemove), std::pair(_lockButton.Get(), &OnLock),
@@ -112,6 +113,7 @@ void InventoryMenuBar::ItemFilterSelection(bool isOn) {
 void InventoryActionButtons::OnFirstFrame() {
     _useButton->Clicked.Add(*this, &InventoryActionButtons::Submit);
     _useButton->SubClicked.Add(*this, &InventoryActionButtons::PopupUsableActionList);
+    _useButton->ShowSub(true);
 }
 
 void InventoryActionButtons::UpdateUseButtonAction(std::vector<UseType> list, Logic::Item::ItemDataList selectedItems) {

@@ -44,7 +44,7 @@ void ShowHunger(const Messages::PetStats& stats, const ItemDataList& chosen) {
         energy += food->GetFloatAttribute("energy") * Yaml::Constants::Instance()->Reins.FeedEnergyMultiply;
     const float most = stats.Hungry->Max();
     const float then = std::min(most, stats.Hungry->Get() + energy);
-    UIManager::Popup()->Tooltip<PopupItemSelector>()->Title(
+    UIManager::Popup()->FindTooltip<PopupItemSelector>()->Title(
         T::Format("{0} [icon=icon_question_big]", T::_("배고픔")),
         T::Format(energy > 0 ? "<em>{0:0}</em> / {1:0}" : "{0:0} / {1:0}", then, most), ExplainHunger);
 }

@@ -13,6 +13,7 @@
 #include "map/MapPositionParser.h"
 #include "market/shop/screens/UIModelViewer.h"
 #include "net/Connections.h"
+#include "text/LocalizeSystem.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 #include "ui/UIExtension.h"
@@ -146,7 +147,7 @@ void PetInfoWidget::Set(const Messages::Pet& pet) {
         return stats.IsFightable ? engine::Concat(value ? *value : 0) : paleRed(T::_("공격 불가"));
     };
     const std::string taste =
-        stats.Taste.empty() ? std::string() : std::string(T::_(engine::Concat("#pet_taste_", stats.Taste)));
+        stats.Taste.empty() ? std::string() : std::string(LocalizeSystem::Get(engine::Concat("#pet_taste_", stats.Taste)));
     _infoClickActions.clear();
     _infoLabels.BeginLoad();
     AddRow(T::_("생명"), GaugeText(stats.Life));

@@ -101,6 +101,8 @@ void PrologueAIPlayer::OnFrame() {
     if (!_battleMode || !PlayerBehavior::LocalPlayer || Time::Now - _lastUpdateTime < Interval)
         return;
     _lastUpdateTime = Time::Now;
+    if (Time::Now >= _dodgeReserveTimeEnd)
+        EndDodge();
     if (Time::Now < _nextScheduleTime)
         return;
     const Vec3 place = Me().CurrentPosition();
@@ -142,6 +144,8 @@ void PrologueAIPlayer::Chase() {
         point = TrainTrexController::Instance()->PlayerTeleportPosition();
     point.z += Random::Range(-Aside, Aside);
     point.y = 0;
+    if (const auto* raptor = _enemy->Object().Get<PrologueAIRaptor>())
+        point = raptor->ClampPos(point);  // nobody leaves the train
     PlayerController& controller = *PlayerController::Instance();
     controller.SetMoveSpeed(_battleMoveSpeed);
     PlayerController::MotionUpdater()->SetRunState(LocalMotionUpdater::RunStateEnum::Aim);
@@ -186,6 +190,7 @@ void PrologueAIPlayer::ReserveDodge() {
     constexpr float Preparation = 0.5f, Window = 4;
     _dodgeReserveTimeBegin = Time::Now + (Time::Now <= _dodgeReserveTimeEnd ? 0 : Preparation);
     _dodgeReserveTimeEnd = _dodgeReserveTimeBegin + Window;
+    _isDodgeReserved = true;
     PrologueManager::Instance()->DelayedCall(
         [hook = _connectionHook] {
             const double now = Connections::Frontend().GetPredictedServerTime();
@@ -193,6 +198,12 @@ void PrologueAIPlayer::ReserveDodge() {
                 hook->SendReactiveActionStandBy(DodgeActionSetName, "Dodge", now, now + 2, now + 3);
         },
         ServerResponseDelay);
+}
+
+// The button is free again with the next action. Who has yet to learn how to dodge does nothing else, so it is said here.
+void PrologueAIPlayer::EndDodge() {
+    if (std::exchange(_isDodgeReserved, false))
+        _connectionHook->SendActionBegun(DodgeActionSetName, Time::Now, Time::Now);
 }
 
 bool PrologueAIPlayer::IsDodgeable() const {
@@ -252,6 +263,7 @@ void PrologueAIPlayer::MakeDamageToDino(CharacterBehavior& character, Shared::Ba
 void PrologueAIPlayer::ReceiveDamage(const Messages::Damage& damage) {
     if (damage.Result != DamageResult::Dodged)
         return;
+    EndDodge();
     ++_dodgeCount;
     if (_dodgeGuideCompleted)
         return;

@@ -58,6 +58,7 @@ private:
     void Chase();
     void Swing(const std::string& motion);
     void ReserveDodge();
+    void EndDodge();
     static float GetClipLength(const std::string& motion);
     static void SetNextGuideLater(const char* step);
 
@@ -78,6 +79,7 @@ private:
     float _lastUpdateTime = 0;
     float _nextScheduleTime = 0;  // it is busy until then
     float _dodgeReserveTimeBegin = 0, _dodgeReserveTimeEnd = 0;
+    bool _isDodgeReserved = false;  // its button can't be pressed
     int _dodgeCount = 0;
     bool _dodgeGuideCompleted = false;
     bool _isAttackable = false;

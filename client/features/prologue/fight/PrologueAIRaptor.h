@@ -35,6 +35,7 @@ public:
 
     void SetAiActivated() { SetCurState(State::WaitForPreparePlayer); }
     void OnTakeDamage(const Messages::Damage& damage, bool isDead);
+    Vec3 ClampPos(const Vec3& position) const;  // to where the fight takes place
 
     REFLECTED_COMPONENT(PrologueAIRaptor)
 
@@ -52,7 +53,6 @@ private:
     void DecideToAttack();                // or to roam
     void Turn(const Vec3& way);
     void Step(const Vec3& way, float speed);
-    Vec3 ClampPos(const Vec3& position) const;
     void Slide(const Vec3& to, float duration);
     float CurrentClipLength();
 

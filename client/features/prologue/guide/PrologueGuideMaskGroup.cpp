@@ -30,9 +30,18 @@ void PrologueGuideMaskGroup::SetTouchPos(const Vec3& position) {
         UpdateBgPos(Vec2(_circleSprites.front()->Place().LocalPosition()));
 }
 
+void PrologueGuideMaskGroup::Follow(std::function<Vec3()> point) {
+    _followed = std::move(point);
+}
+
 void PrologueGuideMaskGroup::OnLateFrame() {
-    if (IsOpened() && !_circleSprites.empty())
-        UpdateBgPos(Vec2(_circleSprites.front()->Place().LocalPosition()));
+    if (!IsOpened() || _circleSprites.empty())
+        return;
+    if (_followed)
+        SetTouchPos(_followed());
+    const Vec3 point = _circleSprites.front()->Place().LocalPosition();
+    _touchHand->Place().SetLocalPosition(point);
+    UpdateBgPos(Vec2(point));
 }
 
 // Four plates around the lit square.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "ui/UIBase.h"
@@ -12,6 +13,7 @@ class Sprite;
 class PrologueGuideMaskGroup : public UIBase {
 public:
     void SetTouchPos(const engine::Vec3& position);  // from the upper left corner
+    void Follow(std::function<engine::Vec3()> point);  // what moves; nothing ends it
     void EnableTouchHand(bool show);
     void EnableVirtualStick(bool show);
     void HelperOnly(bool helperOnly);  // without the darkness
@@ -27,5 +29,6 @@ private:
     std::vector<engine::Ref<engine::ui::Sprite>> _circleSprites;
     engine::Ref<engine::ui::Sprite> _bgSpritesLT, _bgSpritesRT, _bgSpritesRB, _bgSpritesLB;
     engine::Ref<engine::SceneObject> _touchHand, _virtualStickDemo;
+    std::function<engine::Vec3()> _followed;
     float _circleSize = 80;  // half the side of the lit square
 };

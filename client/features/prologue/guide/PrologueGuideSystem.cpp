@@ -317,7 +317,14 @@ void PrologueGuideSystem::SetGuideMask(const GuideMask& guideMask, bool helperOn
         return;
     const std::string& id = *guideMask.Id;
     const bool isPart = id != "Player" && id != "Enemy" && id != "VirtualStick";
-    mask->SetTouchPos(PointOf(id) + Vec3(guideMask.OffsetX, guideMask.OffsetY, 0));
+    const auto point = [this, id, offset = Vec3(guideMask.OffsetX, guideMask.OffsetY, 0)] {
+        return PointOf(id) + offset;
+    };
+    mask->SetTouchPos(point());
+    if (isPart || id == "VirtualStick")
+        mask->Follow({});
+    else
+        mask->Follow(point);
     mask->Open();
     mask->EnableTouchHand(guideMask.Type == "Click" || guideMask.Type == "Select");
     mask->EnableVirtualStick(guideMask.Type == "VirtualStick");
@@ -334,6 +341,7 @@ void PrologueGuideSystem::SetGuideMask(const GuideMask& guideMask, bool helperOn
 
 void PrologueGuideSystem::ActionClicked(SceneObject& element) {
     engine::ui::EventListener::Get(element).Clicked.Remove(*this);
+    HideGuideMask();
     if (UIGroup())
         UIGroup()->ShowNextGuideMsg(true);
 }

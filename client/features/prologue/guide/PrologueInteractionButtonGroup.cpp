@@ -121,6 +121,7 @@ void PrologueInteractionButtonGroup::SearchInteractionObjects() {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     const bool isChoosing = PrologueManager::HasInstance() &&
                             PrologueManager::Instance()->CurrentState() == PrologueManager::State::CharacterSelect;
+    std::erase_if(_objects, [](const auto& object) { return !object->IsValid(); });
     InteractionSystem::Objects found;
     if (player && (CanInteraction || isChoosing))
         InteractionSystem::GetNearObjects(

@@ -5,7 +5,6 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/app/Window.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/Transform.h"
 #include "engine/ui/Sprite.h"
@@ -66,7 +65,7 @@ void PrologueArrowTargetWidget::OnLateFrame() {
     if (const Vec3 way = target - player->CurrentPosition(); glm::length(way) > Farthest)
         target = player->CurrentPosition() + glm::normalize(way) * Farthest;
     const Vec2 screen(MainCamera::WorldToScreenPos(target));
-    const Vec2 size(UIManager::ScreenWidth(), UIManager::ScreenHeight());
+    const Vec2 size = Vec2(UIManager::ScreenWidth(), UIManager::ScreenHeight()) / MainCamera::UIScale();
     const float margin = (_arrowScreenMargin + ArrowSize) / MainCamera::UIScale();
     WithinScreen =
         screen.x >= margin && screen.x <= size.x - margin && screen.y >= margin && screen.y < size.y - margin;

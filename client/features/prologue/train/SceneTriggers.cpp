@@ -237,8 +237,9 @@ void TriggerTrainCoverController::OnContactBegin(Collider& other) {
         PrologueTrainManager::Instance()->SetTrainShow(positionalValue);
 }
 
+// In a scene that is played to him he is carried about, and all of it is to be seen.
 void TriggerTrainCoverController::OnContactEnd(Collider& other) {
-    if (IsLocalPlayer(other) && PrologueTrainManager::HasInstance())
+    if (IsLocalPlayer(other) && PrologueTrainManager::HasInstance() && !PlayerController::Instance()->CutScenePlayMode())
         PrologueTrainManager::Instance()->SetTrainCover(positionalValue);
 }
 

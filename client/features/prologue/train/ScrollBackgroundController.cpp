@@ -22,7 +22,7 @@ REFLECT_COMPONENT(ScrollBackgroundController, engine::Component,
                   CALLS())
 
 namespace {
-constexpr Color Nothing{0, 0, 0, 0};
+constexpr Color Nothing{0, 0, 0, 0}, Dark{0, 0, 0, 1};
 
 void Tint(const SceneObject& object, const Color& color) {
     for (auto* renderer : object.GetAllInChildren<engine::Renderer>())
@@ -91,9 +91,9 @@ engine::Routine ScrollBackgroundController::Tunnel(float delay, float fadeTime, 
     _curTreeColor = _daytTreeColor;
     _curGodRayColor = Color();
     co_await engine::Seconds(delay);
-    Fade(_dayBGColor, Nothing, _daytTreeColor, Nothing, fadeTime);
+    Fade(_dayBGColor, Dark, _daytTreeColor, Nothing, fadeTime);
     SetTreeVisible(false, false);
     co_await engine::Seconds(duration);
-    Fade(Nothing, _nightBGColor, Nothing, _nightTreeColor, fadeTime);
+    Fade(Dark, _nightBGColor, Nothing, _nightTreeColor, fadeTime);
     SetTreeVisible(true, false);
 }

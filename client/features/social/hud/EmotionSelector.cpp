@@ -1,8 +1,10 @@
 #include "social/hud/EmotionSelector.h"
 
+#include "core/Preferences.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/TouchHandler.h"
 #include "hud/notices/NotificationControl.h"
 #include "social/SocialSystem.h"
 #include "social/screens/EmotionFavoritesGroup.h"
@@ -23,11 +25,12 @@ REFLECT_COMPONENT(MotionWidget, SelectableWidget,
                   FIELDS(_textLabel, _starMarkSprite, _favoritesSelection, _notification), CALLS())
 REFLECT_COMPONENT(EmotionSelector, TooltipBase,
                   FIELDS(_parentTarget, _emoticonGridList, _motionHolderList, _noMotionFavoritesAlram,
-                         _favoritesModifyButton, _penButton, _emotionNewSprite),
+                         _favoritesModifyButton, _penButton, _emotionNewSprite, _guide),
                   CALLS())
 
 namespace {
 constexpr float NotOwned = 0.3f;
+constexpr std::string_view GuideKey = "emotion_selector_guide_watched";
 
 void ShowStar(engine::ui::Sprite& star, const Logic::Social::EmotionBase& emotion) {
     star.SetColor(emotion.Favorite ? PresetColor::UIYellow : PresetColor::UIDarkBrown);
@@ -72,6 +75,10 @@ void EmotionSelector::OnAwake() {
         UIManager::Open<EmotionFavoritesGroup>();
     });
     _penButton->Clicked.Add(*this, [this] { PenClicked(); });
+    engine::ui::EventListener::Get(*_guide).Clicked.Add(*this, [this](auto*) {
+        Preferences::SetInt(GuideKey, 1);
+        _guide->SetActive(false);
+    });
     SocialSystem::Instance().Emotional.Changed.Add(*this, [this] { MarkAsChanged(); });
 }
 
@@ -80,6 +87,7 @@ void EmotionSelector::FillData() {
     UpdateMotions();
     _emotionNewSprite->SetActive(SocialSystem::Instance().Emotional.HasNewNotifiaction());
     _favoritesModifyButton->Object().SetActive(CanModify());
+    _guide->SetActive(CanModify() && Preferences::GetInt(GuideKey) != 1);
 }
 
 void EmotionSelector::UpdateEmoticons() {

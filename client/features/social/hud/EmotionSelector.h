@@ -79,5 +79,6 @@ private:
     engine::Ref<SelectableButton> _favoritesModifyButton;
     engine::Ref<SelectableButton> _penButton;
     engine::Ref<engine::SceneObject> _emotionNewSprite;
+    engine::Ref<engine::SceneObject> _guide;  // tells once how to choose favourites; a tap takes it away
 };
 }

@@ -1,21 +1,25 @@
 #include "social/screens/EmotionFavoritesGroup.h"
 
 #include <random>
+#include <vector>
 
 #include "core/ColorExtensions.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextureWidget.h"
+#include "market/shop/screens/ShopGroup.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
 #include "social/SocialSystem.h"
 #include "social/hud/EmotionSelector.h"
+#include "social/screens/EmotionContentWidget.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "ui/UIModelRenderBuilder.h"
 #include "uikit/IconTabList.h"
 #include "uikit/PresetColor.h"
-#include "uikit/scroll/KGridScrollView.h"
+#include "uikit/scroll/KScrollView.h"
 
 using L10N::T;
 using Logic::Social::Emoticon;
@@ -75,6 +79,13 @@ void EmotionFavoritesGroup::OnScreenResized() {
     }
 }
 
+// How wide a list is shows only after it has been laid out.
+void EmotionFavoritesGroup::OnFrame() {
+    const float width = IsOpened() ? (_tab == 0 ? _motionList : _emoticonList)->ViewSize().x : _listWidth;
+    if (std::exchange(_listWidth, width) != width)
+        Refresh(true);
+}
+
 void EmotionFavoritesGroup::SelectTab(int index) {
     _tab = index;
     _tabList->Select(index);
@@ -93,27 +104,47 @@ void EmotionFavoritesGroup::Refresh(bool reset) {
     (_tab == 0 ? _motionList : _emoticonList)->Reposition(reset, !reset);
 }
 
+// The favourites under a heading of their own, then all others that the player has or could have.
+template <class Emotions, class Fill>
+EmotionContentWidget& EmotionFavoritesGroup::ShowGroups(KScrollView& list, const Emotions& emotions,
+                                                        std::string_view title, Fill fill) {
+    std::vector<typename Emotions::value_type::pointer> favorites, others;
+    for (const auto& emotion : emotions)
+        if (emotion->Favorite && emotion->Available)
+            favorites.push_back(emotion.get());
+        else if (!emotion->Favorite && emotion->Visible())
+            others.push_back(emotion.get());
+    auto& first = *list.Nodes().GetOrAdd(0)->template Get<EmotionContentWidget>();
+    auto& second = *list.Nodes().GetOrAdd(1)->template Get<EmotionContentWidget>();
+    list.Nodes().Set(2);
+    first.SetGrids(engine::Concat(T::_("즐겨찾기"), " [", Utils::Extensions::ToHex(PresetColor::UISunglowYellow), ']',
+                                  favorites.size(), "[-]"),
+                   favorites, fill);
+    first.UpdateLayoutItems();
+    second.SetGrids(title, others, fill);
+    const float rowHeight = second.UpdateLayoutItems().y;
+    if (favorites.empty())
+        first.SetBlank(T::_("즐겨찾기를 등록해 보세요."), rowHeight);
+    return second;
+}
+
 void EmotionFavoritesGroup::ShowMotions() {
-    auto& nodes = _motionList->Nodes();
-    nodes.BeginLoad();
-    for (const auto& motion : Emotions().Motions()) {
-        if (!motion->Visible())
-            continue;
-        auto& node = *nodes.GetNext()->Get<MotionWidget>();
-        node.Set(*motion, [this, picked = motion.get()] { ClickMotion(*picked); });
-        node.SetFavoritesClicked([this, picked = motion.get()] { ClickFavorite(*picked); });
-    }
-    nodes.EndLoad();
+    const auto fill = [this](const engine::SceneObject& cell, Motion& motion) {
+        auto& node = *cell.Get<MotionWidget>();
+        node.Set(motion, [this, &motion] { ClickMotion(motion); });
+        node.SetFavoritesClicked([this, &motion] { ClickFavorite(motion); });
+    };
+    ShowGroups(*_motionList, Emotions().Motions(), T::_("감정표현"), fill).ActivateButton(T::_("상점"), [] {
+        if (auto* shop = UIManager::FindScript<Shop::ShopGroup>())
+            shop->Open(Shop::TabType::Random);
+    });
 }
 
 void EmotionFavoritesGroup::ShowEmoticons() {
-    auto& nodes = _emoticonList->Nodes();
-    nodes.BeginLoad();
-    for (const auto& emoticon : Emotions().Emoticons())
-        if (emoticon->Visible())
-            nodes.GetNext()->Get<EmoticonWidget>()->Set(*emoticon,
-                                                        [picked = emoticon.get()] { ClickFavorite(*picked); });
-    nodes.EndLoad();
+    ShowGroups(*_emoticonList, Emotions().Emoticons(), T::_("이모티콘"),
+               [](const engine::SceneObject& cell, Emoticon& emoticon) {
+                   cell.Get<EmoticonWidget>()->Set(emoticon, [&emoticon] { ClickFavorite(emoticon); });
+               });
 }
 
 void EmotionFavoritesGroup::ClickMotion(Motion& motion) {

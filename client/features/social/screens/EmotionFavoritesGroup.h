@@ -14,11 +14,13 @@ namespace engine::ui {
 class Label;
 class TextureWidget;
 }
-class KGridScrollView;
+class KScrollView;
 class PlayerBehavior;
 class UIModelRender;
 
 namespace UI {
+
+class EmotionContentWidget;
 
 // Where the player chooses which emoticons and motions he wants at hand. Motions are shown by his own figure.
 class EmotionFavoritesGroup : public UIBase {
@@ -26,6 +28,7 @@ public:
     std::string_view UriAttribute() const override { return "Emotion"; }
 
     void OnFirstFrame() override;
+    void OnFrame() override;
 
     REFLECTED_COMPONENT(EmotionFavoritesGroup)
 
@@ -37,6 +40,9 @@ protected:
 private:
     void SelectTab(int index);
     void Refresh(bool reset);
+    template <class Emotions, class Fill>
+    static EmotionContentWidget& ShowGroups(KScrollView& list, const Emotions& emotions, std::string_view title,
+                                            Fill fill);
     void ShowMotions();
     void ShowEmoticons();
     void ClickMotion(Logic::Social::Motion& motion);
@@ -48,12 +54,13 @@ private:
     engine::Ref<UI::Control::IconTabList> _tabList;
     engine::Ref<engine::SceneObject> _pageMotions;
     engine::Ref<engine::SceneObject> _pageEmoticons;
-    engine::Ref<KGridScrollView> _motionList;  // the favourites first
-    engine::Ref<KGridScrollView> _emoticonList;
+    engine::Ref<KScrollView> _motionList;  // two groups each: the favourites, then the others
+    engine::Ref<KScrollView> _emoticonList;
     engine::Ref<engine::ui::TextureWidget> _playerPreview;
     engine::Ref<engine::ui::Label> _previewLabel;
 
     int _tab = 0;
+    float _listWidth = 0;  // that the cells were laid out for
     engine::Ref<UIModelRender> _render;
     engine::Ref<PlayerBehavior> _model;
 };

@@ -113,7 +113,7 @@ void PlayerInfoPopup::FillData() {
 
 void PlayerInfoPopup::OnShow() {
     TooltipBase::OnShow();
-    _preview->SetPlayerModel(_playerInfo, 1);
+    _preview->SetPlayerModel(_playerInfo, UIModelViewer::FigureScale);
 }
 
 void PlayerInfoPopup::OnHide() {

@@ -73,7 +73,7 @@ void PlayerSearchGroup::Open(Mode mode, std::string_view title) {
     FitTabbedPage(*_areas, *_tabs);
     _titleLabel->SetText(title);
     _tabs->BeginLoad();
-    _tabs->Add("icon_map_poi_box", std::string(T::_("검색")));
+    _tabs->Add("icon_search_big", std::string(T::_("검색")));
     _tabs->Add("friends_list", std::string(T::_("내 친구")));
     if (ClanSystem::HasClan())
         _tabs->Add("menu_Clan", std::string(T::_("부족원")));

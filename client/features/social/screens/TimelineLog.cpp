@@ -37,8 +37,9 @@ void TimelineLog::Show(const TimelineLogBuilder& builder) {
     };
     const std::string agent = idOf(builder.AgentPlayer), target = idOf(builder.TargetPlayer);
     const bool hasBuilding = !builder.TargetPlayer && builder.Blueprint;
-    PlayerPortrait::Set(*_agentPortrait, agent);
-    PlayerPortrait::Set(*_targetPortrait, target);
+    const bool isAlone = !hasBuilding && target.empty();  // then he stands in the last place
+    PlayerPortrait::Set(*_agentPortrait, isAlone ? std::string() : agent);
+    PlayerPortrait::Set(*_targetPortrait, isAlone ? agent : target);
     _targetIcon->Object().SetActive(hasBuilding);
     _iconArrow->SetActive(!agent.empty() && (hasBuilding || !target.empty()));
     if (hasBuilding) {

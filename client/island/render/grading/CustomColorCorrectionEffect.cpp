@@ -163,8 +163,8 @@ void CustomColorCorrectionEffect::Grade(const engine::Camera& camera) {
     const auto& picture = camera.Target;
     if (!picture)
         return;
-    const auto graded = engine::RenderTexture::Borrow(picture->Width(), picture->Height());
-    engine::CopyPicture(picture, graded.get(), _material.get());
+    engine::CopyPicture(picture, picture.get(), _material.get());
     UpdateIndoorEffectRatio();
-    engine::CopyPicture(graded, picture.get(), _curIndoorEffectRatio > 0 ? _indoorEffectMaterial.get() : nullptr);
+    if (_curIndoorEffectRatio > 0 && _indoorEffectMaterial)
+        engine::CopyPicture(picture, picture.get(), _indoorEffectMaterial.get());
 }

@@ -75,7 +75,7 @@ int UIModelViewer::BeginRequest() {
 
 void UIModelViewer::SetModelObject(SceneObject* model, float scale) {
     _modelObject = model;
-    const bool isShown = model && Object().IsActive();
+    const bool isShown = model && Object().OwnActive();  // popups are filled before they show
     if (isShown && !_uiModelRender)
         _uiModelRender = UIModelRenderBuilder::Make();
     if (isShown && _uiModelRender) {
