@@ -55,6 +55,13 @@ public:
         }
     }
 
+    engine::Battery Battery() const override {
+        int percent = -1;
+        const SDL_PowerState state = SDL_GetPowerInfo(nullptr, &percent);
+        const bool isThere = percent >= 0 && state != SDL_POWERSTATE_NO_BATTERY && state != SDL_POWERSTATE_UNKNOWN;
+        return isThere ? engine::Battery{static_cast<float>(percent) / 100, state == SDL_POWERSTATE_CHARGING}
+                       : engine::Battery{};
+    }
     void OpenAddress(std::string_view url) override {
         if (SDL_OpenURL(std::string(url).c_str()) != 0)
             Log::Warning(Concat("No browser opens the address: ", std::string_view(SDL_GetError())));

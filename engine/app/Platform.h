@@ -34,6 +34,12 @@ struct AllowedOrientations {
     friend bool operator==(const AllowedOrientations&, const AllowedOrientations&) = default;
 };
 
+// Of a device that has none, Level is negative.
+struct Battery {
+    float Level = -1;  // full at 1
+    bool IsCharging = false;
+};
+
 // What the program learns from the device that it runs on, and asks of it. This class itself is a plain stand-in:
 // tests fill in the facts and look at what was asked. The device at hand comes from MakeDesktop.
 class Platform {
@@ -41,6 +47,7 @@ public:
     enum class Kind { Desktop, Android, Ios };
 
     virtual ~Platform() = default;
+    virtual engine::Battery Battery() const { return {}; }
     static Platform& Current();
     static void Use(std::unique_ptr<Platform> platform);  // null for the stand-in
     static std::unique_ptr<Platform> MakeDesktop();

@@ -129,7 +129,8 @@ GiftRules::Player& GiftRules::Of(const std::string& playerId) {
     player->Calendars[Category::Event1] = MakeCalendar(Category::Event1, "바람의 축제", "축제", 10, 4, 3, 3, now);
     player->Calendars[Category::Event1].Today.Image = "festival";
     player->Calendars[Category::Event1].Today.BgImage = "evening";
-    player->Calendars[Category::Returner] = MakeCalendar(Category::Returner, "돌아온 걸 환영해요", "복귀", 7, 2, 0, 0, now);
+    player->Calendars[Category::Returner] =
+        MakeCalendar(Category::Returner, "돌아온 걸 환영해요", "복귀", 7, 2, 0, 0, now);
     player->Calendars[Category::Returner].Today.Image = "camp";
     return *player;
 }

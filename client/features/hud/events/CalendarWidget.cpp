@@ -2,8 +2,8 @@
 
 #include "core/Times.h"
 #include "engine/objects/ReflectComponent.h"
-#include "engine/text/Concat.h"
 #include "engine/render/Material.h"
+#include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextureWidget.h"
 #include "gamedata/Constants.h"

@@ -8,7 +8,10 @@
 #include "net/Connections.h"
 #include "text/T.h"
 
-REFLECT_COMPONENT(NetworkStatusWidget, engine::Component, FIELDS(_wifiSprites, _networkTypeLabel, _timeLabel), CALLS())
+REFLECT_COMPONENT(NetworkStatusWidget, engine::Component,
+                  FIELDS(_wifiSprites, _networkTypeLabel, _timeLabel, _batteryContainer, _batteryBorder, _batteryUpper,
+                         _chargeSprite),
+                  CALLS())
 
 void NetworkStatusWidget::OnFrame() {
     if (_nextRefresh.CheckTime())
@@ -31,4 +34,17 @@ void NetworkStatusWidget::Refresh() {
         _networkTypeLabel->SetText(engine::Platform::Current().IsOnMobileData ? "LTE" : "WIFI");
     if (_timeLabel)
         _timeLabel->SetText(L10N::T::Format("{0:HH:mm}", Times::UnixTimeToClientTime(Times::UnixTime())));
+    ShowBattery();
+}
+
+void NetworkStatusWidget::ShowBattery() {
+    constexpr float Low = 0.2f;
+    const engine::Battery battery = engine::Platform::Current().Battery();
+    _batteryContainer->SetActive(battery.Level >= 0);
+    const engine::Color color =
+        battery.Level > Low ? engine::Color::FromBytes(153, 153, 153) : engine::Color::FromBytes(159, 36, 36);
+    for (engine::ui::Sprite* part : {_batteryBorder.Get(), _batteryUpper.Get(), _chargeSprite.Get()})
+        part->SetColor(color);
+    _batteryUpper->SetFillAmount(battery.Level);
+    _chargeSprite->SetVisible(battery.IsCharging);
 }

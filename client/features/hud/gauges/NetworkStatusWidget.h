@@ -10,7 +10,7 @@ class Label;
 class Sprite;
 }
 
-// How good the connection is, and what time it is where the player sits.
+// How good the connection is, what time it is where the player sits, and how full his battery.
 class NetworkStatusWidget : public engine::Component {
 public:
     void OnFirstFrame() override { Refresh(); }
@@ -20,9 +20,14 @@ public:
 
 private:
     void Refresh();
+    void ShowBattery();
 
     std::vector<engine::Ref<engine::ui::Sprite>> _wifiSprites;  // the weakest bar first
     engine::Ref<engine::ui::Label> _networkTypeLabel;
     engine::Ref<engine::ui::Label> _timeLabel;
+    engine::Ref<engine::SceneObject> _batteryContainer;
+    engine::Ref<engine::ui::Sprite> _batteryBorder;
+    engine::Ref<engine::ui::Sprite> _batteryUpper;
+    engine::Ref<engine::ui::Sprite> _chargeSprite;
     SimpleTimer _nextRefresh{2};
 };

@@ -63,8 +63,7 @@ void PlayerHudGroup::LocalPlayer_SurvivalGaugeUpdated(CharacterBehavior& charact
 void PlayerHudGroup::PlaceEventEffects() {
     constexpr float Gap = 4;
     const float height = _statusEffects->GetIconArea().y;
-    _eventEffects->Place().SetLocalPosition(_statusEffects->Place().LocalPosition() -
-                                            engine::Vec3(0, height > 0 ? height + Gap : 0, 0));
+    _eventEffects->Place().SetLocalPosition({0, height > 0 ? -height - Gap : 0, 0});  // it lies in the others' place
 }
 
 void PlayerHudGroup::SetLife(const GaugePtr& gauge) {
