@@ -136,6 +136,7 @@ std::filesystem::path OwnFolder(const char* variable, const char* belowHome) {
 
 void Run(const Options& options) {
     using Clock = std::chrono::steady_clock;
+    const bool isScripted = options.TapsCurtain || options.IsLed || !options.Hands.IsEmpty();
 
     const std::filesystem::path cache = OwnFolder("XDG_CACHE_HOME", ".cache");
     engine::Services services(OwnFolder("XDG_DATA_HOME", ".local/share"), cache);
@@ -144,6 +145,9 @@ void Run(const Options& options) {
         services.Workers->Run([picture] { engine::Assets::Load<engine::Texture>(picture); });
     engine::Window window(options.Window);
     engine::Platform::Use(engine::Platform::MakeDesktop());
+    // Steps name what they touch as it is written in the code, unless a language is wished for.
+    if (std::string& language = engine::Platform::Current().Language; language.empty() && isScripted)
+        language = "ko";
     engine::ProgramCache::UseFolder(cache / "programs");
     const char* driver = std::getenv("SDL_VIDEODRIVER");
     const bool isUnseen = driver && driver == std::string_view("offscreen");

@@ -29,6 +29,7 @@ std::string FirstLine(const char* path) {
 class Desktop : public Platform {
 public:
     Desktop() {
+        Language.clear();
         if (SDL_Locale* locales = SDL_GetPreferredLocales()) {
             if (locales->language)
                 Language = locales->language;

@@ -53,7 +53,7 @@ public:
     static std::unique_ptr<Platform> MakeDesktop();
 
     Kind Is = Kind::Desktop;
-    std::string Language = "ko";  // two letters
+    std::string Language = "ko";  // two letters; empty when the device tells none
     std::string Model = "test";
     std::string Name = "test";
     std::string OperatingSystem = "test";

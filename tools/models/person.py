@@ -41,9 +41,9 @@ def holes(cloth):
     return lambda height, ring, side: SKIN if ring > 0 and side + ring * .5 > .6 else cloth
 
 
-def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pants=PANTS, boot=BOOT, hair=HAIR, style='traveller', torn=False):
+def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pants=PANTS, boot=BOOT, hair=HAIR, style='traveller', torn=False, swings=False):
     """`style`: a traveller with his pack, a hunter in a long coat, somebody in a hoody, one of JOBS, or nothing but
-    what is worn below: 'inner'."""
+    what is worn below: 'inner'. With `swings`, cloth hangs on the bones of SOFT."""
     shirt, vest, scarf = Dye(shirt, 1), Dye(vest, 2), Dye(scarf, 3)
     sleeve = holes(shirt) if torn else shirt
     pants = holes(pants) if torn else pants
@@ -81,15 +81,16 @@ def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pant
     if style in JOBS:
         work_clothes(g, style, vest, scarf)
     elif style != 'inner':
-        g.plate([(-8, 138, 13), (6, 138, 14), (2, 112, 20), (-8, 116, 18)], scarf,
-                bones=('Bip001_Spine2', 'Bip001_Spine2', 'Bip001_Spine1', 'Bip001_Spine1'))
+        end = 'Scarf_End' if swings else 'Bip001_Spine1'
+        g.plate([(-8, 138, 13), (6, 138, 14), (2, 112, 20), (-8, 116, 18)], scarf, bones=('Bip001_Spine2', 'Bip001_Spine2', end, end))
     if style == 'traveller':  # his pack
         g.bone = 'Bip001_Spine1'
         g.box(0, 112, -22, 34, 40, 20, '#A8643C', taper=.86)
         g.tube([((-20, 136, -22), 7), ((20, 136, -22), 7)], '#D9C79B', corners=6, ref=forward)
         g.box(0, 106, -33, 20, 16, 6, '#8A4E30')
     elif style == 'hunter':  # the skirt of the coat, and a collar of fur
-        g.tube([Ring((0, 58, 0), (25, 21), {'Bip001_Pelvis': .5, 'Bip001_R_Thigh': .25, 'Bip001_L_Thigh': .25}),
+        hem = 'Coat_Skirt' if swings else 'Bip001_Pelvis'
+        g.tube([Ring((0, 58, 0), (25, 21), {hem: .5, 'Bip001_R_Thigh': .25, 'Bip001_L_Thigh': .25}),
                 Ring((0, 90, 0), (20, 15.5), 'Bip001_Pelvis')], vest, ref=forward)
         g.bone = 'Bip001_Spine2'
         g.tube([((0, 130, -1), (22, 18)), ((0, 141, -2), (19, 16))], '#D8CBB0', corners=9, ref=forward)
@@ -190,36 +191,41 @@ def work_clothes(g, job, vest, scarf):
 
 # Hair that swings: more bones on the head, each with the way to its tip, along its negative x axis. How stiff they are
 # stands in the templates.
-SOFT_HAIR = {'tail': (Bone('Hair_Tail1', (0, 176, -29), Bone('Hair_Tail2', (0, 137, -44)), turn=(0, 0, 90)), {'Hair_Tail1': 38, 'Hair_Tail2': 28}),
-             'long': (Bone('Hair_Back', (0, 158, -20), turn=(0, 0, 90)), {'Hair_Back': 55})}
+DOWN = (0, 0, 90)
+SPINE = 'Bip001/Bip001_Pelvis/Bip001_Spine/Bip001_Spine1/Bip001_Spine2'
+HEAD = SPINE + '/Bip001_Neck/Bip001_Head'
+SCARF = (SPINE, Bone('Scarf_End', (0, 138, 14), turn=DOWN), {'Scarf_End': 26}, 35)
+# What swings on costumes with that in their names: where it hangs, its bones with their lengths, and how far it turns.
+SOFT = {'_hair_tail_': [(HEAD, Bone('Hair_Tail1', (0, 176, -29), Bone('Hair_Tail2', (0, 137, -44)), turn=DOWN),
+                         {'Hair_Tail1': 38, 'Hair_Tail2': 28}, 50)],
+        '_hair_long_': [(HEAD, Bone('Hair_Back', (0, 158, -20), turn=DOWN), {'Hair_Back': 55}, 25)],
+        '_body_traveller_': [SCARF], '_body_hoody_': [SCARF],
+        '_body_hunter_': [SCARF, ('Bip001/Bip001_Pelvis', Bone('Coat_Skirt', (0, 90, 0), turn=DOWN), {'Coat_Skirt': 34}, 20)]}
 
 
-def soft_hair(costume):
-    return next((soft for style, soft in SOFT_HAIR.items() if f'_hair_{style}_' in costume), None)
+def soft_parts(costume):
+    return next((parts for name, parts in SOFT.items() if name in costume), [])
 
 
 def costume_skeleton(costume):
-    soft = soft_hair(costume)
+    parts = soft_parts(costume)
 
     def copy(bone):
-        more = [soft[0]] if soft and bone.name == 'Bip001_Head' else []
+        more = [soft for place, soft, _, _ in parts if place.endswith('/' + bone.name)]
         return Bone(bone.name, bone.at, *(copy(child) for child in bone.children), *more, turn=bone.turn)
     return [copy(bone) for bone in SKELETON]
 
 
 def costume_components(costume):
     """What its template says beside the model."""
-    soft = soft_hair(costume)
-    if not soft:
-        return {}
-    head = '@self/Bip001/Bip001_Pelvis/Bip001_Spine/Bip001_Spine1/Bip001_Spine2/Bip001_Neck/Bip001_Head/'
-    bones, path = [], head
-    for bone, length in soft[1].items():
-        path += bone
-        bones.append({'Bone': path, 'Length': length, 'TipMass': 250, 'YawStiffness': 90, 'YawDamping': 7, 'PitchStiffness': 90, 'PitchDamping': 7,
-                      'AngleLimit': 50 if soft is SOFT_HAIR['tail'] else 25})
-        path += '/'
-    return {'JiggleBonesController': {'_jiggleBonesData': bones}}
+    bones = []
+    for place, _, lengths, limit in soft_parts(costume):
+        path = '@self/' + place
+        for bone, length in lengths.items():
+            path += '/' + bone
+            bones.append({'Bone': path, 'Length': length, 'TipMass': 250, 'YawStiffness': 90, 'YawDamping': 7, 'PitchStiffness': 90,
+                          'PitchDamping': 7, 'AngleLimit': limit})
+    return {'JiggleBonesController': {'_jiggleBonesData': bones}} if bones else {}
 
 
 def hair(style, below_hat=False):
@@ -306,10 +312,10 @@ def costumes():
         # The game tells a woman by the name of what she wears below.
         yield f'{"Male" if male else "Female"}_inner_01', body(male, shirt=grey, vest=grey, scarf=grey, pants=SKIN, boot=SKIN, style='inner')[:1]
         for style in ('hunter', 'hoody', *JOBS):
-            yield f'{sex}_body_{style}_01', body(male, shirt=grey, vest=grey, scarf=grey, style=style)[:1]
+            yield f'{sex}_body_{style}_01', body(male, shirt=grey, vest=grey, scarf=grey, style=style, swings=True)[:1]
             if style != 'hunter':  # new players choose among these
-                yield f'{sex}_body_{style}_torn_01', body(male, shirt=grey, vest=grey, scarf=grey, style=style, torn=True)[:1]
-        yield f'{sex}_body_traveller_01', body(male)[:1]
+                yield f'{sex}_body_{style}_torn_01', body(male, shirt=grey, vest=grey, scarf=grey, style=style, torn=True, swings=True)[:1]
+        yield f'{sex}_body_traveller_01', body(male, swings=True)[:1]
         yield f'{sex}_hair_island_01', body(male)[1:]
         yield f'{sex}_hair_island_02', flat_hair(male)
         for style in HAIRS[sex]:

@@ -7,6 +7,7 @@
 #include "core/Enums.h"
 #include "engine/assets/Assets.h"
 #include "engine/log/Log.h"
+#include "engine/log/Missing.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
@@ -127,7 +128,10 @@ const PlayerAnimationClipInfo* PlayerAnimationClipManager::GetPlayerAnimationCli
             pieces.push_back(motionName.substr(begin, end - begin));
         begin = end + 1;
     }
-    return pieces.size() < 2 ? nullptr : GetPlayerAnimationClipInfo(pieces[0], pieces[1]);
+    const ClipInfo* clip = pieces.size() < 2 ? nullptr : GetPlayerAnimationClipInfo(pieces[0], pieces[1]);
+    if (!clip && !motionName.empty())
+        engine::Log::Missing("motion", motionName);
+    return clip;
 }
 
 const PlayerAnimationBlendTree* PlayerAnimationClipManager::GetBlendTree(std::string_view key) {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/app/Time.h"
+#include "engine/log/Missing.h"
 #include "engine/math/Random.h"
 #include "engine/objects/SceneObject.h"
 #include "player/PlayerBehavior.h"
@@ -284,8 +285,10 @@ bool LocalMotionUpdater::TrySetMotionByStateClip(std::string_view clip, std::str
     if (!how.Force && IsRefreshProhibited())
         return true;
     const PlayerAnimationClipInfo* target = Clips().GetPlayerAnimationClipInfo(clip, state);
-    if (!target)
+    if (!target) {
+        engine::Log::Missing("motion", clip);
         return false;
+    }
     if (clip == _currentMotionClip || !IsReplaceable(*target, how.Force))
         return true;
 
