@@ -10,6 +10,7 @@
 
 #include "engine/app/Time.h"
 #include "engine/log/Log.h"
+#include "engine/render/GraphicsFacts.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/ProgramCache.h"
@@ -306,7 +307,30 @@ struct GlDevice::Context {
     static const MaterialValues::Value* Find(const Uniform& uniform, const DrawCall& call);
 };
 
+namespace {
+void LearnFacts() {
+    const auto textOf = [](GLenum name) {
+        const auto* text = reinterpret_cast<const char*>(glGetString(name));
+        return std::string(text ? text : "");
+    };
+    const auto numberOf = [](GLenum name) {
+        GLint number = 0;
+        glGetIntegerv(name, &number);
+        return number;
+    };
+    GraphicsFacts& facts = GraphicsFacts::Current();
+    facts.Name = textOf(GL_RENDERER);
+    facts.Vendor = textOf(GL_VENDOR);
+    facts.Version = textOf(GL_VERSION);
+    facts.ShaderLevel = numberOf(GL_MAJOR_VERSION) * 10 + numberOf(GL_MINOR_VERSION);
+    facts.MaxTextureSize = numberOf(GL_MAX_TEXTURE_SIZE);
+    facts.HasArrayTextures = true;  // since 3.0
+    facts.AskSystem();
+}
+}
+
 void GlDevice::Context::Start() {
+    LearnFacts();
     glGenBuffers(1, &FrameBuffer);
     glBindBuffer(GL_UNIFORM_BUFFER, FrameBuffer);
     glBufferData(GL_UNIFORM_BUFFER, sizeof(FrameValues), nullptr, GL_DYNAMIC_DRAW);

@@ -36,6 +36,10 @@ void main() {
     vec3 fromLamp = normalize(vec3(-sin(_RotAngle), -0.35, -cos(_RotAngle)));
     light += vec3(1.0, 0.66, 0.36) * max(dot(n, -fromLamp), 0.0) * clamp(1.1 - dot(_WorldLightColor.rgb, vec3(0.333)), 0.0, 1.0);
 #endif
+#ifdef INSIDE_ON
+    // Lamps at the ceiling, and less of the sky.
+    light = mix(light, vec3(1.0, 0.92, 0.78) * (0.8 + 0.2 * n.y), 0.35);
+#endif
     surface.rgb *= light;
 #ifdef WETNESS_ON
     vec3 gleam = normalize(-_WorldLightVector.xyz + vec3(0.0, 0.6, 0.0));

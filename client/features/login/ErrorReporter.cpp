@@ -13,6 +13,7 @@
 #include "engine/files/Gzip.h"
 #include "engine/http/HttpClient.h"
 #include "engine/math/Random.h"
+#include "engine/render/GraphicsFacts.h"
 #include "engine/text/Concat.h"
 #include "engine/text/Hash128.h"
 #include "engine/types/Reflect.h"
@@ -40,6 +41,7 @@ REFLECT(Event, EventId, Level, Logger, Platform, Message, Tags, Extra)
 // Who the player is changes in the course of a run, so it is asked each time.
 engine::OrderedMap<std::string, std::string> GetTags(const engine::Log::Entry& entry) {
     const engine::Platform& device = engine::Platform::Current();
+    const engine::GraphicsFacts& graphics = engine::GraphicsFacts::Current();
     return {{"Version", CurrentBundleVersion::GetClientVersion()},
             {"ProcessorType", device.Processor},
             {"ProcessorCount", Concat(device.ProcessorCount)},
@@ -49,6 +51,15 @@ engine::OrderedMap<std::string, std::string> GetTags(const engine::Log::Entry& e
             {"OS", device.OperatingSystem},
             {"MemorySize", Concat(device.MemoryMegabytes)},
             {"PlayerId", GameManager::PlayerId},
+            {"GPU-Memory", Concat(graphics.MemoryMegabytes)},
+            {"GPU-Name", graphics.Name},
+            {"GPU-Vendor", graphics.Vendor},
+            {"GPU-VendorID", Concat(graphics.VendorId)},
+            {"GPU-id", Concat(graphics.DeviceId)},
+            {"GPU-Version", graphics.Version},
+            {"GPU-ShaderLevel", Concat(graphics.ShaderLevel)},
+            {"GPU-MaxTextureSize", Concat(graphics.MaxTextureSize)},
+            {"GPU-2DArrayTextures", graphics.HasArrayTextures ? "True" : "False"},
             {"type", entry.Level == engine::LogLevel::Exception ? "Exception" : "Error"},
             {"playTime", Concat(engine::RealTime())},
             {"time", L10N::Culture::Invariant.Format(Times::UnixTimeToClientTime(Times::UnixTime()),

@@ -204,13 +204,20 @@ void PrologueManager::WireCharacterSelect() {
             PrologueInteractionButtonGroup::ClearInteractions();
         ReturnCamera();
     });
-    screen->OnChangeCostume = [] {
+    screen->OnChangeCostume = [this] {
         if (auto* traveller = SelectedTraveller()) {
             NPCActorBehavior& actor = *traveller->Actor();
             const auto& hairs = PrologueCostumeTable::Instance().Hairs(actor.IsMale());
             actor.ChangeCostume(CharacterCostume::CostumeType::Hair,
                                 Utils::Extensions::Random(hairs).AssetBundlePathBase);
             actor.RandomClothColors();
+            constexpr float Dressed = 0.3f;
+            DelayedCall(
+                [this, object = engine::Ref(&actor.Object())] {
+                    if (object)
+                        MakeLitSphereOverride(*object);
+                },
+                Dressed);
         }
     };
 }
@@ -428,6 +435,9 @@ void PrologueManager::EnterCharacterSelect() {
     SetLeftMenu(true);
     _trainSoundId = SoundManager::PlayEvent(_trainSound, SoundPosition::Empty, SoundSwitch::Empty, true);
     SoundManager::PlayEvent(_charSelectStartSound);
+    SoundManager::SetState({SoundStates::Train, "in_side"});
+    for (const auto* actor : engine::World::Current().FindAll<NPCActorBehavior>())
+        MakeLitSphereOverride(actor->Object());
 }
 
 // Who comes back because the gateway has refused him finds all that he had chosen.

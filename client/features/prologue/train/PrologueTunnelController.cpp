@@ -28,7 +28,7 @@ REFLECT_COMPONENT(PrologueTunnelController, engine::Component,
 
 namespace {
 // The light of which time of the day.
-constexpr float Daylight = 0.5f, LightningLight = 0.3f, StormLight = 0.86f;
+constexpr float Daylight = 0.5f, StormLight = 0.86f;
 constexpr float StormNight = 0.4f;
 constexpr float Day = 0.001f;  // not 0, which would leave it to the hour
 
@@ -145,8 +145,8 @@ engine::Routine PrologueTunnelController::Strike() {
             ScrollBackgroundController::Instance()->SetTreeVisible(!isLit, isLit);
     };
     for (int flickers = Random::Range(1, 3); flickers > 0; --flickers) {
-        SetLight(LightningLight);
-        SetNight(1);
+        SetLight(Daylight);
+        SetNight(0);
         trees(true);
         co_await Flash(0, Intensity, Random::Range(0.1f, 0.3f));
         SetLight(StormLight);

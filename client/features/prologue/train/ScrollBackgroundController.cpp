@@ -69,6 +69,9 @@ engine::Routine ScrollBackgroundController::Scroll() {
         for (const auto& trees : tree_groups_normal)
             if (trees)
                 Tint(*trees, _curTreeColor);
+        for (const auto& trees : tree_groups_thunder)
+            if (trees)
+                Tint(*trees, Color());
         co_await engine::Seconds(Interval);
     }
 }
