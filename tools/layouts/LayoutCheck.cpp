@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "engine/app/App.h"
+#include "engine/app/Services.h"
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Type.h"
@@ -15,6 +16,8 @@ using namespace engine;
 
 int main() {
     Log::PrintToStandardError(false);
+    const auto files = std::filesystem::temp_directory_path() / "layout-check";  // some screens list the player's own
+    Services services(files, files);
     App app;
     std::vector<std::string> paths;
     for (const auto& entry : std::filesystem::recursive_directory_iterator("assets/layouts"))
