@@ -41,9 +41,8 @@ SocialRules::SocialRules(GameServer& server) : _server(server) {
 
 void SocialRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
     using InteractionData::Interaction;
-    const bool isInhabitant = std::ranges::any_of(_server.Society->Inhabitants, [&](const Inhabitant& one) {
-        return one.Player.EntityId == touch.EntityId;
-    });
+    const bool isInhabitant = std::ranges::any_of(
+        _server.Society->Inhabitants, [&](const Inhabitant& one) { return one.Player.EntityId == touch.EntityId; });
     if (touch.EntityId != session.PlayerId && (isInhabitant || _server.Looks.contains(touch.EntityId))) {
         touched.EntityId = touch.EntityId;
         touched.EntityName = {_server.Society->NameOf(touch.EntityId)};
