@@ -31,7 +31,6 @@ void ContextActionGroup::OnFirstFrame() {
         _actionButtons[i]->Place().SetLocalPosition(_actionSlotPositions[static_cast<std::size_t>(i)]);
         _actionButtons[i]->Object().SetActive(false);
     }
-
     PlaceRow();
     _besideToDos.Follow(*this, *_actionButtonBase->Object().Parent());
 
@@ -68,11 +67,11 @@ void ContextActionGroup::OnScreenResized() {
     _besideToDos.OnScreenResized();
 }
 
-// Upright, the buttons of the menu take the whole lower edge.
+// Upright, the menu and the chat take the whole lower edge.
 void ContextActionGroup::PlaceRow() {
-    constexpr int Edge = 24, AboveMenu = 132;
+    constexpr int Edge = 24, AboveChat = 180;
     auto& row = *_actionButtonBase->Object().Parent()->Get<engine::ui::Widget>();
-    row.Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveMenu : Edge;
+    row.Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveChat : Edge;
     row.UpdateAnchors();
 }
 
