@@ -207,12 +207,12 @@ void GatheringSystem::ReadyForGathering() {
             LowEnergyWarning::Hide();
         OnGatheringFailed();
     };
-    const auto replies = Connections::Frontend().Send(Messages::Collect{
-        .EntityId = target->EntityId,
-        .Tile = target->Tile,
-        .GeneratorId = data.Id,
-        .Level = data.Level,
-        .ToolItemId = _currentGatheringTool ? _currentGatheringTool->Id : std::string()});
+    const auto replies = Connections::Frontend().Send(
+        Messages::Collect{.EntityId = target->EntityId,
+                          .Tile = target->Tile,
+                          .GeneratorId = data.Id,
+                          .Level = data.Level,
+                          .ToolItemId = _currentGatheringTool ? _currentGatheringTool->Id : std::string()});
     replies
         .On<Messages::Timer>(*this,
                              [this](const Messages::Timer& message) {
@@ -268,14 +268,13 @@ void GatheringSystem::PlayMotion(float duration) const {
     const GatheringData& data = *_currentGatheringData;
     const auto* immovable = target->ImmovableTarget();
     const auto* info = immovable ? TerrainDataHelper::GetBiomeSpriteInfo(immovable->EntityType) : nullptr;
-    const std::string& motion = MotionInfo::MotionMap::Instance().GetGatheringMotion(
-        data.CanGateringWithThisTool(data.BestTool.get()), data.Id, immovable ? 0 : target->EntityType, info,
-        _lastGatherSize);
+    const std::string& motion =
+        MotionInfo::MotionMap::Instance().GetGatheringMotion(data.CanGateringWithThisTool(data.BestTool.get()), data.Id,
+                                                             immovable ? 0 : target->EntityType, info, _lastGatherSize);
     const auto& tool = _currentGatheringTool;
-    motions->Motion(motion,
-                    {.Time = duration + Longer,
-                     .Equip = tool ? Logic::Item::Util::GetItemModel(*tool, player->IsMale).value_or("") : "",
-                     .EquipColor = tool ? tool->Colors : ItemColor()});
+    motions->Motion(motion, {.Time = duration + Longer,
+                             .Equip = tool ? Logic::Item::Util::GetItemModel(*tool, player->IsMale).value_or("") : "",
+                             .EquipColor = tool ? tool->Colors : ItemColor()});
 }
 
 // 0 for nothing.
@@ -364,7 +363,8 @@ void GatheringSystem::OnToolNeeded(const Messages::ToolNeeded& message) {
 }
 
 void GatheringSystem::ShowWaterContainerNeeded() {
-    OnToolNeeded({.RecipeIds = {"pot_01"}, .TagNames = {std::string(T::_("<em>용기</em>"))}, .Tags = {{"container", 1}}});
+    OnToolNeeded(
+        {.RecipeIds = {"pot_01"}, .TagNames = {std::string(T::_("<em>용기</em>"))}, .Tags = {{"container", 1}}});
 }
 
 void GatheringSystem::ShowRequireTagPopup(const std::vector<std::string>& recipeIds,

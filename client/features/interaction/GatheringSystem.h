@@ -74,7 +74,7 @@ private:
 
     std::vector<GatheringDataPtr> _gatheringList;  // of the present target
     std::vector<GatheringDataPtr> _gatheringQueue;
-    GatheringDataPtr _currentGatheringData;       // null while nothing is gathered
+    GatheringDataPtr _currentGatheringData;      // null while nothing is gathered
     Logic::Item::ItemPtr _currentGatheringTool;  // null for none
     std::string _lastGatherSize;
     std::set<std::string, std::less<>> _permissions;  // whose loot the player may take

@@ -15,7 +15,7 @@ public:
     engine::Signal<> BrokenEquilibrium;    // it is moved
     engine::Signal<> ComebackEquilibrium;  // it is held still
 
-    static Vec3 Acceleration();       // in g, along the device's axes, without the trembling of hands
+    static Vec3 Acceleration();  // in g, along the device's axes, without the trembling of hands
 
     void OnPhysicsStep() override;
 

@@ -39,8 +39,8 @@ void SleepChecker::OnFirstFrame() {
             ResumeTimer(UIOpen);
     });
     TimerSystem::Instance().StartSubjectProgress.Add(*this, [this](const std::string&) { StopTimer(DoSomething); });
-    TimerSystem::Instance().FinishedSubjectProgress.Add(
-        *this, [this](const std::string&, bool) { ResumeTimer(DoSomething); });
+    TimerSystem::Instance().FinishedSubjectProgress.Add(*this,
+                                                        [this](const std::string&, bool) { ResumeTimer(DoSomething); });
     auto& scenes = PlayGuideSystem::Instance().Command();
     scenes.GuideOfKBegin.Add(*this, stop(GuideOfK));
     scenes.GuideOfKEnd.Add(*this, resume(GuideOfK));

@@ -84,8 +84,8 @@ void CombatPolicyUI::OnFirstFrame() {
         for (const DamageDirection direction : directions)
             SetArcSelection(true, direction);
     });
-    combat.PolicyChanged.Add(
-        *this, [this](const std::string&) { SetDirectionEnable(CombatSystem::Instance().UseDirection); });
+    combat.PolicyChanged.Add(*this,
+                             [this](const std::string&) { SetDirectionEnable(CombatSystem::Instance().UseDirection); });
     DirectionChanged.Add(*this, [](DamageDirection side) { CombatSystem::Instance().SelectDirectionPolicy(side); });
     InputSystem::Instance().On(InputCommand::TouchPicking, *this,
                                [this](const InputCommandMessage& message) { OnPickObject(message); });

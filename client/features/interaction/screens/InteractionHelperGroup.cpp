@@ -121,8 +121,8 @@ void InteractionHelperGroup::UpdateLabels() {
     for (int i = _helpers.Count() - 1; i >= 0; --i) {
         InteractionHelperLabel& label = *_helpers[i];
         const float speed = !label.IsShow || !label.HasRoom ? -1 / FadeTime
-                            : label.TweenAlphaDelta > 0 ? label.TweenAlphaDelta
-                                                        : 1 / Time::Delta;
+                            : label.TweenAlphaDelta > 0     ? label.TweenAlphaDelta
+                                                            : 1 / Time::Delta;
         const float alpha = std::clamp(label.Widget()->Alpha() + speed * Time::Delta, 0.0f, 1.0f);
         label.Widget()->SetAlpha(alpha);
         if (!label.IsShow && alpha <= 0)

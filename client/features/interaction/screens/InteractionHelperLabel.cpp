@@ -49,7 +49,9 @@ Sign SignOf(const Artifact& building) {
         return sign;
     const OwnerType owner = estate->License().Type;
     if (estate->IsLocalPlayers())
-        sign.Tint = owner == OwnerType::ClanEstate ? PresetColor::PlayerClan : owner == OwnerType::Player ? Own : Color();
+        sign.Tint = owner == OwnerType::ClanEstate ? PresetColor::PlayerClan
+                    : owner == OwnerType::Player   ? Own
+                                                   : Color();
     else if (owner == OwnerType::Player && SocialSystem::Instance().IsFriend(estate->License().OwnerId))
         sign.Tint = PresetColor::UIFriendlyPink;
     return sign;

@@ -80,7 +80,8 @@ bool InteractionMenuWidget::IsAvailable() const {
 std::string InteractionMenuWidget::InfoText() const {
     if (_data.GatheringData)
         return _data.GatheringData->IsCritical ? "[icon=img_critical_item]" : "";
-    const auto costs = _data.Action == InteractionData::Interaction::RideBalloon ? Yaml::CostsYaml::Instance() : nullptr;
+    const auto costs =
+        _data.Action == InteractionData::Interaction::RideBalloon ? Yaml::CostsYaml::Instance() : nullptr;
     const int tickets =
         costs ? WalletExtension::GetVoucherCount(InventorySystem::Wallet(), costs->BalloonTicket.VoucherId) : 0;
     const auto voucher = tickets > 0 ? Yaml::Vouchers::Get(costs->BalloonTicket.VoucherId) : nullptr;

@@ -44,7 +44,7 @@ private:
     std::string WarningText() const;
 
     engine::Ref<engine::ui::Sprite> _iconSprite;
-    engine::Ref<ItemIconTex> _itemTexture;    // instead, for things
+    engine::Ref<ItemIconTex> _itemTexture;      // instead, for things
     engine::Ref<engine::ui::Sprite> _progress;  // fills up while the work lasts
     engine::Ref<engine::ui::Widget> _textWidget;
     engine::Ref<engine::ui::Label> _nameLabel;

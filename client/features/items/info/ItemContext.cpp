@@ -245,6 +245,7 @@ void ItemContextPerformance::ShowColor(engine::SceneObject& swatch) {
 
 void ItemContextPerformance::UpdateLayout() {
     constexpr int Margin = 26;
+    UIUtility::UpdateAnchors(&Object());  // the description wraps at the width that the panel has now
     if (_simpleValueContainer->Object().OwnActive())
         _simpleValueContainer->SetHeight(static_cast<int>(StackRows(*_simpleValueContainer, 0)));
     const engine::Rect colors = _colorsContainer->LocalRect();
@@ -254,7 +255,7 @@ void ItemContextPerformance::UpdateLayout() {
         UIUtility::SetPosition(*_colors.Get<Widget>(i), {x, colors.Top(), 0}, Vec2(share, 1));
     }
     if (_descriptionContainer->Object().OwnActive())
-        _descriptionContainer->SetHeight(_descriptionLabel->Height());
+        _descriptionContainer->SetHeight(static_cast<int>(std::ceil(_descriptionLabel->PrintedSize().y)));
 
     std::vector<Widget*> parts;
     for (Widget* part : {_simpleValueContainer.Get(), _colorsContainer.Get(), _descriptionContainer.Get()})

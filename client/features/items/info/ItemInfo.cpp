@@ -211,6 +211,7 @@ void ItemInfoContainer::Show(const ItemPtr& item, std::string_view warningText, 
         _noSelectWidget->SetActive(!item);
     if (!item)
         return;
+    UIUtility::UpdateAnchors(&Object());  // it may not have been laid out since it was hidden
     if (warningText.empty() && item->Unstable) {
         warningText = T::_("사용하려면 <alert>안정화 [icon=icon_question_big]</alert> 필요");
         _onClickWarning = &ItemInfoContainer::ExplainUnstable;

@@ -28,8 +28,9 @@
 #include "uikit/scroll/KScrollView.h"
 
 REFLECT_COMPONENT(InventoryContainer, engine::Component,
-                  FIELDS(_titleWidget, _tabList, _warehouseTabAddBtn, _warehouseTabConfigBtn, _itemInfo, _buttonContainer, _multiselectButton, _actionButtons,
-                         _menuBar, _itemList, _inventorySizeIcon, _textInventorySize, _rearrangeSound),
+                  FIELDS(_titleWidget, _tabList, _warehouseTabAddBtn, _warehouseTabConfigBtn, _itemInfo,
+                         _buttonContainer, _multiselectButton, _actionButtons, _menuBar, _itemList, _inventorySizeIcon,
+                         _textInventorySize, _rearrangeSound),
                   CALLS())
 
 using engine::Concat;
@@ -167,8 +168,8 @@ void InventoryContainer::FollowSection() {
         _selectedTab < 1 || _selectedTab != _prevSelectedTab)
         return;
     const auto& sections = _other->Categories;
-    const auto shown = std::ranges::find(sections, _other->SelectedCategory.value_or(""),
-                                         &std::pair<std::string, int>::first);
+    const auto shown =
+        std::ranges::find(sections, _other->SelectedCategory.value_or(""), &std::pair<std::string, int>::first);
     if (shown != sections.end()) {
         _selectedTab = _prevSelectedTab = static_cast<int>(shown - sections.begin()) + 1;
         return;
@@ -201,8 +202,8 @@ void InventoryContainer::UpdateTabList() {
     const bool isWarehouse = HasOther() && _other->Type == InventoryType::Warehouse;
     _tabList->Object().SetActive(HasOther());
     _warehouseTabConfigBtn->Object().SetActive(isWarehouse);
-    _warehouseTabAddBtn->Object().SetActive(
-        isWarehouse && static_cast<int>(_other->Categories.size()) < _other->CategoryCapacity);
+    _warehouseTabAddBtn->Object().SetActive(isWarehouse &&
+                                            static_cast<int>(_other->Categories.size()) < _other->CategoryCapacity);
     constexpr int BelowTabs = -68, BelowTitle = -4;
     _itemList->Object().Get<engine::ui::RectBase>()->Anchor.Top.Absolute = HasOther() ? BelowTabs : BelowTitle;
     if (!HasOther())

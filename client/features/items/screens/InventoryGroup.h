@@ -66,5 +66,5 @@ private:
     engine::Ref<InventoryContainer> _inventory;
     engine::Ref<RectLayoutComponent> _areas;
     std::vector<CurrencyEffect> _currencyParticle;  // by currency
-    std::vector<std::string> _expiredItems;  // that the player has not heard of yet
+    std::vector<std::string> _expiredItems;         // that the player has not heard of yet
 };

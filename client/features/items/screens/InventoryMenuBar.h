@@ -51,7 +51,7 @@ private:
     SortOption _currentSortOption = SortOption::Default;
     bool _descending = false;          // the next press sorts that way
     bool _isSortedDescending = false;  // the last one did
-    float _sortLockTime = 0;  // a second press comes too early until then
+    float _sortLockTime = 0;           // a second press comes too early until then
 };
 
 // The button that does with the selected items what fits them best; a smaller one beside it lists all that does.

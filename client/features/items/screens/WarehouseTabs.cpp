@@ -184,8 +184,8 @@ void WarehouseTabSelector::FillData() {
     for (const Target& target : _targets) {
         engine::SceneObject& node = *nodes.GetNext();
         const bool hasRoom = target.Capacity - target.Size >= _requireSize;
-        node.Get<KeyValueLabel>()->Set(target.Name,
-                                       Concat(hasRoom ? "<em>" : "", target.Size, hasRoom ? "</em>/" : "/", target.Capacity));
+        node.Get<KeyValueLabel>()->Set(
+            target.Name, Concat(hasRoom ? "<em>" : "", target.Size, hasRoom ? "</em>/" : "/", target.Capacity));
         node.Get<Selectable>()->SetSuppressed(!hasRoom);
     }
     nodes.EndLoad();
