@@ -48,6 +48,7 @@ constexpr std::string_view Usage = R"(islands [options]
   --as GUEST        with --tap: plays another one; "neighbour" is Danbi, for trying what two players do together
   --play STEPS      plays it, such as "open ui://Menu, tap 가방, picture bag.png, end"; see ScriptedHands
   --play -          the same, with steps that come line by line from the standard input while the game runs
+  --sound FILE      writes what was heard as WAV, at a player's pace; without a screen
   --developer       also shows what only developers want to see
 )";
 
@@ -56,6 +57,7 @@ struct Options {
     std::string Scene = "Title";
     std::string Link;
     std::string Picture;
+    std::string Sound;
     int Frames = 60;
     bool TapsCurtain = false;
     ScriptedHands Hands{""};
@@ -96,6 +98,9 @@ Options Read(int count, char** arguments) {
                 options.Hands = ScriptedHands(steps);
         } else if (option == "--picture") {
             options.Picture = value();
+        } else if (option == "--sound") {
+            options.Sound = value();
+            engine::SoundOutput::Record();
         } else if (option == "--frames") {
             options.Frames = std::stoi(value());
         } else {
@@ -199,9 +204,11 @@ void Run(const Options& options) {
         app.RunFrame(isTakingPicture && !hands.IsFilming() ? 1.0 / 60
                                                            : std::chrono::duration<double>(now - last).count());
         last = now;
-        if (!isTakingPicture)
+        if (!isTakingPicture || !options.Sound.empty())
             std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / std::max(1, window.FrameRate)));
     }
+    if (!options.Sound.empty())
+        engine::ReplaceFile(options.Sound, engine::SoundOutput::Recording());
 }
 }
 

@@ -16,7 +16,8 @@ REFLECT(Isle, Id, Terrain, Template, Name, Price, Landing, Places, Biocoms, Anim
 
 Messages::Region Isle::Region() const {
     static const double born = engine::UtcNow();
-    return {.Id = Id, .TerrainId = Terrain, .TemplateId = Template, .Name = ServerText::MessageId(Name), .CreatedAt = born};
+    return {
+        .Id = Id, .TerrainId = Terrain, .TemplateId = Template, .Name = ServerText::MessageId(Name), .CreatedAt = born};
 }
 
 namespace Archipelago {

@@ -10,6 +10,7 @@
 #include "market/WalletExtension.h"
 #include "messages/entities/PlayerDisplay.h"
 #include "messages/entities/Taming.h"
+#include "net/ProtocolMessages.h"
 #include "testservers/Character.h"
 #include "testservers/Session.h"
 #include "testservers/World.h"
@@ -162,6 +163,13 @@ void Belongings::Arm(const std::string& playerId, Messages::PlayerDisplay& displ
     const std::string attack = AttackTypeOf(playerId);
     if (attack == "bow" || attack == "sling")
         display.WeaponInfo.Projectile = attack == "bow" ? "Arrow" : "Stone";
+}
+
+bool Belongings::HasRoom(Session& session, std::uint32_t request) {
+    if (SizeOf(Of(session).Bag) < BagSize)
+        return true;
+    session.Send(Messages::Error{.TypeName = "InventoryFull", .Text = {"가방이 가득 차서 더 담을 수 없습니다."}}, request);
+    return false;
 }
 
 Belongings::Items Belongings::Remove(Items& from, const Ids& ids) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <set>
@@ -53,6 +54,9 @@ public:
     bool Pay(Session& session, Shared::Economy::Currency currency, std::int64_t amount);
     void Earn(Session& session, Shared::Economy::Currency currency, std::int64_t amount);
     void SendWallet(Session& session);
+
+    // False, and he is told, when his bag has no room for anything more.
+    bool HasRoom(Session& session, std::uint32_t request);
 
     static Items Remove(Items& from, const Ids& ids);
     static int SizeOf(const Items& items);

@@ -60,16 +60,24 @@ void ChatServer::Poll() {
     for (const Later& later : due)
         later.Act();
 
+    for (const auto& session : Sessions)
+        if (const auto news = Society->PartyNews.extract(session->PlayerId))
+            for (const Messages::PartierStatus& status : news.mapped())
+                session->Send(status);
+
     if (_nextLineAt == 0)
         _nextLineAt = now + SecondsBetweenLines / 5;
     if (now < _nextLineAt || Sessions.empty() || Society->Inhabitants.empty())
         return;
     _nextLineAt = now + SecondsBetweenLines;
     const std::size_t count = Society->Inhabitants.size();
-    const Inhabitant& speaker = Society->Inhabitants[_nextSpeaker % count];
-    if (speaker.Online && !speaker.Lines.empty())
-        SayToAll(ChannelType::Region, LineOf(speaker.Player.EntityId, Pick(speaker.Lines, _nextSpeaker / count)));
-    ++_nextSpeaker;
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::size_t turn = _nextSpeaker++;
+        const Inhabitant& speaker = Society->Inhabitants[turn % count];
+        if (!speaker.Online || speaker.Lines.empty())
+            continue;  // the next one speaks instead
+        return SayToAll(ChannelType::Region, LineOf(speaker.Player.EntityId, Pick(speaker.Lines, turn / count)));
+    }
 }
 
 Messages::Message_ ChatServer::LineOf(const std::string& speaker, const std::string& text) const {

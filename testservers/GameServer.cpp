@@ -40,6 +40,7 @@
 #include "testservers/rules/SocialRules.h"
 #include "testservers/rules/SurvivalRules.h"
 #include "testservers/rules/TravelRules.h"
+#include "testservers/rules/TutorialRules.h"
 #include "testservers/rules/WeatherRules.h"
 
 using R7Network::PacketHeader;
@@ -65,7 +66,12 @@ GameServer::GameServer(int port)
         welcome.Options = {.Bool = {{"market.ui_enabled", true},
                                     {"cashshop.ui_enabled", true},
                                     {"cashshop.coin_transfer_enabled", true}},
-                           .Int = {{"market.search.limit", 20}, {"inventory_access_refresh_period", 24}}};
+                           .Int = {{"market.search.limit", 20},
+                                   {"inventory_access_refresh_period", 24},
+                                   {"ally.suggestion_cooltime", 86'400},
+                                   {"ally.suggestion_expire_time", 43'200},
+                                   {"ally.locked_after_break", 259'200},
+                                   {"clan_battle.repeat_cycle", 4}}};
         session.Send(welcome, header.Seq);
     });
     On<Messages::Ready>([this](Session& session, const Messages::Ready&, const PacketHeader& header) {
@@ -121,7 +127,9 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<CheatRules>(*this));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this);
-    _rules.push_back(std::make_unique<TravelRules>(*this, *map, *_bodies));
+    auto travel = std::make_unique<TravelRules>(*this, *map, *_bodies);
+    _rules.push_back(std::make_unique<TutorialRules>(*this, *travel));
+    _rules.push_back(std::move(travel));
     _rules.push_back(std::move(map));
     _rules.push_back(std::make_unique<MarketRules>(*this));
     _rules.push_back(std::make_unique<ShopRules>(*this));
@@ -144,6 +152,14 @@ const Island& GameServer::IslandOf(const Messages::Region& region) {
 Messages::Region GameServer::RegionOf(const std::string& playerId) const {
     const auto abroad = Abroad.find(playerId);
     return abroad == Abroad.end() ? Archipelago::Find(HomeId)->Region() : abroad->second;
+}
+
+std::vector<Session*> GameServer::Around(const std::string& playerId) const {
+    std::vector<Session*> others;
+    for (const auto& player : _everybody)
+        if (player->PlayerId != playerId && RegionOf(player->PlayerId).Id == RegionOf(playerId).Id)
+            others.push_back(player.get());
+    return others;
 }
 
 bool GameServer::Hears(const Rules& rules, const Session& session) const {
@@ -202,8 +218,9 @@ Messages::PlayerDisplay GameServer::LookOf(const std::string& playerId) {
 }
 
 void GameServer::PutIntoWorld(Session& session) {
-    const WorldPosition entry{static_cast<float>(EntryPoint.x) * 200 + 100,
-                              static_cast<float>(EntryPoint.y) * 200 + 100};
+    // Beside those who have come before him.
+    const auto column = EntryPoint.x + static_cast<int>(_everybody.size()) % 4;
+    const WorldPosition entry{static_cast<float>(column) * 200 + 100, static_cast<float>(EntryPoint.y) * 200 + 100};
     Messages::Location& place = Places.try_emplace(session.PlayerId, Messages::Location{entry, 135}).first->second;
     place.Time = Now();
     const Character character = FindCharacter(session.PlayerId);
@@ -223,8 +240,7 @@ void GameServer::PutIntoWorld(Session& session) {
                    .Clan = {player.Member.ClanId, player.Member.ClanName},
                    .Region = JsonOf(RegionOf(session.PlayerId)),
                    .Display = player.Display});
-    if (const Inhabitant* known = Society->Find(session.PlayerId))  // nobody knows who has no name
-        player.Freq = known->Player.Freq;
+    player.Freq = Society->FreqOf(session.PlayerId);
     session.Send(player);
     Looks[session.PlayerId] = std::make_shared<Messages::AppearPlayer>(player);
 

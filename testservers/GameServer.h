@@ -59,6 +59,7 @@ public:
     std::shared_ptr<TestServers::Tribes> Tribes;                                       // and who belongs together
     const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those on the home island
     const std::vector<std::shared_ptr<Session>>& Everybody() const { return _everybody; }
+    std::vector<Session*> Around(const std::string& playerId) const;  // the others on the island where he is
 
     std::map<std::string, Messages::Workbench> Workbenches;  // what goes on there by itself, by id
 

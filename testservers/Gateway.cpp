@@ -356,7 +356,7 @@ Reply Gateway::ServeTribe(const Request& request) const {
     if (!tribe)
         return NotFound;
     if (!path.ends_with("/emblem.png"))
-        return Json(tribe->Record);
+        return Json(tribe->Shown());
     if (tribe->Emblem.empty())
         return NotFound;
     return {.Body = {tribe->Emblem.begin(), tribe->Emblem.end()}, .Type = "image/png"};
@@ -366,7 +366,7 @@ Reply Gateway::SearchTribes(const Request& request) const {
     Logic::Clan::ClanJsonContainer found;
     for (const auto& [id, tribe] : Tribes->All)
         if (tribe.Record.Name.find(request.Field("keyword")) != std::string::npos)
-            found.Clans.push_back(tribe.Record);
+            found.Clans.push_back(tribe.Shown());
     return Json(found);
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "messages/social/Party.h"
 #include "messages/social/Social.h"
 #include "player/PlayerInfo.h"
 
@@ -56,6 +57,9 @@ public:
         REFLECTED
     };
     Board Notes;
+
+    // How those of a player's party are doing, by his id. The game server writes it, the chat server passes it on.
+    std::map<std::string, std::vector<Messages::PartierStatus>> PartyNews;
 
     Messages::Social& Of(const std::string& playerId) { return _relations[playerId]; }
 

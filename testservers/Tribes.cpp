@@ -27,6 +27,13 @@ const Logic::Clan::RoleInfo* Tribes::Tribe::RoleOf(const std::string& playerId) 
     return nullptr;
 }
 
+Logic::Clan::ClanJson Tribes::Tribe::Shown() const {
+    Logic::Clan::ClanJson record = Record;
+    if (record.Members->empty())
+        record.Members.reset();
+    return record;
+}
+
 void Tribes::Tribe::Add(const std::string& playerId, int roleId) {
     Remove(playerId);
     Record.Members->push_back({playerId, roleId});

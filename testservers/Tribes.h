@@ -24,6 +24,7 @@ public:
         std::optional<Messages::ClanCargoWarphole> Base;
 
         const Logic::Clan::RoleInfo* RoleOf(const std::string& playerId) const;  // null for who is no member
+        Logic::Clan::ClanJson Shown() const;  // members of some tribes are counted, but not known by name
         void Add(const std::string& playerId, int roleId);
         void Remove(const std::string& playerId);  // also as an applicant
     };

@@ -73,7 +73,7 @@ def drawings(mosaic, chances):
     add("bg_map_grunge_04", 90, 48, stain(90, 48, 6, 0.48))
     add("bg_map_grunge_05", 160, 160, stain(160, 160, 7, 0.48))
     add("explore_map_highlight", 64, 64,
-        '<defs><linearGradient id="fold" x1="0" y1="1" x2="1" y2="0"><stop offset="0" stop-color="white" stop-opacity="0.35"/>'
+        '<defs><linearGradient id="fold" x1="0" y1="1" x2="1" y2="0"><stop offset="0" stop-color="white" stop-opacity="0.06"/>'
         '<stop offset="1" stop-color="white" stop-opacity="0"/></linearGradient></defs>'
         '<rect x="-3" y="-3" width="70" height="70" fill="url(#fold)"/>')
     add("explore_map_cross_blot", 32, 32, stroke("M16,6V26M6,16H26", 1.5, "#4a3a20", 'stroke-opacity="0.35"'))

@@ -23,9 +23,9 @@ App::App() : _sounds(std::make_unique<SoundEngine>()) {
     ui::TouchRouter::Reset();
     At(Step::Input, &ui::TouchRouter::Update);
     At(Step::Interface, &ui::Interface::Update);
+    At(Step::Interface, [this] { _sounds->Update(); });
     At(Step::Animation, &ClipPlayer::AdvanceAll);
     At(Step::Draw, &Camera::DrawAll);
-    At(Step::Draw, [this] { _sounds->Update(); });
 }
 
 App::~App() {

@@ -33,6 +33,8 @@ public:
 
     static inline bool WantsSpeakers = false;
     static inline bool IsOpen = false;
+    static inline bool IsRecording = false;
+    static inline std::vector<std::int16_t> Recorded;  // left and right in turn
 
     void Render(double seconds) {
         if (!_isSilent)
@@ -44,8 +46,12 @@ public:
             const int frames = static_cast<int>(std::min(_due, 1024.0));
             _render(_device, samples.data(), frames);
             _due -= frames;
-            for (int i = 0; i < 2 * frames; ++i)
-                _loudest = std::max(_loudest, std::abs(samples[static_cast<std::size_t>(i)]));
+            for (int i = 0; i < 2 * frames; ++i) {
+                const float sample = samples[static_cast<std::size_t>(i)];
+                _loudest = std::max(_loudest, std::abs(sample));
+                if (IsRecording)
+                    Recorded.push_back(static_cast<std::int16_t>(std::clamp(sample, -1.0f, 1.0f) * 32'767));
+            }
         }
     }
     float Loudest() const { return _loudest; }
@@ -90,6 +96,31 @@ void SoundOutput::Advance(double seconds) {
 
 float SoundOutput::Loudness() {
     return Loudspeakers::Current().Loudest();
+}
+
+void SoundOutput::Record() {
+    Loudspeakers::IsRecording = true;
+}
+
+std::string SoundOutput::Recording() {
+    const auto& samples = Loudspeakers::Recorded;
+    const auto size = static_cast<std::uint32_t>(samples.size() * sizeof(std::int16_t));
+    std::string file;
+    const auto add = [&file](auto value) { file.append(reinterpret_cast<const char*>(&value), sizeof(value)); };
+    constexpr std::uint16_t Plain = 1, Channels = 2, Bytes = sizeof(std::int16_t);
+    file += "RIFF";
+    add(size + 36);
+    file += "WAVEfmt ";
+    add(std::uint32_t{16});
+    add(Plain);
+    add(Channels);
+    add(std::uint32_t{SilentRate});
+    add(std::uint32_t{SilentRate * Channels * Bytes});
+    add(static_cast<std::uint16_t>(Channels * Bytes));
+    add(static_cast<std::uint16_t>(8 * Bytes));
+    file += "data";
+    add(size);
+    return file.append(reinterpret_cast<const char*>(samples.data()), size);
 }
 
 Voice::Voice(std::shared_ptr<const SoundClip> clip) : _clip(std::move(clip)) {

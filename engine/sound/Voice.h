@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 
 #include "engine/math/Vectors.h"
 
@@ -38,5 +39,7 @@ namespace SoundOutput {
 void UseSpeakers();
 void Advance(double seconds);  // the time that passes in that silence
 float Loudness();              // the loudest sample of the last advance, 0 to 1
+void Record();                 // keeps all that is played in that silence from now on
+std::string Recording();       // as a WAV file
 }
 }

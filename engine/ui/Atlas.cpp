@@ -58,7 +58,7 @@ std::shared_ptr<Atlas> Atlas::Find(std::string_view name) {
 }
 
 const AtlasSprite* Atlas::Sprite(std::string_view name) const {
-    const auto found = Sprites.find(std::string(name));
+    const auto found = Sprites.find(name);
     return found == Sprites.end() ? nullptr : &found->second;
 }
 

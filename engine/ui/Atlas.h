@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -43,7 +44,10 @@ public:
     std::string Name;
     std::shared_ptr<Texture> Picture;
     std::shared_ptr<Material> SpriteMaterial;
-    std::unordered_map<std::string, AtlasSprite> Sprites;
+    struct TextHash : std::hash<std::string_view> {
+        using is_transparent = void;
+    };
+    std::unordered_map<std::string, AtlasSprite, TextHash, std::equal_to<>> Sprites;
 
     const AtlasSprite* Sprite(std::string_view name) const;  // null when there is none
     Rect PictureArea(const AtlasSprite& sprite) const;       // as texture coordinates

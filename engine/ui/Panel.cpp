@@ -326,6 +326,8 @@ void Panel::Rebuild(DrawCall& call) {
 }
 
 void Panel::BuildDrawCalls() {
+    if (std::exchange(_hasMoved, false) && !std::is_sorted(_inHierarchy.begin(), _inHierarchy.end(), IsWidgetBefore))
+        _isOrderDue = true;
     if (std::exchange(_isOrderDue, false))
         Sort();
     bool hasChanged = false;

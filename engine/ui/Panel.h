@@ -112,6 +112,7 @@ private:
     bool _areFillsDue = false;
     bool _hasStale = false;
     bool _isOrderDue = false;
+    bool _hasMoved = false;  // some widget, perhaps before or behind others
     bool _areGroupsDue = false;
     int _drawOrder = 0;
 };

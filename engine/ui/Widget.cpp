@@ -210,7 +210,7 @@ bool Widget::Inspect(int stamp) {
         if (_panel != before)
             return true;
         _placeKey = key;
-        _isChangeDue = _panel->_isOrderDue = true;
+        _isChangeDue = _panel->_hasMoved = true;
         MarkStale();
     }
     const float alpha = _panel->IsActive() ? CalculateFinalAlpha(stamp) : 0;

@@ -36,11 +36,11 @@ constexpr double AwayTime = 12;
 
 const AnimalRules::Kind Kinds[] = {
     {2007, 3, 0.7f, 140, 620, 60, AnimalNature::Shy, "small_carcass", -5, -6},
-    {2007, 4, 0.8f, 140, 620, 70, AnimalNature::Shy, "small_carcass", -7, -5},
-    {2007, 2, 0.6f, 140, 620, 50, AnimalNature::Shy, "small_carcass", -6, -8},
+    {2007, 4, 0.8f, 140, 620, 70, AnimalNature::Shy, "small_carcass", -17, -16},
+    {2007, 2, 0.6f, 140, 620, 50, AnimalNature::Shy, "small_carcass", -16, -18},
     {2007, 3, 0.7f, 140, 620, 60, AnimalNature::Shy, "small_carcass", 6, -6},
-    {2001, 8, 1, 160, 560, 140, AnimalNature::Hunter, "feathered_carcass", -10, -11},
-    {2002, 15, 1.3f, 160, 560, 320, AnimalNature::Hunter, "feathered_carcass", -14, -14},
+    {2001, 8, 1, 160, 560, 140, AnimalNature::Hunter, "feathered_carcass", -19, -17},
+    {2002, 15, 1.3f, 160, 560, 320, AnimalNature::Hunter, "feathered_carcass", -23, -21},
     {2003, 12, 1, 120, 480, 400, AnimalNature::Calm, "horned_carcass", 7, -10},
     {2005, 18, 1, 130, 300, 900, AnimalNature::Calm, "large_carcass", 0, -16},
     {2008, 5, 1, 260, 640, 60, AnimalNature::Flier, "feathered_carcass", 2, -3},
@@ -237,12 +237,19 @@ bool AnimalRules::RunFromPlayers(Animal& animal) {
 void AnimalRules::Hunt(Animal& hunter) {
     constexpr float Sight = 3000, Reach = 260;
     constexpr double StrikeTime = 0.4, AttackTime = 0.8;
-    if (hunter.Prey && (!hunter.Prey->IsHere || hunter.Prey->Life <= 0))
+    // Nothing hunts where newcomers take their first steps.
+    const auto isSafe = [this](const Animal& prey) {
+        constexpr float CampRadius = 12 * Tile;
+        const WorldPosition camp{(static_cast<float>(_server.EntryPoint.x) + 0.5f) * Tile,
+                                 (static_cast<float>(_server.EntryPoint.y) + 0.5f) * Tile};
+        return Distance(PlaceOf(prey), camp) < CampRadius;
+    };
+    if (hunter.Prey && (!hunter.Prey->IsHere || hunter.Prey->Life <= 0 || isSafe(*hunter.Prey)))
         hunter.Prey = nullptr;
     const WorldPosition place = PlaceOf(hunter);
     if (!hunter.Prey)
         for (Animal& other : _animals)
-            if (other.Kind->Nature == AnimalNature::Shy && other.IsHere && other.Life > 0 &&
+            if (other.Kind->Nature == AnimalNature::Shy && other.IsHere && other.Life > 0 && !isSafe(other) &&
                 Distance(place, PlaceOf(other)) < Sight)
                 hunter.Prey = &other;
     if (!hunter.Prey)

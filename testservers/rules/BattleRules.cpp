@@ -527,6 +527,14 @@ void BattleRules::StrikePlayer(const std::shared_ptr<Fight>& fight, const std::s
                   .Direction = Shared::Battle::DamageDirection::Front,
                   .AttackType = Shared::Battle::AttackType::SmallTear};
     Tell(hit);
+    if (result == DamageResult::Dodged) {
+        constexpr double RollTime = 0.8;
+        const Messages::Location begin = PlaceOf(*fight);
+        Messages::Location end = begin;
+        end.Time += RollTime;
+        Move(*fight, {{.MotionName = "Novice_Dodge", .PlaybackRate = 1, .Path = {begin}},
+                      {.MotionName = SkillOf(_server, player).Stands, .PlaybackRate = 1, .Path = {end}}});
+    }
     if (pain <= 0)
         return;
     _bodies.Hurt(player, pain);

@@ -65,14 +65,14 @@ GaugePtr WearsOut(double from, double to) {
 }
 
 Messages::Farming Planted(const std::string& plant, double now) {
-    return {.PlantName = {plant},
-            .PlantedAt = now,
-            .GrowsUntil = now + GrowingTime,
-            .Water = {0, 3},
-            .BiomeFitness = Shared::Artifact::Fitness::Good,
-            .RequiredFertilizer = 10,
-            .RapidGrowthCost =
-                std::make_shared<const Gauge>(5.0f, 0.0f, Gauge::Nodes{{now, 5}, {now + GrowingTime, 0}})};
+    return {
+        .PlantName = {plant},
+        .PlantedAt = now,
+        .GrowsUntil = now + GrowingTime,
+        .Water = {0, 3},
+        .BiomeFitness = Shared::Artifact::Fitness::Good,
+        .RequiredFertilizer = 10,
+        .RapidGrowthCost = std::make_shared<const Gauge>(5.0f, 0.0f, Gauge::Nodes{{now, 5}, {now + GrowingTime, 0}})};
 }
 
 Pair<std::string, std::string> AddOnOf(const Messages::Item& item) {
@@ -202,6 +202,11 @@ void BuildingRules::Finish(Building& building) {
         state.Inventory.emplace();
         state.Access->InventoryAccess.emplace();
     }
+    building.Look.Tags._Tags = {{"sturdy", 1}};
+    if (_data->Has(building, "Workbench"))
+        building.Look.Tags._Tags.push_back({building.Blueprint, 2});
+    if (_data->Has(building, "Modular"))
+        state.Home = {.Capacity = 4, .ResidentEntityIds = {"haru", "mina"}};
     if (_data->Has(building, "Growable"))
         building.Look.Display.Crop = "";
     if (_data->Has(building, "Cage"))
@@ -329,6 +334,37 @@ void BuildingRules::Watch() {
     }
 }
 
+bool BuildingRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.empty() || words.front() != "ram" || _buildings.empty())
+        return false;
+    constexpr float Blow = 0.3f;
+    constexpr int Whole = 100;
+    const double now = _server.Now();
+    Building& building = std::ranges::min_element(_buildings, {}, [&](const auto& entry) {
+                             return DistanceOf(session, entry.second);
+                         })->second;
+    const GaugePtr& before = building.Look.States.Durability;
+    const float left = std::max(0.0f, (before ? before->Get(now) : Whole) - Blow * Whole);
+    building.Look.States.Durability = std::make_shared<const Gauge>(
+        static_cast<float>(Whole), 0.0f, Gauge::Nodes{{now, left}, {now + Day, left}});
+    _server.SendAll(Messages::Damaged{building.Look.EntityId,
+                                      session.PlayerId,
+                                      {.Result = Shared::Battle::DamageResult::Hit,
+                                       .Value = static_cast<int>(Blow * Whole),
+                                       .Part = Shared::Battle::BodyPart::Body,
+                                       .Direction = Shared::Battle::DamageDirection::Front,
+                                       .AttackType = Shared::Battle::AttackType::Blunt},
+                                      now});
+    Tell(building);
+    session.Send(Messages::OK{}, request);
+    return true;
+}
+
+bool BuildingRules::IsOf(const Session& player, const Building& building) {
+    const std::string& founder = building.Look.FounderEntityId;
+    return founder == player.PlayerId || founder == Visitor;
+}
+
 float BuildingRules::DistanceOf(const Session& player, const Building& building) const {
     constexpr float TileSize = 200;
     const auto place = _server.Places.find(player.PlayerId);
@@ -373,7 +409,7 @@ void BuildingRules::WatchTower(Building& building) {
     if (_server.Now() < building.ReadyAt)
         return;
     for (const auto& player : _server.Players())
-        if (DistanceOf(*player, building) < Reach && building.Look.FounderEntityId != player->PlayerId) {
+        if (DistanceOf(*player, building) < Reach && !IsOf(*player, building)) {
             building.ReadyAt = _server.Now() + Pause;
             return _server.SendAll(Messages::Damaged{player->PlayerId,
                                                      building.Look.EntityId,
@@ -447,7 +483,7 @@ void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
                 offer({Interaction::Rest});
         offer({state.ChangedName.empty() ? Interaction::NameArtifact : Interaction::RenameArtifact,
                Interaction::Capsulate, Interaction::DestructArtifact});
-        if (building->Look.FounderEntityId != session.PlayerId && building->Look.FounderEntityId != Visitor)
+        if (!IsOf(session, *building))
             offer({Interaction::SendReport});
     }
 }

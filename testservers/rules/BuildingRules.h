@@ -33,6 +33,8 @@ public:
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
     bool OnPutIn(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) override;
     void OnPoll() override;
+    // "ram": the nearest building takes a blow; the fourth brings it down.
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
 private:
     struct Data;
@@ -69,6 +71,7 @@ private:
     void Watch();
     void WatchTrap(Building& building);
     void WatchTower(Building& building);
+    static bool IsOf(const Session& player, const Building& building);  // he founded it
     float DistanceOf(const Session& player, const Building& building) const;  // in tiles
 
     // The player works for some seconds, unless he walks away.

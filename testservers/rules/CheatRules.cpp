@@ -54,6 +54,10 @@ std::string CheatRules::Answer(Session& session, const Words& words) {
         Move(session, words);
         return "moved";
     }
+    if (word == "earn" && words.size() == 2) {
+        _server.Things().Earn(session, Shared::Economy::Currency::TStone, std::atoi(words[1].c_str()));
+        return "earned";
+    }
     if (word == "god" && words.size() == 2) {
         bool& isOn = _flags[session.PlayerId]["god_mode"];
         isOn = !isOn;

@@ -105,12 +105,12 @@ void ClanRules::Agree(Session& session, const Header& header, const std::vector<
 }
 
 void ClanRules::TellMember(const std::string& playerId) {
-    for (const auto& player : _server.Players())
+    for (const auto& player : _server.Everybody())
         player->Send(_server.Tribes->MemberOf(playerId));
 }
 
 bool ClanRules::IsHere(const std::string& playerId) const {
-    return std::ranges::any_of(_server.Players(), [&](const auto& player) { return player->PlayerId == playerId; });
+    return std::ranges::any_of(_server.Everybody(), [&](const auto& player) { return player->PlayerId == playerId; });
 }
 
 void ClanRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
@@ -323,7 +323,7 @@ void ClanRules::AnswerBulletins() {
 }
 
 void ClanRules::SendAllies(const Tribe& tribe) {
-    for (const auto& player : _server.Players())
+    for (const auto& player : _server.Everybody())
         if (tribe.RoleOf(player->PlayerId))
             player->Send(Messages::AllySlots{tribe.Allies});
 }

@@ -7,6 +7,7 @@
 #include "messages/entities/PlayerNotices.h"
 #include "messages/world/Timer.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Tribes.h"
 #include "testservers/World.h"
@@ -56,6 +57,8 @@ EstateRules::EstateRules(GameServer& server) : _server(server) {
             Estate* estate = Find(message.EstateId);
             if (!estate || At(message.Cell))
                 return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")}, header.Seq);
+            if (!Charge(session, Costs().GetExpandingCost(estate->License.Type, estate->License.Size), header.Seq))
+                return;
             estate->Cells.push_back(message.Cell);
             Tell(session, *estate, header.Seq);
         });
@@ -74,7 +77,8 @@ EstateRules::EstateRules(GameServer& server) : _server(server) {
         });
     server.On<Messages::ExtendEstateActivation>(
         [this](Session& session, const Messages::ExtendEstateActivation& message, const PacketHeader& header) {
-            if (Estate* estate = Find(message.EstateId)) {
+            Estate* estate = Find(message.EstateId);
+            if (estate && Charge(session, message.Cost, header.Seq)) {
                 Pay(*estate, message.Cost);
                 Tell(session, *estate, header.Seq);
             }
@@ -110,6 +114,9 @@ void EstateRules::Declare(Session& session, const Messages::DeclareEstate& messa
     constexpr int FirstDays = 14;
     if (OwnedBy(session.PlayerId) || At(message.Cell))
         return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")}, request);
+    const auto price = static_cast<std::int64_t>(FirstDays * DailyCost(1));
+    if (!Charge(session, price, request))
+        return;
     const std::string id = engine::Concat("estate-", session.PlayerId);
     Estate& estate = _estates[id];
     estate.Cells = {message.Cell};
@@ -119,8 +126,15 @@ void EstateRules::Declare(Session& session, const Messages::DeclareEstate& messa
                       .Deposit = {{0, _server.Now()}},
                       .RegionId = GameServer::HomeId,
                       .Tile = message.Cell * CellTiles};
-    Pay(estate, static_cast<std::int64_t>(FirstDays * DailyCost(1)));
+    Pay(estate, price);
     Tell(session, estate, request);
+}
+
+bool EstateRules::Charge(Session& session, std::int64_t amount, std::uint32_t request) {
+    if (_server.Things().Pay(session, Shared::Economy::Currency::TStone, amount))
+        return true;
+    session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 모자랍니다.")}, request);
+    return false;
 }
 
 void EstateRules::Pay(Estate& estate, std::int64_t amount) {

@@ -37,6 +37,7 @@ private:
     Estate* OwnedBy(const std::string& playerId);
     const Estate* At(const Point2& cell) const;
     void Declare(Session& session, const Messages::DeclareEstate& message, std::uint32_t request);
+    bool Charge(Session& session, std::int64_t amount, std::uint32_t request);  // tells him when he can't pay
     void Pay(Estate& estate, std::int64_t amount);  // or keep what is left, for another size
     void Tell(Session& session, Estate& estate, std::uint32_t request);
     void TellRegion(Session& session);

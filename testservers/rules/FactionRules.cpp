@@ -125,7 +125,10 @@ struct FactionRules::Data {
                                       .Icon = prototype.Icon,
                                       .Prototype = prize.PrototypeId,
                                       .Level = prize.Level,
-                                      .OriginalLevel = prize.Level},
+                                      .OriginalLevel = prize.Level,
+                                      .ColorR = prototype.ColorR,
+                                      .ColorG = prototype.ColorG,
+                                      .ColorB = prototype.ColorB},
                                      prize.Count});
         }
         if (stones > 0)

@@ -91,6 +91,8 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
             return session.Send(Messages::SkillNeeded{std::exchange(_lackingSkill, {}), 1, "__base__"}, header.Seq);
         if (!HasTool(session, collect.ToolItemId, *generator))
             return session.Send(ToolsFor(*generator), header.Seq);
+        if (!_server.Things().HasRoom(session, header.Seq))
+            return;
         session.Send(Messages::Timer{generator->Duration}, header.Seq);
         _works[&session] = {
             &session, known->first, collect.Tile, collect.GeneratorId, header.Seq, _server.Now() + generator->Duration};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "gamedata/InteractionVerbs.h"
 #include "messages/entities/PlayerNotices.h"
 #include "messages/entities/Water.h"
 #include "messages/items/Accessory.h"
@@ -47,9 +48,11 @@ void InventoryRules::OnEnter(Session& session) {
     session.Send(_server.Things().Of(session).Worn);
 }
 
-// Wells have some water ready.
+// Wells have some water ready; the camp's store has shelves.
 void InventoryRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touched& touched) {
-    constexpr int Well = 6031, Ready = 3;
+    constexpr int Well = 6031, Store = 6047, Ready = 3;
+    if (touch.EntityType == Store)
+        touched.Interactions.push_back(static_cast<int>(InteractionData::Interaction::UseWarehouse));
     if (touch.EntityType != Well)
         return;
     const auto [well, isNew] = _chests.try_emplace(touch.EntityId);
@@ -112,6 +115,8 @@ void InventoryRules::AnswerChests() {
     };
     const auto takeOut = [=, this](Session& session, const std::string& owner, const Belongings::Ids& ids,
                                    const PacketHeader& header) {
+        if (!_server.Things().HasRoom(session, header.Seq))
+            return;
         TakeOut(session, ChestOf(owner), ids);
         session.Send(Messages::OK{}, header.Seq);
         session.Send(contentsOf(owner));
@@ -211,6 +216,8 @@ void InventoryRules::AnswerWarehouses() {
             Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName);
             if (!section)
                 return session.Send(Messages::Failed{}, header.Seq);
+            if (!_server.Things().HasRoom(session, header.Seq))
+                return;
             TakeOut(session, *section, request.ItemIds);
             session.Send(Messages::OK{}, header.Seq);
             tellSection(session, request.EntityId, request.SectionName, {}, request.ItemIds);

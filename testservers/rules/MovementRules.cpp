@@ -11,15 +11,9 @@ MovementRules::MovementRules(GameServer& server) : _server(server) {
         for (const Messages::Movement& movement : move.Movements)
             if (!movement.Path.empty())
                 _server.Places[session.PlayerId] = movement.Path.back();
-        TellOthers(session, Messages::Move{session.PlayerId, move.Movements});
+        for (Session* other : _server.Around(session.PlayerId))
+            other->Send(Messages::Move{session.PlayerId, move.Movements});
     });
-}
-
-template <class T>
-void MovementRules::TellOthers(const Session& session, const T& message) {
-    for (const auto& player : _server.Players())
-        if (player->PlayerId != session.PlayerId)
-            player->Send(message);
 }
 
 void MovementRules::Show(const Session& player, Session& to) {
@@ -29,15 +23,19 @@ void MovementRules::Show(const Session& player, Session& to) {
 }
 
 void MovementRules::OnEnter(Session& session) {
-    for (const auto& player : _server.Players())
-        if (player->PlayerId != session.PlayerId) {
-            Show(*player, session);
-            Show(session, *player);
-        }
+    for (Session* other : _server.Around(session.PlayerId)) {
+        Show(*other, session);
+        Show(session, *other);
+    }
 }
 
+// He may be on another island already.
 void MovementRules::OnLeave(Session& session) {
-    if (const auto look = _server.Looks.find(session.PlayerId); look != _server.Looks.end())
-        TellOthers(session, Messages::DisappearEntity{session.PlayerId, look->second->EntityType});
+    const auto look = _server.Looks.find(session.PlayerId);
+    if (look == _server.Looks.end())
+        return;
+    for (const auto& player : _server.Everybody())
+        if (player->PlayerId != session.PlayerId)
+            player->Send(Messages::DisappearEntity{session.PlayerId, look->second->EntityType});
 }
 }

@@ -11,13 +11,10 @@ class MovementRules : public Rules {
 public:
     explicit MovementRules(GameServer& server);
 
-    bool IsOfHome() const override { return true; }
     void OnEnter(Session& session) override;
     void OnLeave(Session& session) override;
 
 private:
-    template <class T>
-    void TellOthers(const Session& session, const T& message);
     void Show(const Session& player, Session& to);
 
     GameServer& _server;

@@ -10,6 +10,7 @@
 #include "messages/entities/Riding.h"
 #include "messages/items/Item.h"
 #include "messages/items/Recipes.h"
+#include "messages/progression/Rewarded.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
@@ -34,6 +35,12 @@ constexpr Kind Kinds[] = {{2007, 560, true, "vegetable", "fruit"},
                           {2001, 760, true, "meat", "meat"},
                           {2003, 640, true, "vegetable", "fruit"},
                           {2005, 480, true, "vegetable", "fruit"}};
+
+std::string NameOf(std::uint16_t kind) {
+    static const auto animals = World::Read<Yaml::AnimalYaml>("/entity_types?category=animal");
+    const Yaml::Animal* animal = animals.Find(kind);
+    return animal ? std::string(animal->Name) : std::string();
+}
 
 bool IsFood(const Messages::Item& item) {
     return std::ranges::any_of(item.Tags, [](const Messages::Tag& tag) { return tag.Id == "eatable"; });
@@ -136,15 +143,13 @@ bool PetRules::WouldFight(const Messages::Pet& pet) const {
 }
 
 Messages::Pet PetRules::Tame(const Session& session, std::uint16_t kind) {
-    static const auto animals = World::Read<Yaml::AnimalYaml>("/entity_types?category=animal");
     const auto known = std::ranges::find(Kinds, kind, &Kind::Type);
     const Kind& own = known == std::end(Kinds) ? Kinds[0] : *known;
     Messages::Pet pet{.EntityId = engine::Concat("pet ", ++_tamed),
                       .EntityType = PetEntityType,
                       .TamerEntityId = session.PlayerId,
                       .AnimalEntityType = own.Type};
-    if (const Yaml::Animal* animal = animals.Find(own.Type))
-        pet.Name = ServerText::MessageId(std::string(animal->Name));
+    pet.Name = ServerText::MessageId(NameOf(own.Type));
     pet.Stat = {.Speed = own.Speed,
                 .PlaybackRate = 1,
                 .Level = 5 + _tamed,
@@ -243,6 +248,21 @@ void PetRules::Ride(Session& session, Messages::Pet* pet) {
     look.BoardingOn = pet ? BoardingOn::Pet : BoardingOn::None;
     look.VehicleEntityId = pet ? pet->EntityId : std::string();
     Tell(look);
+}
+
+// The animal lies there, and comes along in reins all the same.
+void PetRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
+    const int type = deed == "hunt" ? std::atoi(what.c_str()) : 0;
+    if (std::ranges::find(Kinds, type, &Kind::Type) == std::end(Kinds))
+        return;
+    Messages::Item reins = _server.Things().Make("reins");
+    auto& caught = std::get<Messages::Reins>(reins.Ext);
+    caught.VehicleEntityType = static_cast<std::uint16_t>(type);
+    caught.PetName = ServerText::MessageId(NameOf(caught.VehicleEntityType));
+    session.Send(Messages::Rewarded{
+        .Effect = Messages::TamingCompletedEffect{
+            .Type = Shared::System::RewardEffect::AnimalTamed, .AnimalEntityType = type, .ReinsId = reins.Id}});
+    _server.Things().Give(session, {std::move(reins)});
 }
 
 // Reins become the animal that was caught with them.

@@ -17,7 +17,8 @@ namespace TestServers {
 class GameServer;
 
 // The tamed animals of the players. Everybody has a few from the start; one at a time may be out with him. They get
-// hungry, can be ridden and fed, and come back to life for something to eat.
+// hungry, can be ridden and fed, and come back to life for something to eat. Who beats a wild one of these kinds
+// catches it.
 class PetRules : public Rules {
 public:
     explicit PetRules(GameServer& server);
@@ -32,6 +33,7 @@ public:
     bool IsOfHome() const override { return true; }
     void OnEnter(Session& session) override;
     void OnLeave(Session& session) override;
+    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
     bool OnUse(Session& session, const Messages::Item& item) override;
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 

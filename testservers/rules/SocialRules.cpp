@@ -72,6 +72,18 @@ void SocialRules::OnEnter(Session& session) {
 }
 
 void SocialRules::OnPoll() {
+    constexpr double SecondsBetweenStatuses = 2;
+    if (_server.Now() >= _nextStatusAt) {
+        _nextStatusAt = _server.Now() + SecondsBetweenStatuses;
+        _server.Society->PartyNews.clear();
+        for (const Party& party : _parties) {
+            std::vector<Messages::PartierStatus> statuses{StatusOf(party.Leader)};
+            for (const auto& [id, isAccepted] : party.Members)
+                statuses.push_back(StatusOf(id));
+            for (const Messages::PartierStatus& status : statuses)
+                _server.Society->PartyNews[status.EntityId] = statuses;
+        }
+    }
     std::vector<Later> due;
     std::erase_if(_later, [&](Later& later) {
         const bool isDue = later.At <= _server.Now();
@@ -84,7 +96,7 @@ void SocialRules::OnPoll() {
 }
 
 Session* SocialRules::SessionOf(const std::string& playerId) const {
-    const auto& players = _server.Players();
+    const auto& players = _server.Everybody();
     const auto found = std::ranges::find(players, playerId, [](const auto& session) { return session->PlayerId; });
     return found == players.end() ? nullptr : found->get();
 }
@@ -175,8 +187,9 @@ void SocialRules::AnswerEmotions() {
         });
     _server.On<Messages::PlayEmoticon>(
         [this](Session& session, const Messages::PlayEmoticon& message, const PacketHeader&) {
-            for (const auto& player : _server.Players())
-                player->Send(Messages::PlayEmoticon{session.PlayerId, message.EmoticonId});
+            session.Send(Messages::PlayEmoticon{session.PlayerId, message.EmoticonId});
+            for (Session* other : _server.Around(session.PlayerId))
+                other->Send(Messages::PlayEmoticon{session.PlayerId, message.EmoticonId});
             _server.Did(session, "greet");
         });
     _server.On<Messages::GetTimelineOption>(
@@ -200,13 +213,17 @@ SocialRules::Party* SocialRules::PartyOf(const std::string& playerId) {
 Messages::PartierStatus SocialRules::StatusOf(const std::string& id) const {
     constexpr double StatusIsGoodFor = 3600;
     const Inhabitant* person = _server.Society->Find(id);
+    const bool isPlayer = SessionOf(id);
+    Point2 tile = _server.EntryPoint;
+    if (const auto place = _server.Places.find(id); place != _server.Places.end())
+        tile = {static_cast<int>(place->second.Position.x / 200), static_cast<int>(place->second.Position.y / 200)};
     return {.EntityId = id,
-            .RegionId = GameServer::HomeId,
-            .Tile = _server.EntryPoint,
-            .Health = {person ? 74.f : 100.f, 100.f},
-            .Energy = {person ? 52.f : 100.f, 100.f},
+            .RegionId = _server.RegionOf(id).Id,
+            .Tile = tile,
+            .Health = {isPlayer ? 100.f : 74.f, 100.f},
+            .Energy = {isPlayer ? 100.f : 52.f, 100.f},
             .Level = person ? person->Player.Level : 1,
-            .IsOnline = !person || person->Online,
+            .IsOnline = isPlayer || (person && person->Online),
             .ExpiresAt = _server.Now() + StatusIsGoodFor};
 }
 

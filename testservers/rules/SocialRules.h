@@ -46,5 +46,6 @@ private:
     GameServer& _server;
     std::vector<Party> _parties;
     std::vector<Later> _later;
+    double _nextStatusAt = 0;
 };
 }

@@ -61,6 +61,11 @@ TravelRules::TravelRules(GameServer& server, const MapRules& map, SurvivalRules&
                 return session.Send(Messages::Error{.Text = ServerText::MessageId("사라진 섬입니다.")}, header.Seq);
             session.Send(region, header.Seq);
         });
+    server.On<Messages::SetReturningPoint>(
+        [this](Session& session, const Messages::SetReturningPoint& place, const PacketHeader&) {
+            _points[session.PlayerId].ReturningPoint = {_server.RegionOf(session.PlayerId), place.Tile};
+            TellPoints(session);
+        });
     server.On<Messages::RemoveDeathPoint>([this](Session& session, const auto&, const PacketHeader&) {
         _points[session.PlayerId].DeathPoint.reset();
         TellPoints(session);
@@ -186,6 +191,12 @@ void TravelRules::AnswerRecommendations() {
                 return session.Send(Messages::Error{.Text = ServerText::MessageId("사라진 섬입니다.")}, header.Seq);
             Arrive({&session, {isle->Region(), isle->Landing}, TeleportType::Unknown});
         });
+}
+
+void TravelRules::SailTo(Session& session, const std::string& regionId) {
+    const Messages::Region region = FindRegion(regionId);
+    if (!region.Id.empty())
+        Arrive({&session, {region, Archipelago::Like(region).Landing}, TeleportType::Unknown});
 }
 
 void TravelRules::OnEnter(Session& session) {

@@ -21,6 +21,8 @@ class TravelRules : public Rules {
 public:
     TravelRules(GameServer& server, const MapRules& map, SurvivalRules& bodies);
 
+    void SailTo(Session& session, const std::string& regionId);  // stays when there is no such island
+
     void OnEnter(Session& session) override;
     void OnLeave(Session& session) override;
     void OnChunk(Session& session, const Point2& chunk) override;

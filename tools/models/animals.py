@@ -489,6 +489,30 @@ def riding_skeleton(skeleton, *places):
     return [copy(bone) for bone in skeleton]
 
 
+REIN = 9
+
+
+def rein_skeleton():
+    """One beside the other: what pulls one of them leaves the rest alone."""
+    return [Bone(f'Rein_{i}', (0, 0, i * 10)) for i in range(REIN)]
+
+
+def rein(leather='#8A4B2D'):
+    g = Geometry('Rein_0')
+    return g.tube([Ring((0, 0, i * 10), 1.8, f'Rein_{i}') for i in range(REIN)], leather, corners=5)
+
+
+def path_to(skeleton, name):
+    """Down the bones, for documents."""
+    for bone in skeleton:
+        if bone.name == name:
+            return name
+        below = path_to(bone.children, name)
+        if below:
+            return f'{bone.name}/{below}'
+    return None
+
+
 def saddle(width, top, z, leather='#8A4B2D', blanket='#E2574C', trim='#F3D9A0'):
     """Sits on the back at `top`; the creature is `width` wide there."""
     g = Geometry('Bip001_Spine')
@@ -503,14 +527,11 @@ def saddle(width, top, z, leather='#8A4B2D', blanket='#E2574C', trim='#F3D9A0'):
     return [('Saddle', g)]
 
 
-def bridle(width, y, z, saddle_at, leather='#8A4B2D', trim='#F3D9A0'):
-    """Around the snout, with reins back to the saddle."""
+def bridle(width, y, z, leather='#8A4B2D', trim='#F3D9A0'):
+    """Around the snout."""
     g = Geometry('Bip001_Head')
     for s in (-1, 1):
         g.box(s * (width + 1), y, z, 3, 9, 34, leather)
         g.box(s * (width + 2), y, z + 12, 4, 11, 11, trim)
-        x, sy, sz = s * 10, saddle_at[1], saddle_at[2]
-        g.plate([(s * (width + 2), y + 3, z + 12), (s * (width + 2), y - 3, z + 12), (x, sy - 2, sz), (x, sy + 3, sz)], leather,
-                bones=('Bip001_Head', 'Bip001_Head', 'Bip001_Spine', 'Bip001_Spine'))
     g.box(0, y + width * .75, z + 12, width * 2 + 6, 4, 8, leather)
     return [('Bridle', g)]

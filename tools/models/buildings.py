@@ -422,6 +422,34 @@ def port():
     return g.plate([(330, 350, -140), (330, 350, 60), (330, 250, -40)], CREAM)
 
 
+def raft():
+    """Logs that are tied together, and a mast with a torn sail."""
+    g = Geometry()
+    for i in range(8):
+        z, reach = -190 + i * 54, 230 + 26 * math.sin(i * 2.4)
+        g.tube([((-reach, 26, z), 27), ((reach, 26, z), 25)], WOOD if i % 2 else WOOD2, corners=7, ref=(0, 1, 0))
+    for x in (-150, 150):
+        g.tube([((x, 54, -222), 9), ((x, 54, 220), 9)], BEAM, corners=5, ref=(0, 1, 0))
+        for i in range(8):
+            g.tube([((x - 12, 40, -190 + i * 54), 12), ((x + 12, 40, -190 + i * 54), 12)], ROPE, corners=6, ref=(0, 1, 0))
+    post(g, 30, 0, 400, 11, low=30)
+    rail(g, (30, 392, -150), (30, 392, 150), 6)
+    for low, colour in ((((26, 388, 140), (8, 170, 128)), CREAM), (((8, 170, 128), (2, 140, 10)), mix(CREAM, STRAW, .2)),
+                        (((2, 140, 10), (8, 190, -128)), CREAM), (((8, 190, -128), (26, 388, -140)), mix(CREAM, STRAW, .2))):
+        g.plate([(-16, 290, 0), *low], colour)
+    g.plate([(-16, 290, 0), (26, 388, -140), (26, 388, 140)], mix(CREAM, STRAW, .1))
+    return g.box(-140, 78, 90, 60, 50, 60, WOOD2)
+
+
+def balloon_port():
+    g = planks(Geometry(), 0, 16, 0, 560, 560, 10, height=12)
+    for x in (-260, 260):
+        for z in (-260, 260):
+            post(g, x, z, 150, 12)
+            g.tube([((x, 130, z), 4), ((x * .3, 60, z * .3), 4)], ROPE, corners=5)
+    return g
+
+
 def warphole_gate():
     g, stones = Geometry(), 13
     for i in range(stones):
@@ -613,6 +641,11 @@ def box(width, height, depth, x=0, z=0, low=0):
     return {'Center': [x, low + height / 2, z], 'Size': [width, height, depth]}
 
 
+def touched(width, height, depth):
+    """People walk over it, but a finger meets it."""
+    return {'IsTrigger': True, **box(width, height, depth)}
+
+
 def place(name, x, y, z, yaw=0):
     return {'name': name, 'at': [x, y, z], 'rotate': [0, yaw, 0]}
 
@@ -660,7 +693,7 @@ def trap(kind):
     return {'AnimatingProp': {}, kind: fields}
 
 
-NO_TARGETS = ('house_', 'train_wreck_', 'site', 'scaffolding', 'preview_', 'fence_wall', 'port')
+NO_TARGETS = ('house_', 'train_wreck_', 'site', 'scaffolding', 'preview_', 'fence_wall', 'port', 'raft', 'balloon_port')
 
 # What is heard beside them for as long as they stand.
 SOUNDS = {'kiln': 'embers', 'incense_burner': 'embers', 'well': 'water', 'fish_trap': 'water', 'warphole_gate': 'hum'}
@@ -682,13 +715,17 @@ THINGS = [
     ('watchtower', watchtower(), [box(300, 420, 300)], [SEARCH_LIGHT]),
     ('field', field(), [], []),
     ('well', well(), [box(220, 100, 220)], []),
-    ('pet_cage', pet_cage(), [box(560, 128, 16, z=276), box(560, 128, 16, z=-276), box(16, 128, 560, x=276), box(16, 128, 190, x=-276, z=180), box(16, 128, 190, x=-276, z=-180)], []),
+    ('pet_cage', pet_cage(), [box(560, 128, 16, z=276), box(560, 128, 16, z=-276), box(16, 128, 560, x=276), box(16, 128, 190, x=-276, z=180), box(16, 128, 190, x=-276, z=-180), touched(560, 24, 560)], []),
     ('notice_board', notice_board(), [box(310, 210, 30)], [drawing_board(0, 122, -9, 108), text_board(122, 8, 280, 100)]),
     ('punching_machine', punching_machine(), [box(150, 290, 110)], []),
     ('incense_burner', incense_burner(), [box(90, 110, 90)], [{**SMOKE, 'at': [-8, 150, 0]}]),
     ('estate_flag', estate_flag(), [box(50, 300, 50)], [drawing_board(-12, 264, 66, 72, 90)]),
     ('laboratory', laboratory(), [box(320, 110, 140, x=60, z=170), box(320, 110, 140, x=40, z=-170)], []),
-    ('port', port(), [], []),
+    ('port', port(), [touched(790, 50, 420), box(60, 100, 246, x=250, z=-27), box(30, 360, 30, x=330, z=-150)], []),
+    ('raft', raft(), [box(520, 80, 420)], []),
+    ('balloon_port', balloon_port(), [touched(560, 24, 560)], [{'name': 'Balloon', 'at': [0, 22, 0], 'components': {'VehicleAirBalloon': {'_localizedName': '열기구'}}, 'children': [
+        {'name': 'Axis', 'children': [{'name': 'Mesh', 'model': 'models/prop/vehicle/hot_airballoon/hot_airballoon_01'},
+                                      {'name': 'Attachment_Mount_01', 'at': [0, 10, 0]}]}]}]),
     ('warphole_gate', warphole_gate(), [box(80, 330, 90, z=210), box(80, 330, 90, z=-210)], []),
     ('supply_crack', supply_crack(), [box(280, 50, 280)], []),
     ('house_tile_1f', house_tile(), [], []),

@@ -275,6 +275,14 @@ def straw_hat():
     return [('Head', Geometry('Bip001_Head').add(hat, scale=1.2, y=-29))]
 
 
+def fur_hat():
+    hat, fur, wool = Geometry(), Dye('#808080', 1), Dye('#808080', 2)
+    hat.tube([((0, 166, -2), (24, 23.5)), ((0, 170, -2), (26, 25.5)), ((0, 178, -2), (25, 24.5)), ((0, 181, -2), (22, 21.5))], fur, corners=9, ref=(0, 0, 1))
+    hat.tube([((0, 180, -2), (21.5, 21)), ((0, 192, -3), (16, 15.5)), ((0, 200, -4), (6, 6))], wool, corners=9, ref=(0, 0, 1))
+    hat.blob(0, 203, -4, 7, 7, 7, fur, detail=1)
+    return [('Head', Geometry('Bip001_Head').add(hat, scale=1.2, y=-29))]
+
+
 BEARDS = ('full', 'goatee', 'moustache')
 
 
@@ -310,6 +318,7 @@ def costumes():
     for style in BEARDS:
         yield f'm_beard_{style}_01', beard(style)
     yield 'u_head_straw_02', straw_hat()
+    yield 'u_head_fur_02', fur_hat()
 
 
 def spear():

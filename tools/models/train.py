@@ -203,9 +203,9 @@ def clips():
     attack = clip('Train07_AttackingByTrex', 6, {
         'Trex': path((0, (-900, 200, 0)), (.2, (-900, 200, 0)), (.32, (160, 0, 60)), (.5, (220, -40, 60)), (.72, (-100, 320, 0)), (1, (-700, 700, 0))),
         'Raptor': path((0, still), (.5, still), (.72, (-320, 360, -60)), (1, (-920, 740, -60))),
-        'MainDummy': path((0, still), (.34, still), (.4, (0, -20, 0)), (.6, (30, -12, 0)), (1, (60, -60, 0))),
+        'MainDummy': path((0, still), (.34, still), (.4, (0, -20, 0)), (.6, (0, -12, 20)), (1, (0, -30, 40))),
         'Main_Camera_003': path((0, still), (.3, (60, -40, 60)), (.36, (40, 30, 30)), (.42, (70, -20, 70)), (1, (260, 200, -160)))},
-        lambda t: {'MainDummy': (0, 0, -12 * smooth((t - .32) / .3)), 'Trex': (10 * smooth((t - .3) / .1) - 18 * smooth((t - .5) / .2), 0, 0)},
+        lambda t: {'MainDummy': (0, 0, -5 * smooth((t - .32) / .3)), 'Trex': (10 * smooth((t - .3) / .1) - 18 * smooth((t - .5) / .2), 0, 0)},
         events=((1.7, 'Lightning', ''), (5.2, 'OnFinishCutScene', '')))
     return [leap, attack]
 

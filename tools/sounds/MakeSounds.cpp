@@ -302,6 +302,19 @@ void MakeAnimals() {
         Save(Concat("chew_", i), Joined({{0, Tear(0.16f, 90 * vary)}, {0.02f, Step(300, 1500 * vary, 0.08f)}}, 0.24f),
              0.35f);
     }
+
+    // The guides' dog, and the machine that K comes on.
+    const std::vector<std::pair<float, float>> muzzle = {{620, 1}, {1250, 0.8f}, {2600, 0.3f}};
+    Save("bark", Room(Voice({0.2f, {260, 430, 240}, muzzle, 0.45f, 38, 0.35f}), 0.4f, 0.12f), 0.6f);
+    Save("whine", Voice({0.8f, {720, 980, 860, 610}, {{900, 1}, {1900, 0.4f}}, 0.1f, 9, 0.15f}), 0.4f);
+    const auto engine = [](float seconds, float from, float to) {
+        const Samples hum = Wave(
+            seconds, [=](float time) { return from + (to - from) * time / seconds; }, {1, 0.8f, 0.7f, 0.5f, 0.4f, 0.3f});
+        return Low(Shaped(hum, [](float time) { return 0.75f + 0.25f * std::sin(time * 150); }),
+                   [](float) { return 900; });
+    };
+    Save("engine_comes", Shaped(engine(3.2f, 92, 46), Swell(3.2f, 1.6f, 0.5f)), 0.55f);
+    Save("engine_goes", Shaped(engine(3.6f, 44, 118), Swell(3.6f, 0.15f, 2.4f)), 0.55f);
 }
 
 void MakeActions() {

@@ -35,7 +35,7 @@
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
 #include "player/movement/LocalMotionUpdater.h"
-#include "prologue/appearance/ColorTable.h"
+#include "render/materials/ColorTable.h"
 #include "social/PlayerInfoManager.h"
 #include "social/screens/SendReportPopup.h"
 #include "text/T.h"

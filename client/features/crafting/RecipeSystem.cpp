@@ -169,7 +169,10 @@ RecipeSystem::RecipeType RecipeSystem::TypeOf(const CategoryItem& item) {
 // Things in the colours that they have by themselves.
 void RecipeSystem::ShowIcon(ItemIconTex& picture, const CategoryItem& item) {
     const auto* craft = dynamic_cast<const Crafting::RecipeCraft*>(&item);
-    if (craft && Yaml::PrototypeYaml::GetItemPrototype(craft->PrototypeId, craft->MinLevel))
+    const bool isBuilding = dynamic_cast<const Building::Blueprint*>(&item) != nullptr;
+    if (isBuilding)
+        picture.SetIcon(item.Icon, "D9A066", "EFD9A0", "A8743F");  // wood, straw and beams
+    else if (craft && Yaml::PrototypeYaml::GetItemPrototype(craft->PrototypeId, craft->MinLevel))
         picture.SetIcon(craft->PrototypeId, craft->MinLevel);
     else
         picture.SetIcon(item.Icon);

@@ -29,35 +29,37 @@ void AnimalManager::OnFirstFrame() {
 
 AnimalBehavior* AnimalManager::GetAnimal(std::string_view id) const {
     const auto found = _animals.find(id);
-    return found == _animals.end() ? nullptr : found->second.Get();
+    return found == _animals.end() ? nullptr : found->second.Body.Get();
 }
 
 std::vector<AnimalBehavior*> AnimalManager::GetAnimals() const {
     std::vector<AnimalBehavior*> animals;
-    for (const auto& [id, body] : _animals)
-        if (body)
-            animals.push_back(body);
+    for (const auto& [id, known] : _animals)
+        if (known.Body)
+            animals.push_back(known.Body);
     return animals;
 }
 
 void AnimalManager::OnAppearAnimal(const Messages::AppearAnimal& message) {
-    const auto [known, isNew] = _animals.try_emplace(message.EntityId);
-    if (isNew) {
-        AssetBundleManager::RequestAsset<engine::Document>(
-            Yaml::AnimalYaml::GetTemplatePath(message.EntityType),
-            [message, self = engine::Ref<AnimalManager>(this)](const std::shared_ptr<engine::Document>& model) {
-                if (self)
-                    self->OnModelLoaded(message, model.get());
-            });
-    } else if (AnimalBehavior* body = known->second) {
+    Known& known = _animals[message.EntityId];
+    if (AnimalBehavior* body = known.Body) {
         body->Appear();
         GatheringSystem::Instance().UpdateCollectibleDisplay(message.EntityId, message.Display.CollectibleDisplay);
+        return;
     }
+    known.Request = ++_requests;
+    AssetBundleManager::RequestAsset<engine::Document>(
+        Yaml::AnimalYaml::GetTemplatePath(message.EntityType),
+        [message, request = _requests,
+         self = engine::Ref<AnimalManager>(this)](const std::shared_ptr<engine::Document>& model) {
+            if (self)
+                self->OnModelLoaded(message, request, model.get());
+        });
 }
 
-void AnimalManager::OnModelLoaded(const Messages::AppearAnimal& message, const engine::Document* model) {
+void AnimalManager::OnModelLoaded(const Messages::AppearAnimal& message, int request, const engine::Document* model) {
     const auto place = _animals.find(message.EntityId);
-    if (place == _animals.end() || place->second)
+    if (place == _animals.end() || place->second.Body || place->second.Request != request)
         return;
     engine::SceneObject* object = model ? &model->Build() : nullptr;
     auto* body = object ? object->Get<AnimalBehavior>() : nullptr;
@@ -78,7 +80,7 @@ void AnimalManager::OnModelLoaded(const Messages::AppearAnimal& message, const e
     body->Level = message.Level;
     if (message.Display.BaseScale > 0)
         body->Place().SetLocalScale(engine::Vec3(message.Display.BaseScale));
-    place->second = body;
+    place->second.Body = body;
     Listen(*body);
     body->HandleMoveMsg(message.Move);
     body->SetSurvivalGauge(message.Survival.Life, message.Survival.Gauges);
@@ -87,7 +89,7 @@ void AnimalManager::OnModelLoaded(const Messages::AppearAnimal& message, const e
 }
 
 void AnimalManager::ForceAddAnimal(const std::string& id, AnimalBehavior& body) {
-    if (_animals.emplace(id, &body).second)
+    if (_animals.emplace(id, Known{&body}).second)
         Listen(body);
     else
         engine::Log::Error(engine::Concat("There is an animal already with the id ", id));
@@ -100,7 +102,7 @@ void AnimalManager::Listen(AnimalBehavior& body) {
 void AnimalManager::OnAnimalDestroyed(AnimalBehavior& body) {
     AnimalDisappeared(body);
     // Somebody else may have come under its id by now.
-    if (const auto found = _animals.find(body.EntityId); found != _animals.end() && found->second.Get() == &body)
+    if (const auto found = _animals.find(body.EntityId); found != _animals.end() && found->second.Body.Get() == &body)
         _animals.erase(found);
 }
 
@@ -115,7 +117,7 @@ bool AnimalManager::HandleDisappearMsg(const Messages::DisappearEntity& message)
     const auto found = _animals.find(message.EntityId);
     if (found == _animals.end())
         return false;
-    if (AnimalBehavior* body = found->second)
+    if (AnimalBehavior* body = found->second.Body)
         body->Disappear();
     else
         _animals.erase(found);

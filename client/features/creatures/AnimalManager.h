@@ -39,10 +39,16 @@ public:
 
 private:
     void OnAppearAnimal(const Messages::AppearAnimal& message);
-    void OnModelLoaded(const Messages::AppearAnimal& message, const engine::Document* model);
+    void OnModelLoaded(const Messages::AppearAnimal& message, int request, const engine::Document* model);
     void Listen(AnimalBehavior& body);
     void OnAnimalDestroyed(AnimalBehavior& body);
     void OnPreReconnect();
 
-    std::map<std::string, engine::Ref<AnimalBehavior>, std::less<>> _animals;  // null while the model loads
+    struct Known {
+        engine::Ref<AnimalBehavior> Body;  // null while its model loads
+        int Request = 0;                   // of that model: an older one comes too late
+    };
+
+    std::map<std::string, Known, std::less<>> _animals;
+    int _requests = 0;
 };

@@ -9,6 +9,7 @@
 #include <glm/geometric.hpp>
 
 #include "developer/cheats/Commands.h"
+#include "developer/console/DevelopmentConsole.h"
 #include "engine/app/Time.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
@@ -27,6 +28,7 @@
 #include "player/PlayerBehavior.h"
 #include "render/MainCamera.h"
 #include "ui/UIBase.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/scroll/KScrollViewBase.h"
 #include "world/ImmovableBase.h"
@@ -43,6 +45,8 @@ using engine::ui::TouchRouter;
 namespace {
 // Frames may be far shorter than a player's, and servers take their time all the same.
 constexpr int FramesToWait = 3600, FramesToWaitIfOptional = 120;
+constexpr int MostLooks = 10;          // at something that moves
+constexpr double SecondsToLook = 0.4;  // at a screen, until what servers say of it has come
 constexpr double SecondsToWait = 60, SecondsToWaitIfOptional = 2;
 constexpr int FramesToDraw = 10;  // before a picture, until everything has its place
 
@@ -203,7 +207,9 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         if (rest.empty())
             fail();
     } else if (step.What == "film") {
-        std::istringstream(rest) >> step.Name >> step.Frames;
+        std::string keys;
+        std::istringstream(rest) >> step.Name >> step.Frames >> keys;
+        step.Keys.assign(keys.begin(), keys.end());
         if (step.Name.empty() || step.Frames < 3)
             fail();
     } else if (step.What != "list" && step.What != "leave" && step.What != "end") {
@@ -270,7 +276,8 @@ void ScriptedHands::Touch(Step& step) {
 }
 
 void ScriptedHands::BrushAway() {
-    if (_brushed.empty())
+    // What was just opened may still be on its way, and would close at a touch beside it.
+    if (_brushed.empty() || engine::RealTime() - _waitsSince < SecondsToLook || _waited < FramesToDraw)
         return;
     for (const Target& target : Touchables())
         if (std::ranges::find(_brushed, target.Object->Name) != _brushed.end()) {
@@ -288,6 +295,8 @@ bool ScriptedHands::IsInVain(const Step& step) const {
 
 void ScriptedHands::GoBack() {
     constexpr int FramesBetween = 12;
+    if (engine::RealTime() - _waitsSince < SecondsToLook)
+        return void(++_waited);
     const bool isPressed = _waited++ % FramesBetween == 0;
     engine::CurrentInput().Held.set(engine::Key::Escape, isPressed);
     engine::CurrentInput().Pressed.set(engine::Key::Escape, isPressed);
@@ -309,19 +318,20 @@ void ScriptedHands::Walk(const Step& step) {
     const bool isThere = glm::length(way) < Near;
     const bool isOver = isThere || ++_frame > LongestWalk;
     if (isOver && !isThere)
-        engine::Log::Warning(engine::Concat("stands at ", place.x, ' ', place.z, " and can't go to ", step.To.x, ' ',
-                                            step.To.y));
-    engine::CurrentInput().Touches = {{.Position = _frame < FramesToHold || isOver ? Stick : Stick + glm::normalize(onScreen) * Reach,
-                                       .Phase = isOver        ? TouchPhase::Ended
-                                                : _frame == 1 ? TouchPhase::Began
-                                                              : TouchPhase::Moved}};
+        engine::Log::Warning(
+            engine::Concat("stands at ", place.x, ' ', place.z, " and can't go to ", step.To.x, ' ', step.To.y));
+    engine::CurrentInput().Touches = {
+        {.Position = _frame < FramesToHold || isOver ? Stick : Stick + glm::normalize(onScreen) * Reach,
+         .Phase = isOver        ? TouchPhase::Ended
+                  : _frame == 1 ? TouchPhase::Began
+                                : TouchPhase::Moved}};
     if (isOver)
         GoOn();
 }
 
 void ScriptedHands::GoOn() {
     ++_step;
-    _frame = _waited = 0;
+    _frame = _waited = _looks = 0;
     _found = false;
 }
 
@@ -343,18 +353,21 @@ void ScriptedHands::Play() {
         }
         if (_waited++ % 6 != 0)
             return;
-        _found = Find(step);
-        if (!_found && IsInVain(step)) {
+        const Vec2 before = step.From;
+        const bool isThere = Find(step);
+        if (!isThere && IsInVain(step)) {
             if (step.IsOptional)
                 return GoOn();
             GiveUp(step);
         }
-        if (!_found) {
-            BrushAway();
-            return;
-        }
+        if (!isThere)
+            return BrushAway();
         if (step.What != "tap" && step.What != "row" && step.What != "touch")
             return GoOn();
+        // What still slides to its place would be missed. Animals never stand still.
+        _found = glm::distance(before, step.From) < 1 || ++_looks == MostLooks;
+        if (!_found)
+            return;
     }
     if (step.What == "go")
         return Walk(step);
@@ -372,7 +385,8 @@ void ScriptedHands::Play() {
         _brushed.push_back(step.Name);
     else if (step.What == "type")
         input.Typed = step.Name;
-    else if (step.What == "cheat" && Commands::HasInstance())
+    else if (step.What == "cheat" && Commands::HasInstance() &&
+             !UIManager::FindScript<DevelopmentConsole>()->Run(step.Name))
         Commands::Instance()->Cheat(step.Name);
     else if (step.What == "list")
         ListTouchables();

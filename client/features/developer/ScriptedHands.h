@@ -30,7 +30,7 @@
 //   type 안녕                  into the field that was tapped last
 //   cheat m 80 45              a developer's command: here to stand on another tile; "ga" ends the guide
 //   picture bag.png            of the screen as it is now
-//   film fight 40              pictures of the next 40 frames as time really passes: fight_00.png, fight_01.png...
+//   film fight 40 w            pictures of the next 40 frames as time really passes, with that key held or none
 //   list                       logs what can be touched
 //   end                        ends the program
 class ScriptedHands {
@@ -75,6 +75,7 @@ private:
     std::size_t _step = 0;
     int _frame = 0;   // of the step
     int _waited = 0;  // frames, for something to be seen
+    int _looks = 0;   // at what is to be touched
     double _waitsSince = 0;
     bool _found = false;
     std::vector<std::string> _brushed;

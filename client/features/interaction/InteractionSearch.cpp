@@ -118,7 +118,7 @@ void InteractionSystem::DefaultContextActionFinder(Actions& actions) {
         building && (building->InteractionType() == Artifact::Interaction::TouchAndContext ||
                      building->InteractionType() == Artifact::Interaction::Context)) {
         actions.emplace_back(Interaction::InteractionArtifact);
-        actions.back().Icon = building->ContextIcon;
+        actions.back().Icon = building->ContextIcon.empty() ? "act_attach_modular" : building->ContextIcon;
     }
     float floor = player.Floor;  // after a warp it is a guess until he walks; open ground knows better
     TerrainA6::GetTileDepth(TerrainA6::ClientPositionToTilePosition(player.CurrentPosition()), floor);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/input/FrameInput.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -46,6 +47,23 @@ void NumberInputPopup::SetValue(std::int64_t value) {
     value = std::min(value, _maxValue);
     if (std::exchange(_value, value) != value)
         UIUtility::SetLabelText(_valueLabel, Inventory::CurrencyFormat(value));
+}
+
+// A keyboard does, too.
+void NumberInputPopup::OnLateFrame() {
+    namespace Key = engine::Key;
+    if (!IsVisible())
+        return;
+    const auto isPressed = [&pressed = engine::CurrentInput().Pressed](int key) {
+        return pressed.test(static_cast<std::size_t>(key));
+    };
+    for (int digit = 0; digit < 10; ++digit)
+        if (isPressed('0' + digit) || isPressed(Key::Keypad0 + digit))
+            Append(10, digit);
+    if (isPressed(Key::Backspace))
+        SetValue(_value / 10);
+    if (isPressed(Key::Return) || isPressed(Key::KeypadEnter))
+        Confirm();
 }
 
 void NumberInputPopup::Append(int factor, int digit) {

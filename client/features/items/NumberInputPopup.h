@@ -24,6 +24,8 @@ public:
               std::int64_t maxValue);
     void SetValue(std::int64_t value);  // at most the greatest one
 
+    void OnLateFrame() override;
+
     REFLECTED_COMPONENT(NumberInputPopup)
 
 protected:

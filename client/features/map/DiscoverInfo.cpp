@@ -4,6 +4,7 @@
 
 #include "creatures/AnimalBehavior.h"
 #include "creatures/AnimalManager.h"
+#include "creatures/people/PersonBehavior.h"
 #include "engine/app/Time.h"
 #include "gamedata/Animals.h"
 #include "hud/alarms/AlarmGroup.h"
@@ -62,12 +63,14 @@ void DiscoverInfo::Discover(const AnimalBehavior& animal) {
     Connections::Frontend()
         .Send(Messages::DiscoverAnimal{animal.EntityId})
         .On<Messages::OK>(_owner,
-                          [type = animal.EntityTypeId](const Messages::OK&) {
+                          [type = animal.EntityTypeId,
+                           isHuman = dynamic_cast<const PersonBehavior*>(&animal) != nullptr](const Messages::OK&) {
                               if (auto* alarms = UI::Alarm::AlarmGroup::Find())
-                                  alarms->RewardAlarm({.Main = Yaml::AnimalYaml::GetName(type),
-                                                       .Sub = std::string(T::_("새로운 동물 발견")),
-                                                       .Icon = Yaml::AnimalYaml::GetPortrait(type)},
-                                                      UI::Alarm::RewardEffectType::AnimalDiscovered);
+                                  alarms->RewardAlarm(
+                                      {.Main = Yaml::AnimalYaml::GetName(type),
+                                       .Sub = std::string(isHuman ? T::_("새로운 적 발견") : T::_("새로운 동물 발견")),
+                                       .Icon = Yaml::AnimalYaml::GetPortrait(type)},
+                                      UI::Alarm::RewardEffectType::AnimalDiscovered);
                           })
         .Rest(_owner, [this, type = animal.EntityTypeId](const R7Network::Packet&) {
             _discoveredEntityTypes.erase(type);  // to be asked for again

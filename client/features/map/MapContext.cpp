@@ -163,7 +163,7 @@ void MapContext::Scale(float scale) {
 void MapContext::Zoom(float zoomDelta, const Vec2& center) {
     const float before = _zoomScale;
     Scale((zoomDelta + 1) * before);
-    const Vec2 fixed = engine::ui::TouchRouter::ScreenToLocal(center, UIManager::Instance()->UIRoot()->Place());
+    const Vec2 fixed = engine::ui::TouchRouter::ScreenToLocal(center, Object().Parent()->Place());
     Focus((_offset - fixed) * (_zoomScale / before) + fixed);
 }
 

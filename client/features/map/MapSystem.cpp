@@ -26,7 +26,9 @@
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerController.h"
 #include "player/PlayerManager.h"
+#include "player/movement/LocalMotionUpdater.h"
 #include "render/particles/ParticleManager.h"
 #include "social/PartyMember.h"
 #include "social/PartySystem.h"
@@ -147,6 +149,10 @@ void MapSystem::OnMainSceneLoaded() {
     if (GameManager::IsPrologueMode())
         return;
     _warpTimer = std::make_unique<TimerData::PredictTimer>(GameManager::PlayerId, "warp");
+    _warpTimer->Ended.Add(*this, [](TimerData::PredictTimer&) {
+        if (auto* motions = PlayerController::MotionUpdater())
+            motions->RefreshMotion("Warp_Begin", true, true);
+    });
     _warpTimer->Started.Add(
         *this, [](const TimerData::PredictTimer& timer) { TimerSystem::Play<DefaultProgressGauge>(timer.Timer()); });
     _deathPointHelper = std::make_unique<Logic::Map::DeathPointHelper>(*this);

@@ -109,6 +109,7 @@ private:
     static void AddPlayer(PlayerBehavior& player);
     void UnmountAndDoWarp(WarpRequest onFinished, const std::string& warpMsg);
     void DoWarp(const WarpRequest& onFinished, const std::string& warpMsg);
+    void PlayWarp(float duration);
 
     const std::unique_ptr<Regions> _regions;
     RegionTemplates _unstableAreaList;

@@ -69,6 +69,13 @@ void MapSystem::UnmountAndDoWarp(WarpRequest onFinished, const std::string& warp
     });
 }
 
+// The avatar gathers himself as long as the timer runs.
+void MapSystem::PlayWarp(float duration) {
+    _warpTimer->Play(duration);
+    if (auto* motions = PlayerController::MotionUpdater())
+        motions->Motion("Warp_Begin", {.Time = duration, .ForceTransition = true});
+}
+
 // The player warps as soon as he has asked. How long it really takes, or that he may not, the server tells later.
 void MapSystem::DoWarp(const WarpRequest& onFinished, const std::string& warpMsg) {
     constexpr float MessageDuration = 3;
@@ -78,17 +85,15 @@ void MapSystem::DoWarp(const WarpRequest& onFinished, const std::string& warpMsg
         return;
     if (!warpMsg.empty())
         UIManager::SystemMsg(warpMsg, MessageDuration);
-    if (controller) {
+    if (controller)
         controller->StopMove();
-        PlayerController::MotionUpdater()->Motion("Warp_Begin");
-    }
     if (_warpTimer)
-        _warpTimer->Play(Connections::Frontend().Ping() + LongestAnswer);
+        PlayWarp(Connections::Frontend().Ping() + LongestAnswer);
     onFinished()
         .On<Messages::Timer>(*this,
                              [this](const Messages::Timer& timer) {
                                  if (_warpTimer && !_warpTimer->Timer()->IsStop())
-                                     _warpTimer->Play(timer.Duration);
+                                     PlayWarp(timer.Duration);
                              })
         .Rest(*this, [this](const Packet&) {
             if (_warpTimer)

@@ -15,6 +15,7 @@
 #include "player/riding/Driver.h"
 #include "render/bones/BoneLookAtTarget.h"
 #include "render/bones/BoneMergeable.h"
+#include "render/bones/Rope.h"
 
 using engine::SceneObject;
 using Interaction = InteractionData::Interaction;
@@ -81,7 +82,7 @@ SceneObject* VehiclePet::PutOn(const std::string& model, std::string_view what) 
     return &object;
 }
 
-bool VehiclePet::SetupSaddle(bool setupSaddle, bool setupHelmet, bool) {
+bool VehiclePet::SetupSaddle(bool setupSaddle, bool setupHelmet, bool hasRope) {
     if (!Animal()) {
         engine::Log::Error(engine::Concat("No CharacterBehavior! ", Object().Name));
         return true;
@@ -90,8 +91,11 @@ bool VehiclePet::SetupSaddle(bool setupSaddle, bool setupHelmet, bool) {
         _saddle = PutOn(_saddlePrefab, "saddle");
     if (setupSaddle && !_saddle)
         return true;
-    if (setupHelmet && !_helmet)
+    if (setupHelmet && !_helmet) {
         _helmet = PutOn(_helmetPrefab, "helmet");
+        if (auto* reins = hasRope && _helmet ? _helmet->Get<RopeSetter>() : nullptr)
+            reins->InitRopes();
+    }
     return false;
 }
 

@@ -21,6 +21,7 @@
 #include "player/ObjectIdentifier.h"
 #include "player/Outline.h"
 #include "player/PathMovable.h"
+#include "player/PlayerController.h"
 #include "player/riding/Driver.h"
 #include "player/riding/VehicleBase.h"
 #include "progression/FatigueSystem.h"
@@ -86,7 +87,8 @@ void PlayerBehavior::OnFrame() {
         return;
     if (!IsLocalPlayer())
         ProcessDrawLines();
-    PathMovable().Process();
+    if (!PlayerController::IsCutScenePlayed())
+        PathMovable().Process();
     if (_isCombatMode)
         CombatMovementProcessed(CurrentPosition(), CurrentYaw(), CurrentAnimKeyName());
     UpdateVelocity();
@@ -311,6 +313,10 @@ void PlayerBehavior::TurnToYaw(float yaw, bool snap) {
         yaw = now + std::clamp(Maths::NormalizeAngDeg(yaw - now), -step, step);
     }
     Place().SetLocalEulerAngles({0, yaw, 0});
+}
+
+Vec3 PlayerBehavior::GroundNeededAhead() const {
+    return _driver ? _driver->CalcPosBiasForChunkUpdate() : Vec3(0);
 }
 
 Vec3 PlayerBehavior::CameraOrigin() const {

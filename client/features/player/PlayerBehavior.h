@@ -128,6 +128,7 @@ public:
     void SetCurrentPosition(const Vec3& position) override;
     void TurnToYaw(float yaw, bool snap) override;
     Vec3 CameraOrigin() const override;
+    Vec3 GroundNeededAhead() const override;
     engine::SceneObject& Figure() const override { return Object(); }
     Vec3 InteractionPosition() override { return CameraOrigin(); }
     Vec3 FloatingUIPosition() const;

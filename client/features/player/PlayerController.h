@@ -80,6 +80,7 @@ public:
 
     bool CutScenePlayMode() const { return _isCutScenPlayMode; }  // a scene is played: the avatar follows that
     void SetCutScenePlayMode(bool isPlaying);
+    static bool IsCutScenePlayed() { return HasInstance() && Instance()->CutScenePlayMode(); }
     bool IsProhibitAnimRefresh = false;          // the motion stays what it is
     bool IgnoreOcclusionCheck = false;           // it may be hidden behind things
     std::set<std::string> WaterFlowRegisterSet;  // why rivers do not carry it along; others add their keys

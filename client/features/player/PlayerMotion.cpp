@@ -9,6 +9,7 @@
 #include "engine/text/Concat.h"
 #include "player/PathMovable.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerController.h"
 #include "player/RootMotionMovable.h"
 #include "player/animation/PlayerAnimationClipManager.h"
 
@@ -90,6 +91,9 @@ void PlayerBehavior::LateMotionUpdate() {
     if (!_playClipArgument.IsValid)
         return;
     const PlayClipArgument argument = std::exchange(_playClipArgument, {});
+    _motionStarted = true;
+    if (PlayerController::IsCutScenePlayed())
+        return;  // the scene moves everybody
     const bool isLoop = argument.Info && argument.Info->IsLoop;
     if (argument.BlendTree) {
         InitAnimationBlendTree(*argument.BlendTree, isLoop);
@@ -99,7 +103,6 @@ void PlayerBehavior::LateMotionUpdate() {
             AnchorToRootMotion();
         PlayAnim(argument.ClipName, isLoop, 0, argument.PlaybackRate, _motionTransitionTime);
     }
-    _motionStarted = true;
 }
 
 float PlayerBehavior::PlayAnim(const std::string& clipName, bool loop, float beginTime, float playbackRate,

@@ -8,7 +8,7 @@
 #include "engine/math/Random.h"
 #include "engine/text/Concat.h"
 #include "engine/text/Utf8.h"
-#include "prologue/appearance/ColorTable.h"
+#include "render/materials/ColorTable.h"
 #include "prologue/appearance/PrologueCostumeTable.h"
 
 using engine::Color;

@@ -11,14 +11,16 @@
 #include "text/LocalizeSystem.h"
 #include "text/LocalizeUtil.h"
 #include "text/T.h"
+#include "ui/UIManager.h"
+#include "ui/UIUtility.h"
 #include "uikit/SelectableButton.h"
 
 using engine::Concat;
 using L10N::T;
 
 REFLECT_COMPONENT(PrologueCharacterSelectGroup, UIBase,
-                  FIELDS(_nameLabel, _categoryTitleLabel, _descriptionLabel, _commentLabel, _scrollView, _selectBtn,
-                         _changeCostumeBtn, _cancelBtn, _zoomInSound, _zoomOutSound),
+                  FIELDS(_card, _nameLabel, _categoryTitleLabel, _descriptionLabel, _commentLabel, _scrollView,
+                         _selectBtn, _changeCostumeBtn, _cancelBtn, _zoomInSound, _zoomOutSound),
                   CALLS())
 
 void PrologueCharacterSelectGroup::OnFirstFrame() {
@@ -32,6 +34,23 @@ void PrologueCharacterSelectGroup::OnFirstFrame() {
         if (!submitted)
             SoundManager::PlayEvent(_zoomOutSound);
     });
+}
+
+// Beside the traveller, or below him where the screen is narrow.
+void PrologueCharacterSelectGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    constexpr int Width = 440, Margin = 24, Height = 640;
+    const int width = UIManager::IsPortrait ? UIManager::SafeWidth() - 2 * Margin : Width;
+    _card->SetWidth(width);
+    _card->Anchor.Top.Absolute = UIManager::IsPortrait ? Height - UIManager::SafeHeight() : -Margin;
+    UIUtility::UpdateAnchors(&Object());
+    for (engine::ui::Label* text : {_descriptionLabel.Get(), _commentLabel.Get()}) {
+        constexpr int Side = 30;
+        text->SetWrapWidth(width - 2 * Side);
+        engine::Vec3 place = text->Place().LocalPosition();
+        place.x = static_cast<float>(Side - width / 2);
+        text->Place().SetLocalPosition(place);
+    }
 }
 
 void PrologueCharacterSelectGroup::OnSelectCharacter() {

@@ -9,6 +9,7 @@
 namespace engine::ui {
 class DragScrollView;
 class Label;
+class Widget;
 }
 class Selectable;
 class SelectableButton;
@@ -26,10 +27,14 @@ public:
 
     REFLECTED_COMPONENT(PrologueCharacterSelectGroup)
 
+protected:
+    void OnScreenResized() override;
+
 private:
     void OnSelectCharacter();
     void OnChangeCharacterCostume();
 
+    engine::Ref<engine::ui::Widget> _card;
     engine::Ref<engine::ui::Label> _nameLabel, _categoryTitleLabel, _descriptionLabel, _commentLabel;
     engine::Ref<engine::ui::DragScrollView> _scrollView;
     engine::Ref<SelectableButton> _selectBtn;

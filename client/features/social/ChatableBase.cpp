@@ -1,6 +1,9 @@
 #include "social/ChatableBase.h"
 
+#include "creatures/people/HumanBehavior.h"
+#include "creatures/people/NPCActorBehavior.h"
 #include "engine/objects/ReflectComponent.h"
+#include "guide/actors/ClientActorChat.h"
 #include "player/PlayerBehavior.h"
 
 namespace {
@@ -37,6 +40,43 @@ private:
     engine::Ref<PlayerBehavior> _player;
 };
 
+// Somebody whom the servers run: his face goes with his clothes.
+class ChatableHuman : public ChatableCharacter {
+public:
+    explicit ChatableHuman(HumanBehavior& owner) : ChatableCharacter(owner), _human(&owner) {}
+
+    std::optional<PortraitBuilder::Argument> GetPortraitArgument(ChatData::PortraitEmotion) const override {
+        return _human ? std::optional(PortraitBuilder::MakeRandomArgument(_human->IsMale(), _human->CostumeKey()))
+                      : std::nullopt;
+    }
+
+private:
+    engine::Ref<HumanBehavior> _human;
+};
+
+// Somebody of a scene. He alone shows what he feels, and his face only when he feels something.
+class ChatableNPC : public ChatableCharacter {
+public:
+    explicit ChatableNPC(NPCActorBehavior& owner) : ChatableCharacter(owner), _actor(&owner) {}
+
+    std::string PortraitName() const override {
+        const auto* chat = _actor ? _actor->Object().Get<ClientActorChat>() : nullptr;
+        return chat ? chat->PortraitName() : std::string();
+    }
+    std::optional<PortraitBuilder::Argument> GetPortraitArgument(ChatData::PortraitEmotion emotion) const override {
+        if (!_actor || !PortraitName().empty() || emotion == ChatData::PortraitEmotion::None)
+            return ChatableBase::GetPortraitArgument(emotion);
+        const auto* chat = _actor->Object().Get<ClientActorChat>();
+        auto face = PortraitBuilder::MakeArgument(chat ? chat->PortraitType() : 0, _actor->IsMale(), emotion);
+        face.Skin = _actor->GetStoredColor("Skin_color");
+        face.Hair = _actor->GetStoredColor("Hair_color");
+        return face;
+    }
+
+private:
+    engine::Ref<NPCActorBehavior> _actor;
+};
+
 // Keeps a character's speaker as long as there is the character.
 class ChatableOwner : public engine::Component {
 public:
@@ -58,6 +98,10 @@ std::shared_ptr<ChatableBase> ChatableBase::Of(CharacterBehavior& character) {
     if (!owner.Chatable) {
         if (auto* player = dynamic_cast<PlayerBehavior*>(&character))
             owner.Chatable = std::make_shared<ChatablePlayer>(*player);
+        else if (auto* human = dynamic_cast<HumanBehavior*>(&character))
+            owner.Chatable = std::make_shared<ChatableHuman>(*human);
+        else if (auto* actor = dynamic_cast<NPCActorBehavior*>(&character))
+            owner.Chatable = std::make_shared<ChatableNPC>(*actor);
         else
             owner.Chatable = std::make_shared<ChatableCharacter>(character);
     }

@@ -72,8 +72,9 @@ void MusicEditorGroup::OnFirstFrame() {
 }
 
 bool MusicEditorGroup::TryOpen() {
+    const bool opens = UIBase::TryOpen();  // shows both pages
     ShowPage(false);
-    return UIBase::TryOpen();
+    return opens;
 }
 
 // From the song back to the list first.

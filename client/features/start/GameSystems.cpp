@@ -28,7 +28,7 @@
 #include "login/PlatformAchievementSystem.h"
 #include "map/ExploreSystem.h"
 #include "map/MapSystem.h"
-#include "map/TutorialIslandSystem.h"
+#include "map/tutorial/TutorialIslandSystem.h"
 #include "market/MarketSystem.h"
 #include "market/ShopSystem.h"
 #include "progression/EncyclopediaSystem.h"

@@ -67,6 +67,7 @@ void UIManager::OnAwake() {
     OnScreenResize();
     ListenToServers();
     OrientationController::LockRotation(RotationLock::Loading);
+    _isLoadingCurtain = true;
     OnLoadingCurtainHidden([] {
         _isLoadingCurtain = false;
         OrientationController::UnlockRotation(RotationLock::Loading);

@@ -1,6 +1,10 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "engine/objects/Component.h"
+#include "render/materials/ThreeColor.h"
 
 // On templates of natural objects: how much they vary from tile to tile.
 class PrefabSettings : public engine::Component {
@@ -11,5 +15,11 @@ public:
     float MinSizeRatio = 1;
     float MaxSizeRatio = 1;
 
+    bool HasRandomColor() const { return !_colorTables.empty(); }
+    ThreeColor GetRandomColor(float ratio) const;  // the same for the same ratio, from 0 to 1
+
     REFLECTED_COMPONENT(PrefabSettings)
+
+private:
+    std::vector<std::string> _colorTables;
 };

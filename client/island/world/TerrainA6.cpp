@@ -102,7 +102,7 @@ void TerrainA6::OnFrame() {
     if (!IsPlayerInitialized() || !viewer)
         return;
     const bool wasLoading = _chunkPool->IsLoadingChunks();
-    if (_chunkPool->UpdateChunks(viewer->CurrentPosition())) {
+    if (_chunkPool->UpdateChunks(viewer->CurrentPosition() + viewer->GroundNeededAhead())) {
         std::erase_if(_chunkRecords, [this](const auto& record) {
             return !IsVisibleChunk({record.first.first, record.first.second});
         });

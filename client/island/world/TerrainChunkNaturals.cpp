@@ -165,6 +165,8 @@ void TerrainChunk::SetNaturalPrefab(engine::SceneObject& object, int entityType,
                 glm::mix(settings->MinSizeRatio, settings->MaxSizeRatio, value(ChunkHash::NaturalScale, entityType))));
         if (settings->MinHeight > 0 && settings->MaxHeight > 0)
             offset.y = glm::mix(settings->MinHeight, settings->MaxHeight, value(ChunkHash::NaturalHeight, entityType));
+        if (settings->HasRandomColor())
+            natural.SetThreeColor(settings->GetRandomColor(value(ChunkHash::NaturalColor, entityType)));
     }
     _staticObjectChunk->AttachObject(tile, object, true, offset, engine::FromEulerAngles({0, yaw, 0}));
     RemoveGrass(tile);

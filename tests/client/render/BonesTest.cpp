@@ -12,6 +12,7 @@
 #include "render/bones/BoneMergeable.h"
 #include "render/bones/IPosedBody.h"
 #include "render/bones/JiggleBonesController.h"
+#include "render/bones/Rope.h"
 #include "tests/support/TestApp.h"
 
 class BodyOfTests : public engine::Component, public IPosedBody {
@@ -135,5 +136,26 @@ TEST_F(Bones, ThatAreSoftSwingBackToTheirRest) {
     jiggle.Remove(3);
     app.Frame();
     EXPECT_FALSE(body.FindBelow("lock"));
+}
+
+TEST_F(Bones, OfARopeSagBetweenItsEnds) {
+    SceneObject& rope =
+        engine::Document(
+            "rope",
+            R"({"name": "rope", "components": {"Rope": {"_bones": ["@self/0", "@self/1", "@self/2", "@self/3", "@self/4"]}, "SkinnedMeshRenderer": {}},
+        "children": [{"name": "0"}, {"name": "1"}, {"name": "2"}, {"name": "3"}, {"name": "4"}]})")
+            .Build();
+    SceneObject &bit = app.Objects().Create("bit"), &hand = app.Objects().Create("hand");
+    bit.Place().SetPosition({0, 200, 0});
+    hand.Place().SetPosition({0, 200, 100});
+    auto& chain = *rope.Get<Rope>();
+    chain.Init(hand, bit, 140, 0);
+    for (int frame = 0; frame < 200; ++frame)
+        chain.UpdateBones();
+    const auto at = [&](const char* bone) { return rope.FindBelow(bone)->Place().Position(); };
+    EXPECT_NEAR(at("2").y, 155, 12);
+    EXPECT_NEAR(at("2").z, 50, 3);
+    EXPECT_EQ(at("4"), bit.Place().Position());
+    EXPECT_NEAR(glm::distance(at("1"), at("2")), 35, 4) << "it hardly stretches";
 }
 }

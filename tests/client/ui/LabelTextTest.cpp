@@ -1,4 +1,5 @@
 #include "engine/assets/Assets.h"
+#include "engine/documents/Clone.h"
 #include "engine/ui/Sprite.h"
 #include "tests/support/UiTest.h"
 #include "ui/UILabelStyleTable.h"
@@ -24,9 +25,10 @@ TEST(LabelStyles, TurnTagsIntoMarkup) {
 
 class SpriteLabels : public testing::Test {
 protected:
-    std::vector<std::string> Icons() const {
+    std::vector<std::string> Icons() const { return IconsOf(label); }
+    static std::vector<std::string> IconsOf(const UISpriteLabel& text) {
         std::vector<std::string> names;
-        for (const engine::SceneObject* child : label.Object().Children())
+        for (const engine::SceneObject* child : text.Object().Children())
             if (!child->IsDestroyed())
                 if (const auto* sprite = child->Get<Sprite>())
                     names.push_back(sprite->SpriteName());
@@ -49,6 +51,16 @@ TEST_F(SpriteLabels, PlacePicturesInTheirText) {
     ui.Step();
     EXPECT_THAT(Icons(), testing::ElementsAre("gem"));
     EXPECT_EQ(label.Object().Children()[0]->Get<Sprite>(), &gem) << "it is used again";
+}
+
+TEST_F(SpriteLabels, LeaveTheirPicturesBehindWhenTheyAreCopied) {
+    label.SetText("족장 [icon=gem]");
+    ui.Step();
+    auto& copy = *engine::Clone(label.Object(), label.Object().Parent()).Get<UISpriteLabel>();
+    copy.SetText("새내기");
+    ui.Step();
+    EXPECT_THAT(IconsOf(copy), testing::IsEmpty());
+    EXPECT_THAT(Icons(), testing::ElementsAre("gem"));
 }
 
 TEST_F(SpriteLabels, ShowNoLinksInWhatPlayersWrote) {

@@ -50,6 +50,16 @@ TEST_F(ListPool, MayUseItsTemplateAsFirstNode) {
     EXPECT_THAT(Shown(), ElementsAre("Row", "Row_1"));
 }
 
+TEST_F(ListPool, LaysOutCopiesOfAnAnchoredTemplate) {
+    auto& row = *pool.BaseObject()->Get<Sprite>();
+    row.Anchor.Bottom.Set(&list, 0, 8);
+    pool.SetUseBase(true);
+    pool.Set(2);
+    pool.Reposition({1, 0, 0}, 10);
+    ui.Step();
+    EXPECT_EQ(pool[1]->Place().LocalPosition(), pool[0]->Place().LocalPosition() + engine::Vec3(110, 0, 0));
+}
+
 TEST_F(ListPool, RemovesNodesInUseAlone) {
     pool.Set(3);
     Sprite* first = pool[0];

@@ -9,11 +9,14 @@
 #include "buildings/info/ArtifactStatsInfo.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/ui/DragScrollView.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/TouchHandler.h"
 #include "estates/EstateSystem.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
+#include "items/icons/ItemGradeViewer.h"
 #include "items/info/ItemTagInfo.h"
 #include "ui/UIManager.h"
 #include "uikit/labels/KeyValueLabel.h"
@@ -21,7 +24,8 @@
 
 REFLECT_COMPONENT(ArtifactInfoGroup, UIBase,
                   FIELDS(_container, _mainWidget, _titleLabel, _subTitleLabel, _scrollView, _textLabelBase, _separator,
-                         _tagInfoWidget, _rightsWidget, _manageRights, _inventoryAccess, _statsInfo, _headHeight),
+                         _tagInfoWidget, _gradeViewer, _rightsWidget, _manageRights, _inventoryAccess, _statsInfo,
+                         _headHeight),
                   CALLS())
 
 using engine::ui::EventListener;
@@ -103,11 +107,11 @@ void ArtifactInfoGroup::SetPhase(Phase phase, bool instant) {
 }
 
 void ArtifactInfoGroup::RefreshLayout() {
+    SetFoldedHeight(0);
     _scrollView->UpdateLayout(true);
-    constexpr int HudHeight = 280;  // above the window
     if (_phase == Phase::Main)
-        _mainWidget->SetHeight(std::min({MaxHeight, UIManager::ScreenHeight() - HudHeight,
-                                         static_cast<int>(std::ceil(_scrollView->ContentsLength())) + _headHeight}));
+        _mainWidget->SetHeight(
+            std::min(MaxHeight, static_cast<int>(std::ceil(_scrollView->ContentsLength())) + _headHeight));
     SetHeight(ViewOf(_phase).Height());
     _scrollView->ResetPosition();
     UpdateFade();
@@ -140,8 +144,33 @@ void ArtifactInfoGroup::UpdateFade() {
 }
 
 void ArtifactInfoGroup::OnFrame() {
-    if (IsOpened() && _fadeSince >= 0)
+    if (!IsOpened())
+        return;
+    if (_fadeSince >= 0)
         UpdateFade();
+    if (_phase == Phase::Main && _subTitleLabel->Object().IsActive())
+        FoldHead();
+}
+
+// What the player scrolls goes to the head first: it folds down to the title, and the list moves only then.
+void ArtifactInfoGroup::FoldHead() {
+    const float offset = _scrollView->CurrentOffset();
+    const auto left = static_cast<float>(offset > 0 ? SubTitleHeight - _foldedHeight : -_foldedHeight);
+    if (offset == 0 || left == 0)
+        return;
+    const float change = offset > 0 ? std::min(offset, left) : std::max(offset, left);
+    SetFoldedHeight(_foldedHeight + static_cast<int>(change > 0 ? std::ceil(change) : std::floor(change)));
+    const engine::Vec3 momentum = _scrollView->ScrollView()->Momentum;
+    _scrollView->UpdateLayout(true);
+    _scrollView->MoveTo(0, true);
+    _scrollView->ScrollView()->Momentum = momentum;
+}
+
+void ArtifactInfoGroup::SetFoldedHeight(int height) {
+    engine::ui::Panel& list = *_scrollView->Panel();
+    list.Anchor.Top.Absolute += height - std::exchange(_foldedHeight, height);
+    list.UpdateAnchors();
+    _subTitleLabel->SetAlpha(1 - static_cast<float>(height) / SubTitleHeight);
 }
 
 void ArtifactInfoGroup::CheckRightsChanged() {

@@ -15,6 +15,7 @@ class ArtifactInfoManageRights;
 class ArtifactInfoRights;
 class ArtifactInventoryAccessWidget;
 class ArtifactStatsInfo;
+class ItemGradeViewer;
 class ItemTagInfo;
 class KWidgetScrollView;
 class KeyValueLabel;
@@ -29,7 +30,7 @@ class ArtifactInfoGroup : public UIBase {
 public:
     enum class Phase { Main, ManageRights, InventoryAccess, StatsInfo };  // what it shows now
 
-    static constexpr int MaxHeight = 500;
+    static constexpr int MaxHeight = 500, SubTitleHeight = 52;
 
     void Show(::Artifact& artifact);
     void Refresh();
@@ -47,6 +48,8 @@ private:
     engine::ui::Widget& ViewOf(Phase phase) const;
     void SetHeight(int height);
     void UpdateFade();
+    void FoldHead();
+    void SetFoldedHeight(int height);
     void CheckRightsChanged();
 
     // Lines of the list, each below the one before.
@@ -79,11 +82,13 @@ private:
     engine::Ref<KeyValueLabel> _textLabelBase;
     engine::Ref<engine::ui::Widget> _separator;
     engine::Ref<ItemTagInfo> _tagInfoWidget;
+    engine::Ref<ItemGradeViewer> _gradeViewer;
     engine::Ref<ArtifactInfoRights> _rightsWidget;
     engine::Ref<ArtifactInfoManageRights> _manageRights;
     engine::Ref<ArtifactInventoryAccessWidget> _inventoryAccess;
     engine::Ref<ArtifactStatsInfo> _statsInfo;
     int _headHeight = 96;
+    int _foldedHeight = 0;  // of the line below the title, while the list is scrolled
 
     engine::Ref<::Artifact> _artifact;
     std::optional<Messages::ArtifactAccess> _access;

@@ -13,6 +13,7 @@
 #include "estates/EstateLicenseExtension.h"
 #include "estates/EstateSystem.h"
 #include "gamedata/Tags.h"
+#include "items/icons/ItemGradeViewer.h"
 #include "items/info/ItemTagInfo.h"
 #include "net/Connections.h"
 #include "player/PlayerInfo.h"
@@ -284,10 +285,12 @@ void ArtifactInfoGroup::FillFight() {
 }
 
 void ArtifactInfoGroup::FillTags() {
+    _gradeViewer->Object().SetActive(!_artifact->Tags.empty());
     if (_artifact->Tags.empty())
         return;
     _tagInfoWidget->Object().SetActive(true);
     _tagInfoWidget->Set(_artifact->Tags);
+    _gradeViewer->Set(_artifact->Tags, 0, false, 0);
     _scrollView->Widgets.push_back(_tagInfoWidget.Get());
     AddSeparator();
 }

@@ -14,7 +14,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/TouchHandler.h"
-#include "prologue/appearance/ColorTable.h"
+#include "render/materials/ColorTable.h"
 #include "ui/UIManager.h"
 #include "ui/UIModelRenderBuilder.h"
 #include "ui/UITitleWidget.h"
@@ -116,7 +116,7 @@ void VoxelStatueEditorGroup::UpdateModel() {
     if (!_uiModelRender)
         return;
     SceneObject& model = ShowMesh(_mesh, "Unlit/Color");
-    model.Place().SetLocalEulerAngles({0, -45, 0});
+    model.Place().SetLocalRotation(engine::FromEulerAngles({-30, 0, 0}) * engine::FromEulerAngles({0, -45, 0}));
 
     const auto slice = std::make_shared<engine::Mesh>();
     slice->Positions = {{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}};

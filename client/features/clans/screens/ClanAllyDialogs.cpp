@@ -108,11 +108,11 @@ void ClanGroup::BreakAlly(const Messages::AllySlot& slot) {
 }
 
 void ClanGroup::BeenSuggestedAlly(const Messages::AllySlot& slot) {
-    AskForAnswer(slot, "다른 부족으로부터 동맹 제안이 왔습니다.\n수락하시겠습니까?",
-                 "{0} 이내에 응답하지 않으면 거절한 것으로 결정됩니다.");
+    AskForAnswer(slot, T::N_("다른 부족으로부터 동맹 제안이 왔습니다.\n수락하시겠습니까?"),
+                 T::N_("{0} 이내에 응답하지 않으면 거절한 것으로 결정됩니다."));
 }
 
 void ClanGroup::BeenBreakSuggestedAlly(const Messages::AllySlot& slot) {
-    AskForAnswer(slot, "다른 부족으로부터 동맹 파기 제안이 왔습니다.\n수락하시겠습니까?",
-                 "{0} 이내에 응답하지 않으면 동맹 파기를 거절한 것으로 결정됩니다.");
+    AskForAnswer(slot, T::N_("다른 부족으로부터 동맹 파기 제안이 왔습니다.\n수락하시겠습니까?"),
+                 T::N_("{0} 이내에 응답하지 않으면 동맹 파기를 거절한 것으로 결정됩니다."));
 }

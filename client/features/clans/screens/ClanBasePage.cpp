@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "clans/ClanSystem.h"
 #include "clans/screens/AdvancedResearchInfoWidget.h"
@@ -129,7 +130,10 @@ void ClanBaseWidget::Set(const Messages::EstateLicenses& data) {
 }
 
 void ClanBaseWidget::OnFrame() {
-    if (_nextRefreshTime > 0 && engine::Time::Now > _nextRefreshTime) {
+    // The bar of the battles gets its width only when the page has been laid out.
+    const int width = _battleCycleInfoWidget->Width();
+    const bool isResized = std::exchange(_barWidth, width) != width && _data.ClanCargoWaphole;
+    if (isResized || (_nextRefreshTime > 0 && engine::Time::Now > _nextRefreshTime)) {
         _nextRefreshTime = 0;
         Set(Messages::EstateLicenses(_data));
     }

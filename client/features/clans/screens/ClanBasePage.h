@@ -63,6 +63,7 @@ private:
     ListObjectPool<engine::ui::Sprite> _tuners;
     Messages::EstateLicenses _data;
     float _nextRefreshTime = 0;  // game time; 0 for never
+    int _barWidth = 0;
 };
 
 // The warphole that the tribe had, and who has it now.

@@ -23,7 +23,7 @@
 #include "messages/buildings/Cost.h"
 #include "messages/social/Clan.h"
 #include "net/Connections.h"
-#include "prologue/appearance/ColorTable.h"
+#include "render/materials/ColorTable.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 #include "ui/UIManager.h"

@@ -28,7 +28,6 @@
 #include "player/ObjectManager.h"
 #include "player/PlayerBehavior.h"
 #include "player/riding/Driver.h"
-#include "progression/todos/ToDoListGroup.h"
 #include "render/CameraController.h"
 #include "render/MainCamera.h"
 #include "render/particles/ParticleManager.h"
@@ -115,8 +114,7 @@ void CombatGroup::OnFirstFrame() {
         if (CameraController::HasInstance())
             CameraController::Instance()->TryOverZoom.Add(*this, &CombatGroup::OnTryOverZoom);
     }
-    if (auto* todos = UIManager::FindScript<ToDoListGroup>())
-        todos->AddWidthOnChanged(*this, [this](float ratio) { OnChangeTodoWidthRatio(ratio); });
+    _besideToDos.Follow(*this, *_battleZoomButton);
 }
 
 void CombatGroup::OnEnable() {
@@ -215,18 +213,9 @@ void CombatGroup::RefreshBattleZoomButton() {
                                  CombatSystem::Instance().CombatState() == CombatSystem::State::None);
 }
 
-void CombatGroup::OnChangeTodoWidthRatio(float ratio) {
-    engine::Transform& place = _battleZoomButton->Place();
-    Vec3 position = place.LocalPosition();
-    if (!_battleZoomButtonX)
-        _battleZoomButtonX = position.x;
-    position.x = *_battleZoomButtonX - (1 - ratio) * static_cast<float>(ToDoListGroup::Width);
-    place.SetLocalPosition(position);
-}
-
 void CombatGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    _battleZoomButtonX.reset();
+    _besideToDos.OnScreenResized();
 }
 
 void CombatGroup::SetChaseMode(bool isChase, bool instant) {

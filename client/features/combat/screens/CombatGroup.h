@@ -5,6 +5,7 @@
 
 #include "combat/CombatSystem.h"
 #include "combat/DamageableEntity.h"
+#include "progression/todos/BesideToDos.h"
 #include "render/particles/ParticleType.h"
 #include "ui/UIBase.h"
 
@@ -64,7 +65,6 @@ private:
     void OnChangeCombatMode(bool isCombat);
     void OnChangeCombatState(CombatSystem::State state);
     void OnTryOverZoom(float offset);
-    void OnChangeTodoWidthRatio(float ratio);
 
     void SelectTarget(DamageableEntityPtr target);  // whom the player fights
     void OnChangeTarget();
@@ -118,6 +118,6 @@ private:
     bool _isChase = true;  // else the player holds his place; kept from one battle to the next
     float _battleZoom = 0;
     float _prevZoom = 0;  // of the normal view
-    std::optional<float> _battleZoomButtonX;
+    BesideToDos _besideToDos;
 };
 }

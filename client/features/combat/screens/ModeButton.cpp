@@ -4,7 +4,6 @@
 #include "engine/objects/ReflectComponent.h"
 #include "interaction/screens/ContextActionButton.h"
 #include "pets/PetManager.h"
-#include "progression/todos/ToDoListGroup.h"
 #include "start/GameManager.h"
 #include "ui/UIManager.h"
 #include "uikit/SelectableButton.h"
@@ -29,8 +28,7 @@ void ModeButton::OnFirstFrame() {
     CombatSystem::Instance().CombatStateChanged.Add(*this, [this](CombatSystem::State) { RefreshButtons(); });
     if (auto* screen = UIManager::FindScript<CombatGroup>())
         screen->BattleZoomModeChanged.Add(*this, [this](ViewMode) { RefreshButtons(); });
-    if (auto* todos = UIManager::FindScript<ToDoListGroup>())
-        todos->AddWidthOnChanged(*this, [this](float ratio) { OnChangeTodoWidthRatio(ratio); });
+    _besideToDos.Follow(*this, _counterattackButton->Object());
     RefreshButtons();
 }
 
@@ -54,12 +52,4 @@ void ModeButton::OnClickCounterattackButton() {
         combat.RequestAttack();
     else if (combat.CombatState() == CombatSystem::State::Leaving)
         combat.ReEnterBattle();
-}
-
-void ModeButton::OnChangeTodoWidthRatio(float ratio) {
-    engine::Transform& place = _counterattackButton->Place();
-    if (!_baseCounterattackButtonPos)
-        _baseCounterattackButtonPos = place.LocalPosition();
-    place.SetLocalPosition(*_baseCounterattackButtonPos -
-                           engine::Vec3((1 - ratio) * static_cast<float>(ToDoListGroup::Width), 0, 0));
 }

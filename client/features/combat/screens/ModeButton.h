@@ -1,9 +1,7 @@
 #pragma once
 
-#include <optional>
-
-#include "engine/math/Vectors.h"
 #include "engine/objects/Component.h"
+#include "progression/todos/BesideToDos.h"
 
 class ContextActionButton;
 class SelectableButton;
@@ -19,11 +17,10 @@ public:
 
 private:
     static void OnClickCounterattackButton();
-    void OnChangeTodoWidthRatio(float ratio);
 
     engine::Ref<ContextActionButton> _counterattackButton;
     engine::Ref<SelectableButton> _leaveButton;
     engine::Ref<SelectableButton> _leavePreviewButton;
     engine::Ref<SelectableButton> _unmountButton;
-    std::optional<engine::Vec3> _baseCounterattackButtonPos;
+    BesideToDos _besideToDos;
 };

@@ -33,8 +33,9 @@
 REFLECT_COMPONENT(CraftExpectTagItemWidget, engine::ui::Widget, FIELDS(_nameLabel), CALLS())
 REFLECT_COMPONENT(ExpectResultWidget, engine::Component,
                   FIELDS(_helpLabel, _iconResult, _rareResultEffect, _textName, _quantityWidget, _quantitySelector,
-                         _successRateWidget, _textSuccessRate, _iconDurability, _textDurability, _modifiableWidget, _textModifiableCount,
-                         _timerWidget, _textTimer, _tagScrollView, _expectTagsWidget, _tagWidgetBase, _emptyTagsLabel),
+                         _successRateWidget, _textSuccessRate, _iconDurability, _textDurability, _modifiableWidget,
+                         _textModifiableCount, _timerWidget, _textTimer, _tagScrollView, _expectTagsWidget,
+                         _tagWidgetBase, _emptyTagsLabel),
                   CALLS())
 
 using engine::Concat;

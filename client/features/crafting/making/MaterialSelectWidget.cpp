@@ -21,8 +21,8 @@
 #include "uikit/Selectable.h"
 
 REFLECT_COMPONENT(MaterialSelectWidget, engine::Component,
-                  FIELDS(_textMaterialName, _textMaterialCount, _helpLinkSprite, _textRequirement, _marketSearchButton, _itemList,
-                         _emptyLabel, _itemInfo, _itemInfoIcon, _itemInfoName, _itemInfoWarning),
+                  FIELDS(_textMaterialName, _textMaterialCount, _helpLinkSprite, _textRequirement, _marketSearchButton,
+                         _itemList, _emptyLabel, _itemInfo, _itemInfoIcon, _itemInfoName, _itemInfoWarning),
                   CALLS())
 
 using engine::Concat;

@@ -58,7 +58,7 @@ void RepairResultWidget::Refresh(const Logic::Item::ItemData& item) {
 }
 
 void RepairResultWidget::Refresh(const Artifact& building) {
-    _itemIconTexture->SetIcon(building.Blueprint->Icon);
+    RecipeSystem::ShowIcon(*_itemIconTexture, *building.Blueprint);
     _textName->SetText(building.LocalizedName());
 }
 
@@ -68,7 +68,8 @@ void RepairResultWidget::RefreshDurability(const Gauge& gauge, bool isArtifact) 
     const float now = gauge.Get(), max = gauge.Max();
     const float repaired = (isArtifact ? rules.Artifact : rules.Item).DurabilityResult.GetFailureDurability(max);
     _currentDurability->SetText(T::Format("{0:0.#} / {1:0.#}", now, max));
-    _deltaDurability->SetText(T::Format("[95BE3C]+{0:0.#}[-] / [DD5C56]-{1:0.#}[-]", std::max(0.0f, repaired - now), max - repaired));
+    _deltaDurability->SetText(
+        T::Format("[95BE3C]+{0:0.#}[-] / [DD5C56]-{1:0.#}[-]", std::max(0.0f, repaired - now), max - repaired));
     _newDurability->SetText(T::Format("{0:0.#} / {1:0.#}", repaired, repaired));
 }
 

@@ -12,6 +12,8 @@ class HumanBehavior : public PersonBehavior {
 public:
     void LoadCostume(int entityType, std::int32_t costumeKey);
 
+    std::int32_t CostumeKey() const { return _curCostumeKey; }  // his face is made up from it, too
+
     std::string GetAttackNameForDeathMsg() const override;
 
     void OnFirstFrame() override;

@@ -6,7 +6,7 @@
 #include "engine/math/Random.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
-#include "prologue/appearance/ColorTable.h"
+#include "render/materials/ColorTable.h"
 #include "start/GameManager.h"
 
 using engine::Color;

@@ -47,11 +47,21 @@ void PersonBehavior::OnModelChanged() {
 // A model that is missing leaves him the one before.
 void PersonBehavior::ChangeEquipment(const std::string& path) {
     _equipmentPath = path;
+    Hold(path);
+}
+
+void PersonBehavior::ChangeEquipmentForMotion(const std::string& path) {
+    Hold(path.empty() ? _equipmentPath : path);
+}
+
+void PersonBehavior::Hold(const std::string& path) {
+    if (std::exchange(_heldPath, path) == path)
+        return;
     if (path.empty())
         return DetachEquipment();
     AssetBundleManager::RequestAsset<engine::Document>(
         path, [self = engine::Ref<PersonBehavior>(this), path](const std::shared_ptr<engine::Document>& model) {
-            if (!self || !model || self->_equipmentPath != path)
+            if (!self || !model || self->_heldPath != path)
                 return;
             self->DetachEquipment();
             self->AttachEquipment(model->Build());

@@ -20,6 +20,7 @@ public:
     void ChangeAccessory(std::string_view bone, std::string_view path) { _costume.SetAccessoryModel(bone, path); }
 
     virtual void ChangeEquipment(const std::string& path);  // empty for bare hands
+    void ChangeEquipmentForMotion(const std::string& path) override;  // afterwards he holds his own things again
     virtual void ChangeEquipmentColor(const ItemColor& color);
     void SetWeaponVisible(bool visible);
     engine::SceneObject* WeaponTipTransform() const override { return _weaponTipTransform; }
@@ -32,6 +33,7 @@ protected:
     CharacterCostume& Costume() { return _costume; }
 
 private:
+    void Hold(const std::string& path);
     void AttachEquipment(engine::SceneObject& equipObj);
     void DetachEquipment();
     void ApplyEquipmentColor();
@@ -41,7 +43,8 @@ private:
     bool _isMale = true;
 
     CharacterCostume _costume;
-    std::string _equipmentPath;
+    std::string _equipmentPath;  // his own
+    std::string _heldPath;       // what he holds now, or will as soon as its model is there
     engine::Ref<engine::SceneObject> _equipmentObj;
     ItemColor _equipmentColor;
     engine::Ref<engine::SceneObject> _weaponTipTransform;

@@ -17,7 +17,7 @@ void DevelopmentConsole::Register(std::string_view word, Command command) {
     _commands[std::string(word)] = std::move(command);
 }
 
-void DevelopmentConsole::Run(std::string_view line) {
+bool DevelopmentConsole::Run(std::string_view line) {
     std::string words;
     for (const char sign : line)
         if (sign != ' ')
@@ -27,15 +27,17 @@ void DevelopmentConsole::Run(std::string_view line) {
     if (!words.empty() && words.back() == '\0')
         words.pop_back();
     if (words.empty())
-        return;
+        return false;
     const std::size_t end = words.find('\0');
     const std::string word = words.substr(0, end);
-    if (const Command* known = _commands.Find(word)) {
+    const Command* known = _commands.Find(word);
+    if (known) {
         const Command command = *known;
         command(end == std::string::npos ? "" : words.substr(end + 1));
     } else {
         Print(engine::Concat("No such command: ", word));
     }
+    return known != nullptr;
 }
 
 void DevelopmentConsole::Print(std::string_view line) {

@@ -21,7 +21,7 @@ public:
     using Command = std::function<void(const std::string& argument)>;
 
     void Register(std::string_view word, Command command);  // in place of an earlier one
-    void Run(std::string_view line);
+    bool Run(std::string_view line);  // false for an unknown word
     void Print(std::string_view line);
     const std::deque<std::string>& History() const { return _history; }
     void Toggle();

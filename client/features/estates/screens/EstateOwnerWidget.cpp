@@ -19,6 +19,7 @@
 #include "start/GameManager.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
+#include "ui/UIBase.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/AnimationWidget.h"
@@ -116,7 +117,7 @@ std::string EstateOwnerWidget::Coloured(std::string_view name) const {
 }
 
 void EstateOwnerWidget::OnFrame() {
-    if (engine::Time::Now > _hideAt)
+    if (engine::Time::Now > _hideAt || UIBase::HasOpendUI())
         Hide();
     if (_timerUpdateAt > 0 && engine::Time::Now > _timerUpdateAt)
         UpdateTimer();

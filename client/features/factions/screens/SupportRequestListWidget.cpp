@@ -186,6 +186,11 @@ void SupportRequestWidget::UpdateLayout(int width, int height) {
     _rewardArea->SetDimensions(isLying ? width - ActionWidth : width, isLying ? height : height - ActionHeight);
     UIUtility::SetPosition(*_rewardArea, {slot.X, slot.Top(), 0}, {0, 1});
     UIUtility::SetPosition(*_actionArea, {slot.Right(), slot.Y, 0}, {1, 0});
+    // Two rows of rewards are higher than a lying slot.
+    const engine::Vec3 size(isLying ? 0.85f : 1.0f);
+    _rewardsWidget->Place().SetLocalScale(size);
+    _randomRewardsWidget->Place().SetLocalScale(size);
+    _randomRewardsWidget->Anchor.Top.Absolute = isLying ? -148 : -170;
     UIUtility::UpdateAnchors(&Object());
 }
 

@@ -20,7 +20,8 @@
 
 REFLECT(ClientActorChat::DialogElem, text, duration, emotion)
 REFLECT_COMPONENT(ClientActorChat, engine::Component,
-                  FIELDS(_dialogs, _beginDelay, _randomSequence, _chatActivateDistance, _groupTag), CALLS())
+                  FIELDS(_dialogs, _beginDelay, _randomSequence, _chatActivateDistance, _portraitType, _portraitName,
+                         _groupTag), CALLS())
 
 void ClientActorChat::OnFirstFrame() {
     _owner = Object().Get<CharacterBehavior>();

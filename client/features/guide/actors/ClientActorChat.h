@@ -22,6 +22,9 @@ public:
         REFLECTED
     };
 
+    int PortraitType() const { return _portraitType; }
+    const std::string& PortraitName() const { return _portraitName; }  // of a picture in place of a drawn face
+
     bool IsGroupChatter() const { return !_groupTag.empty(); }
     bool AmIGroupLeader() const { return _groupLeader.Get() == this; }
     bool IsPlayerInChatArea() const;
@@ -48,6 +51,8 @@ private:
     float _beginDelay = 0;
     bool _randomSequence = false;
     float _chatActivateDistance = 600;
+    int _portraitType = 0;
+    std::string _portraitName;
     std::string _groupTag;
 
     std::size_t _cursor = 0;  // the line that comes next

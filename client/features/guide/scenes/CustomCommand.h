@@ -12,6 +12,7 @@
 #include "engine/types/OrderedMap.h"
 
 class NpcAIDog;
+class NpcAIK;
 class NpcAI_KBike;
 class PlayGuideSystem;
 
@@ -73,6 +74,7 @@ private:
     std::map<std::string, std::function<void(const Parameters&)>, std::less<>> _registeredEventsWithParams;
 
     engine::Ref<NpcAI_KBike> _npcAiK;
+    engine::Ref<NpcAIK> _npcAiKOnFoot;
     engine::Ref<NpcAIDog> _npcAiDog;
     DogGuideState _lastDogGuideState{};
     engine::Vec2 _dogPOIOnLoaded{0};

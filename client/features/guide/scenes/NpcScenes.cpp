@@ -4,6 +4,7 @@
 #include "core/Maths.h"
 #include "core/StringExtensions.h"
 #include "creatures/guide/NpcAIDog.h"
+#include "creatures/guide/NpcAIK.h"
 #include "creatures/guide/NpcAI_KBike.h"
 #include "engine/documents/Document.h"
 #include "engine/objects/World.h"
@@ -103,6 +104,14 @@ void CustomCommand::RegisterNpcCommands() {
         if (_npcAiK)
             _npcAiK->EventRun();
         GuideOfKEnd();
+    };
+    _registeredEvents["Event_Appear_K_OnFoot"] = [this] {
+        if (!_npcAiKOnFoot)
+            Build<NpcAIK>("Models/NPC/NPC_KPrefab.prefab", [this](NpcAIK* k) { _npcAiKOnFoot = k; });
+    };
+    _registeredEvents["Event_Run_K_OnFoot"] = [this] {
+        if (_npcAiKOnFoot)
+            _npcAiKOnFoot->EventRun();
     };
     _registeredEvents["Dog_NormalMode"] = [this] { _lastDogGuideState = DogGuideState::Normal; };
     _registeredEvents["Dog_Introduce"] = [this] {
@@ -274,12 +283,12 @@ void CustomCommand::Event_UnLockPlayerMove() {
 // --- What is kept of the dog
 
 void CustomCommand::ClearAll() {
-    for (engine::Component* npc :
-         {static_cast<engine::Component*>(_npcAiDog.Get()), static_cast<engine::Component*>(_npcAiK.Get())})
+    for (engine::Component* npc : std::initializer_list<engine::Component*>{_npcAiDog, _npcAiK, _npcAiKOnFoot})
         if (npc)
             engine::Destroy(npc->Object());
     _npcAiDog = nullptr;
     _npcAiK = nullptr;
+    _npcAiKOnFoot = nullptr;
     _lastDogGuideState = DogGuideState::Intro;
     _dogPOIOnLoaded = engine::Vec2(0);
     _isNpcDogSpawned = false;

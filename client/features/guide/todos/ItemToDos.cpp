@@ -20,6 +20,7 @@
 #include "items/InventorySystem.h"
 #include "items/ItemEvaluator.h"
 #include "items/TagData.h"
+#include "map/tutorial/TutorialIslandSystem.h"
 #include "market/MarketSystem.h"
 #include "messages/items/Craft.h"
 #include "messages/items/Item.h"
@@ -249,6 +250,24 @@ private:
     std::string _targetId;
 };
 
+// Materials for one slot of the raft, whoever brings them.
+class TutorialBoatToDo : public ListeningToDo {
+public:
+    TutorialBoatToDo(std::string slotId, int count) : _slotId(std::move(slotId)) { TargetProgress = count; }
+    void OnAddItem() override {
+        Events.Hear(TutorialIslandSystem::Instance().TutorialSessionUpdated, [this] { Count(); });
+        Count();
+    }
+
+private:
+    void Count() {
+        IsCompleted = false;
+        CallProgressChange(TutorialIslandSystem::Instance().TutorialSession().Materials.Get(_slotId));
+    }
+
+    std::string _slotId;
+};
+
 using ToDoPtr = ToDoFactory::ToDoPtr;
 
 template <class T>
@@ -279,6 +298,8 @@ constexpr ToDoFactory::Kind OfItems[] = {
     {"market_buy", [](const ToDoJson&) -> ToDoPtr { return std::make_shared<MarketBuyToDo>(); }},
     {"interact", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<InteractToDo>(r.id, r.count); }},
     {"destruct_prop", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<DestructPropToDo>(r.id); }},
+    {"tutorial_boat",
+     [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<TutorialBoatToDo>(r.id, r.count); }},
     {"do_interaction", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<DoInteractionToDo>(r.id); }},
 };
 }

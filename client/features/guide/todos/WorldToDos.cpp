@@ -17,10 +17,12 @@
 #include "map/MapSystem.h"
 #include "map/PointsExtension.h"
 #include "map/routes/ExploreGroup.h"
+#include "pets/PetManager.h"
 #include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
+#include "player/riding/Driver.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "world/TerrainA6.h"
@@ -327,6 +329,17 @@ private:
     int _timeEnd;
 };
 
+// Who isn't up there has landed.
+class AirBalloonLandingTodo : public ListeningToDo {
+public:
+    void OnAddItem() override {
+        const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+        if (!player || !player->Driver() || !player->Driver()->IsHovering() || !PetManager::HasInstance())
+            return CallComplete();
+        Events.Hear(PetManager::Instance()->AirBalloonUnmounted, [this] { CallComplete(); });
+    }
+};
+
 using ToDoPtr = ToDoFactory::ToDoPtr;
 
 template <class T>
@@ -364,6 +377,7 @@ constexpr ToDoFactory::Kind OfTheWorld[] = {
     {"find_crack", ToDoFactory::Make<FindCrackToDo>},
     {"find_immovable", MakeWithRadius<FindImmovable>},
     {"set_estate", ToDoFactory::Make<SetEstateToDo>},
+    {"airballoon_landing", ToDoFactory::Make<AirBalloonLandingTodo>},
     {"sailing", [](const ToDoJson& r) -> ToDoPtr { return std::make_shared<SailingToDo>(r.id, r.level); }},
     {"sailing_recommended_region", ToDoFactory::MakeWithId<SailingRecommendedRegionToDo>},
 };

@@ -7,11 +7,9 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Widget.h"
 #include "hud/ConfigSystem.h"
-#include "items/Inventory.h"
-#include "items/InventorySystem.h"
+#include "items/PaidCurrencyInfoPopup.h"
 #include "login/ZimAPI.h"
 #include "login/accountkit/ZimSNSConnector.h"
-#include "market/WalletExtension.h"
 #include "messages/world/Coupon.h"
 #include "messages/world/Session.h"
 #include "net/Connections.h"
@@ -126,19 +124,8 @@ void ShowSupportPage() {
 }
 
 void ShowPaidMoney() {
-    using Logic::Item::Inventory;
-    using Shared::Economy::Currency;
-    MessageBox* box = UIManager::MessageBox();
-    if (!box)
-        return;
-    const Messages::Wallet& wallet = InventorySystem::Wallet();
-    for (const Currency currency : {Currency::Coin, Currency::Gem}) {
-        box->AddKeyValueInfo(T::GetName(currency),
-                             Inventory::CurrencyFormat(WalletExtension::GetBalance(wallet, currency), currency));
-        box->AddKeyValueInfo(T::_("유료분"), Concat(WalletExtension::GetPaidBalance(wallet, currency)));
-        box->AddKeyValueInfo(T::_("무료분"), Concat(WalletExtension::GetUnpaidBalance(wallet, currency)));
-    }
-    box->Show(T::_("소지재화 확인"), T::_("유료분부터 먼저 소비됩니다."), [] {});
+    if (UIManager::Popup())
+        UIManager::Popup()->Tooltip<PaidCurrencyInfoPopup>()->DefaultSetting().Show(engine::Vec2(0));
 }
 
 void OpenPage(std::string_view title, std::string_view page) {

@@ -4,6 +4,7 @@
 #include "engine/app/Time.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Widget.h"
 #include "gamedata/Constants.h"
 #include "hud/TimerSystem.h"
 #include "interaction/InteractionSystem.h"
@@ -26,9 +27,12 @@ void ContextActionGroup::OnFirstFrame() {
         button.Clicked.Add(*this, [this, &button] { OnClickMenuButton(button.Menu()); });
     });
     _actionButtons.Set(static_cast<int>(_actionSlotPositions.size()));
-    for (ContextActionButton* button : _actionButtons)
-        button->Object().SetActive(false);
-    PlaceButtons();
+    for (int i = 0; i < _actionButtons.Count(); ++i) {
+        _actionButtons[i]->Place().SetLocalPosition(_actionSlotPositions[static_cast<std::size_t>(i)]);
+        _actionButtons[i]->Object().SetActive(false);
+    }
+    PlaceRow();
+    _besideToDos.Follow(*this, *_actionButtonBase->Object().Parent());
 
     const auto refresh = [this] { RefreshActionList(); };
     if (PlayerBehavior* player = PlayerBehavior::LocalPlayer) {
@@ -59,15 +63,16 @@ void ContextActionGroup::OnFirstFrame() {
 
 void ContextActionGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    PlaceButtons();
+    PlaceRow();
+    _besideToDos.OnScreenResized();
 }
 
-// An upright screen has no room for a row beside the chat: there they stand above each other.
-void ContextActionGroup::PlaceButtons() {
-    for (int i = 0; i < _actionButtons.Count(); ++i) {
-        const engine::Vec3& slot = _actionSlotPositions[static_cast<std::size_t>(i)];
-        _actionButtons[i]->Place().SetLocalPosition(UIManager::IsPortrait ? engine::Vec3(slot.y, -slot.x, 0) : slot);
-    }
+// Upright, the menu and the chat take the whole lower edge.
+void ContextActionGroup::PlaceRow() {
+    constexpr int Edge = 24, AboveChat = 180;
+    auto& row = *_actionButtonBase->Object().Parent()->Get<engine::ui::Widget>();
+    row.Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveChat : Edge;
+    row.UpdateAnchors();
 }
 
 void ContextActionGroup::RefreshActionList() {

@@ -5,6 +5,7 @@
 
 #include "core/Observable.h"
 #include "interaction/InteractionMenu.h"
+#include "progression/todos/BesideToDos.h"
 #include "ui/UIBase.h"
 #include "uikit/ListObjectPool.h"
 
@@ -23,19 +24,18 @@ public:
     engine::SceneObject* GetActionTransform(Interaction verb) const;       // its button; null for none
 
     void OnFirstFrame() override;
+    void OnScreenResized() override;
 
     REFLECTED_COMPONENT(ContextActionGroup)
 
-protected:
-    void OnScreenResized() override;
-
 private:
-    void PlaceButtons();
+    void PlaceRow();
     void OnClickMenuButton(const InteractionMenuData& entry);
 
     engine::Ref<ContextActionButton> _actionButtonBase;
     std::vector<engine::Vec3> _actionSlotPositions;
     ListObjectPool<ContextActionButton> _actionButtons;
+    BesideToDos _besideToDos;
     std::map<Interaction, std::pair<double, double>> _cooltimes;
     float _touchLockTime = 0;  // a second tap before that is one too many
 };

@@ -214,7 +214,10 @@ void InteractionGroup::AddInteractionHandlers() {
     interactions.AddInteractionHandler(Interaction::Take, [](const InteractionObject& target) {
         InteractionSystem& interactions = InteractionSystem::Instance();
         const std::string id = interactions.CurrentMenu().Id;
-        InventorySystem::TakeOutItems(target.EntityId, target.Tile, {id});
+        InventorySystem::TakeOutItems(target.EntityId, target.Tile, {id}, [](bool isTaken) {
+            if (!isTaken && InteractionSystem::Instance().Target)
+                InteractionSystem::Instance().SendTouchMsg();  // it is still there
+        });
         if (interactions.MenuList().Remove(Interaction::Take, id))
             interactions.MenuList().Apply();
     });

@@ -44,6 +44,7 @@ void InteractionHelperGroup::OnFirstFrame() {
     });
     _helpers.Clear();
     _searchButton->Clicked.Add(*this, [this] { _isShow ? Hide() : Show(); });
+    _besideToDos.Follow(*this, _searchButton->Object());
     InteractionSystem::Instance().InteractionTargetSelected.Add(*this, [this](const InteractionObject*) {
         if (_isShow)
             RefreshHelpers();
@@ -54,6 +55,11 @@ void InteractionHelperGroup::OnFirstFrame() {
     });
     if (Preferences::GetInt(SettingKey) == 1)
         Show();
+}
+
+void InteractionHelperGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    _besideToDos.OnScreenResized();
 }
 
 void InteractionHelperGroup::Show() {
@@ -126,7 +132,7 @@ void InteractionHelperGroup::UpdateLabels() {
 
 // Names have room where nothing of the head-up display lies, and one above the other.
 void InteractionHelperGroup::ArrangeLabels() {
-    constexpr Vec2 LeftAndBottom{20, 120}, RightAndTop{110, 130};
+    constexpr Vec2 LeftAndBottom{20, 120}, RightAndTop{110, 165}, Effects{130, 270};
     constexpr float Gap = 4;
     const Vec2 half = Vec2(UIManager::ScreenWidth(), UIManager::ScreenHeight()) * 0.5f;
     const engine::Rect room = engine::Rect::Between(LeftAndBottom - half, half - RightAndTop);
@@ -146,7 +152,8 @@ void InteractionHelperGroup::ArrangeLabels() {
         }
         (*label)->Place().SetLocalPosition({at, 0});
         const Vec2 aside(size.x / 2, 0);
-        (*label)->HasRoom = room.Contains(at - aside) && room.Contains(at + aside);
+        const bool isBehindEffects = at.x - aside.x < Effects.x - half.x && at.y > half.y - Effects.y;
+        (*label)->HasRoom = room.Contains(at - aside) && room.Contains(at + aside) && !isBehindEffects;
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "progression/todos/BesideToDos.h"
 #include "ui/UIBase.h"
 #include "uikit/ListObjectPool.h"
 
@@ -19,6 +20,7 @@ public:
 
     void OnFirstFrame() override;
     void OnLateFrame() override;
+    void OnScreenResized() override;
 
     REFLECTED_COMPONENT(InteractionHelperGroup)
 
@@ -33,6 +35,7 @@ private:
     engine::Ref<InteractionHelperLabel> _baseHelper;
     float _refreshPeriod = 0.5f;  // seconds
 
+    BesideToDos _besideToDos;
     ListObjectPool<InteractionHelperLabel> _helpers;
     float _refreshAt = 0;
     bool _isShow = false;

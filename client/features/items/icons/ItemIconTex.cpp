@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 #include <vector>
 
 #include "core/ColorExtensions.h"
@@ -12,10 +13,12 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Shader.h"
+#include "engine/text/Concat.h"
 #include "engine/ui/Panel.h"
 #include "gamedata/Prototypes.h"
 #include "items/ItemData.h"
 #include "messages/progression/RewardInfo.h"
+#include "render/materials/ColorTable.h"
 
 REFLECT_COMPONENT(ItemIconTex, engine::ui::TextureWidget, FIELDS(), CALLS())
 REFLECT_COMPONENT(ItemIconPanel, engine::Component, FIELDS(), CALLS())
@@ -95,25 +98,36 @@ void ItemIconTex::SetIcon(const Messages::RewardItem& rewardItem) {
         SetIcon(rewardItem.PrototypeId, rewardItem.Level);
 }
 
+namespace {
+// A key is a colour in hex digits, or the name of a table whose first colour counts.
+std::optional<engine::Color> ColorOfKey(std::string_view key) {
+    constexpr std::size_t Digits = 6;
+    const bool isMarked = key.starts_with('#');
+    if (isMarked)
+        key.remove_prefix(1);
+    if (key.empty() || (isMarked && key.size() < Digits))
+        return std::nullopt;
+    const bool isHex = key.find_first_not_of("0123456789abcdefABCDEF") == std::string_view::npos;
+    if (isMarked || (isHex && key.size() >= Digits))
+        return Utils::Extensions::ToColor(key.substr(0, Digits));
+    return ColorTableLoader::GetAll(engine::Concat(key, ".raw")).front();
+}
+}
+
 // Channels without a colour take the mean of the others.
 void ItemIconTex::SetIcon(std::string_view icon, std::string_view r, std::string_view g, std::string_view b) {
-    std::array<std::string_view, 3> keys{r, g, b};
+    const std::array colors{ColorOfKey(r), ColorOfKey(g), ColorOfKey(b)};
     engine::Color sum{0, 0, 0, 0};
     float count = 0;
-    for (std::string_view& key : keys) {
-        if (key.starts_with('#'))
-            key.remove_prefix(1);
-        if (key.empty())
-            continue;
-        const engine::Color color = Utils::Extensions::ToColor(key);
-        sum = {sum.R + color.R, sum.G + color.G, sum.B + color.B, 1};
-        ++count;
-    }
+    for (const auto& color : colors)
+        if (color) {
+            sum = {sum.R + color->R, sum.G + color->G, sum.B + color->B, 1};
+            ++count;
+        }
     if (count == 0)
         return SetIcon(icon);
     const engine::Color mean{sum.R / count, sum.G / count, sum.B / count, 1};
-    const auto colorOf = [&](std::string_view key) { return key.empty() ? mean : Utils::Extensions::ToColor(key); };
-    SetIcon(icon, ItemColor(colorOf(keys[0]), colorOf(keys[1]), colorOf(keys[2])));
+    SetIcon(icon, ItemColor(colors[0].value_or(mean), colors[1].value_or(mean), colors[2].value_or(mean)));
 }
 
 void ItemIconTex::Show(std::string_view icon, const ItemColor& given, bool isUnstable) {

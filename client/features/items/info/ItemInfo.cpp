@@ -1,6 +1,7 @@
 #include "items/info/ItemInfo.h"
 
 #include <algorithm>
+#include <array>
 
 #include "buildings/Blueprint.h"
 #include "core/KUtility.h"
@@ -43,6 +44,14 @@ using Logic::Item::Util;
 namespace {
 
 constexpr double SecondsPerDay = 86'400;
+
+// Which sections of the details are open, in all panels.
+std::array areOpen{true, true, true, true};
+
+// In the ink of the plates.
+std::string WithSign(std::string_view icon, std::string_view text) {
+    return Concat("[1E1C16][icon=", icon, "][-] ", text);
+}
 
 int CapacityOf(const ItemData& item) {
     return item.Contents.empty() ? 0 : static_cast<int>(item.GetFloatAttribute("capacity"));
@@ -102,7 +111,9 @@ void ItemInfoView::Set(const ItemPtr& item, std::string_view warningText) {
     }
     _iconSprite->SetIcon(*_targetItem);
     ShowDurability(*_targetItem);
-    UIUtility::SetLabelText(_modifiableLabel, Util::LocalizedModifiableCount(_targetItem->ModifiableCount));
+    UIUtility::SetLabelText(_modifiableLabel,
+                            WithSign(_targetItem->ModifiableCount < 1 ? "item_lock" : "verb_OpenWorkbench",
+                                     Util::LocalizedModifiableCount(_targetItem->ModifiableCount)));
 
     _isLevelDown = item->Level < item->OriginalLevel;
     _levelModifierLabel->Object().SetActive(_isLevelDown);
@@ -124,7 +135,12 @@ void ItemInfoView::ShowDurability(const ItemData& item) {
     _durabilityWidget->Object().SetActive(item.Durability != nullptr);
     if (item.Durability)
         UIUtility::SetLabelText(_durabilityLabel,
-                                Util::LocalizedDurability(item.Durability->Get(), item.Durability->Max()));
+                                WithSign(item.IsImmuneToTime() ? "bg_itemview_work_white" : "icon_clock_small",
+                                         Util::LocalizedDurability(item.Durability->Get(), item.Durability->Max())));
+}
+
+int ItemInfoView::UnusedHeight() const {
+    return _warningWidget->Object().OwnActive() ? 0 : _warningWidget->Height();
 }
 
 void ItemInfoView::SetWarningText(std::string_view text) {
@@ -146,11 +162,13 @@ void ItemDetailView::OnCreate() {
     _blueprintInfo =
         KUtility::Instantiate<ItemContextCraftInfo>(&_recipeInfo->Object(), _recipeInfo->Object().Parent());
     _scrollView->Widgets = {_tagsInfo.Get()};
+    std::size_t at = 0;
     for (ItemContextBase* section : Sections()) {
         _scrollView->Widgets.emplace_back(section);
         section->Init();
-        section->OnExpandChanged.Add(*this, [this](ItemContextBase& changed) {
-            changed.SetExpand(!changed.IsExpanded(), false);
+        section->OnExpandChanged.Add(*this, [this, &isOpen = areOpen[at++]](ItemContextBase& changed) {
+            isOpen = !changed.IsExpanded();
+            changed.SetExpand(isOpen, false);
             _scrollView->Reposition(false, true);
         });
     }
@@ -168,16 +186,17 @@ void ItemDetailView::Set(const ItemPtr& item, bool enableRecipeLink) {
     }
     _recipeInfo->Set(T::_("제작 가능한 아이템"), recipes, enableRecipeLink);
     _blueprintInfo->Set(T::_("건설 가능한 건축물"), blueprints, enableRecipeLink);
+    std::size_t at = 0;
     for (ItemContextBase* section : Sections())
-        if (section->Object().OwnActive())
-            section->SetExpand(section->IsExpanded(), true);
+        if (const bool isOpen = areOpen[at++]; section->Object().OwnActive())
+            section->SetExpand(isOpen, true);
     _scrollView->ResetPosition();
 }
 
 // --- The panel
 
 void ItemInfoContainer::OnCreate() {
-    _summaryHeight = _infoView->Object().Get<engine::ui::Widget>()->Height();
+    _summaryHeight = _wholeSummaryHeight = _infoView->Object().Get<engine::ui::Widget>()->Height();
     _infoView->OnWarningClicked.Add(*this, [this] {
         if (_onClickWarning)
             _onClickWarning();
@@ -197,6 +216,7 @@ void ItemInfoContainer::Show(const ItemPtr& item, std::string_view warningText, 
         _onClickWarning = &ItemInfoContainer::ExplainUnstable;
     }
     _infoView->Set(item, warningText);
+    _summaryHeight = _wholeSummaryHeight - _infoView->UnusedHeight();
     _detailView->Set(CapacityOf(*item) >= 1 ? item->Contents.front() : item, _enableCraftLink);
     SetDetailExpandRatio(0);
 }

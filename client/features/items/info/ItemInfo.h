@@ -28,6 +28,7 @@ public:
     engine::Signal<> OnWarningClicked;
 
     void Set(const ItemPtr& item, std::string_view warningText);
+    int UnusedHeight() const;  // where a warning would stand
 
     void OnCreate() override;
 
@@ -104,7 +105,7 @@ private:
 
     ItemPtr _item;
     std::function<void()> _onClickWarning;
-    int _summaryHeight = 0;
+    int _summaryHeight = 0, _wholeSummaryHeight = 0;
     float _detailExpandRatio = 0;  // 1 when it is folded up
     float _detailViewOffset = 0;
 };

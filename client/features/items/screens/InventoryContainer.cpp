@@ -22,6 +22,7 @@
 #include "ui/UITitleWidget.h"
 #include "ui/UIUtility.h"
 #include "uikit/PopupGroup.h"
+#include "uikit/RectLayout.h"
 #include "uikit/SelectableButton.h"
 #include "uikit/labels/KeyValueLabel.h"
 #include "uikit/scroll/KScrollView.h"
@@ -329,7 +330,19 @@ void InventoryContainer::CheckValidItemInfo() {
     ShowItemInfo(selected.empty() ? nullptr : selected.front());
 }
 
+// On an upright screen the list has all of it until something is chosen.
+void InventoryContainer::MakeRoomForInfo(bool isNeeded) {
+    engine::SceneObject& page = *_itemInfo->Object().Parent();
+    const bool isShown = isNeeded || !UIManager::IsPortrait;
+    if (page.OwnActive() == isShown)
+        return;
+    page.SetActive(isShown);
+    Object().Get<RectLayoutComponent>()->UpdateLayout();
+    UIUtility::UpdateAnchors(&Object());
+}
+
 void InventoryContainer::ShowItemInfo(const ItemPtr& item) {
+    MakeRoomForInfo(item != nullptr);
     _buttonContainer->SetActive(item != nullptr);
     _menuBar->ItemRemoveEnable(item != nullptr);
     const bool isOwn = item && GetCurrentInventory() == _player;

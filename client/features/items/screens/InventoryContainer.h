@@ -67,6 +67,7 @@ private:
     // What is selected.
     void OnUpdateSelectItem();
     void CheckValidItemInfo();
+    void MakeRoomForInfo(bool isNeeded);
     void ShowItemInfo(const ItemPtr& item);
     void OnLongPress(const ItemPtr& item);
     void OnSelectAllItem();

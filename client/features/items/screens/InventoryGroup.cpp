@@ -28,7 +28,9 @@
 #include "uikit/RectLayout.h"
 #include "uikit/SelectableButton.h"
 
-REFLECT_COMPONENT(InventoryGroup, UIBase, FIELDS(_titleWidget, _inventorySizeContainer, _inventory, _areas), CALLS())
+REFLECT(InventoryGroup::CurrencyEffect, Particle, Bone)
+REFLECT_COMPONENT(InventoryGroup, UIBase,
+                  FIELDS(_titleWidget, _inventorySizeContainer, _inventory, _areas, _currencyParticle), CALLS())
 
 using InteractionData::Interaction;
 using L10N::T;
@@ -156,6 +158,10 @@ void InventoryGroup::OnBalanceChanged(Shared::Economy::Currency currency, std::i
     auto* gains = UIManager::FindScript<UI::Alarm::IndicatorGroup>();
     if (delta > 0 && gains)
         gains->Show(Inventory::GetIcon(currency), Inventory::CurrencyFormat(delta));
+    const auto kind = static_cast<std::size_t>(currency);
+    if (delta > 0 && kind < _currencyParticle.size() && PlayerBehavior::LocalPlayer)
+        if (const auto& [particle, bone] = _currencyParticle[kind]; !particle.Path.empty())
+            PlayerBehavior::LocalPlayer->EmitParticle(particle, bone, false);
 }
 
 void InventoryGroup::OnItemExpired(const Messages::ItemExpired& message) {

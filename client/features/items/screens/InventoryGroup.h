@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "items/Inventory.h"
+#include "render/particles/ParticleType.h"
 #include "ui/UIBase.h"
 
 namespace Messages {
@@ -45,6 +46,13 @@ protected:
 private:
     using InventoryMode = Logic::Item::Inventory::InventoryMode;
 
+    // What shows on the player when he gains money.
+    struct CurrencyEffect {
+        ParticleType Particle;
+        std::string Bone;
+        REFLECTED
+    };
+
     void Open(InventoryMode mode);
     void UpdateAreas();
     void RegisterVerbs();
@@ -57,5 +65,6 @@ private:
     engine::Ref<engine::SceneObject> _inventorySizeContainer;
     engine::Ref<InventoryContainer> _inventory;
     engine::Ref<RectLayoutComponent> _areas;
+    std::vector<CurrencyEffect> _currencyParticle;  // by currency
     std::vector<std::string> _expiredItems;  // that the player has not heard of yet
 };

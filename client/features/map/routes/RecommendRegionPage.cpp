@@ -7,6 +7,7 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "map/MapSystem.h"
+#include "map/routes/AreaWaveSprites.h"
 #include "map/routes/RouteInfoTooltip.h"
 #include "start/GameManager.h"
 #include "text/T.h"
@@ -23,7 +24,8 @@ using L10N::T;
 using Shared::Region::Role;
 
 REFLECT_COMPONENT(RecommendRegionPage, engine::Component,
-                  FIELDS(_emptyPage, _mainPage, _baseRegion, _regionPositions, _baseHelpLabel, _nextRecommendButton),
+                  FIELDS(_emptyPage, _mainPage, _baseRegion, _regionPositions, _baseHelpLabel, _nextRecommendButton,
+                         _mapBackground, _leftWaveSprite, _rightWaveSprite),
                   CALLS())
 
 void RecommendRegionPage::Init() {
@@ -52,6 +54,21 @@ void RecommendRegionPage::Init() {
         });
     });
     _nextRecommendButton->Clicked.Add(*this, &RecommendRegionPage::NextRecommendStableRegions);
+}
+
+// The bands take three tenths of the chart each, or what their waves need.
+void RecommendRegionPage::OnFrame() {
+    constexpr int Gap = 20;
+    const int width = _mapBackground->Width();
+    if (std::exchange(_chartWidth, width) == width)
+        return;
+    const int share = static_cast<int>(static_cast<float>(width) * 0.3f);
+    auto& left = _leftWaveSprite->Anchor;
+    auto& right = _rightWaveSprite->Anchor;
+    left.Right.Absolute = std::max(share, left.Left.Absolute + _leftWaveSprite->MinimumWidth() + Gap);
+    right.Left.Absolute = -std::max(share, -right.Right.Absolute + _rightWaveSprite->MinimumWidth() + Gap);
+    _leftWaveSprite->UpdateAnchors();
+    _rightWaveSprite->UpdateAnchors();
 }
 
 void RecommendRegionPage::Show(bool refreshRegions) {

@@ -225,6 +225,7 @@ bool WorldMapGroup::TryOpen() {
     if (!MapContext::HasInstance())
         return false;
     MapContext::Instance()->Attach(true, *_attachDock);
+    PlaceMap();
     _buttonContainer->SetActive(false);  // until it is known where the player may go
     EstateSystem::GetEstateLicenses([self = engine::Ref(this)](const Messages::EstateLicenses& licenses) {
         if (!self)
@@ -308,8 +309,15 @@ void WorldMapGroup::PlaceButtons() {
 
 void WorldMapGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    if (IsOpened())
-        PlaceButtons();
+    if (!IsOpened())
+        return;
+    PlaceMap();
+    PlaceButtons();
+}
+
+// The title lies above the map, and upright all buttons lie below it.
+void WorldMapGroup::PlaceMap() {
+    _attachDock->Place().SetLocalPosition({0, UIManager::IsPortrait ? 130 : -40, 0});
 }
 
 void WorldMapGroup::Do(const ButtonInfo& action) {

@@ -77,6 +77,7 @@ private:
     void Closed();
     void UpdateButtons();
     void PlaceButtons();
+    void PlaceMap();
     void Do(const ButtonInfo& action);
     void ShowAlternatives(std::size_t group);
 

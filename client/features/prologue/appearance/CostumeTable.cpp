@@ -4,7 +4,7 @@
 #include <xxhash.h>
 
 #include "engine/types/Reflect.h"
-#include "prologue/appearance/ColorTable.h"
+#include "render/materials/ColorTable.h"
 
 using CostumeType = CharacterCostume::CostumeType;
 using engine::Color;

@@ -11,7 +11,7 @@
 #include "engine/ui/Atlas.h"
 #include "engine/ui/TextureWidget.h"
 #include "messages/entities/PlayerDisplay.h"
-#include "prologue/appearance/ColorTable.h"
+#include "render/materials/ColorTable.h"
 #include "social/ChatData.h"
 
 using ChatData::PortraitEmotion;
@@ -87,8 +87,8 @@ void PortraitBuilder::Set(const Argument& arg, TextureWidget& tex) {
         tex.SetMainTexture(nullptr);
         tex.SetTextureRect({0, 0, 1, 1});
         tex.SetMaterial(CreateMaterial(arg));
-    } else if (RefreshPortraitMaterial(*current, arg)) {
-        tex.MarkChanged();
+    } else if (auto own = std::make_shared<Material>(*current); RefreshPortraitMaterial(*own, arg)) {
+        tex.SetMaterial(own);  // a copied widget shares the other one's
     }
 }
 

@@ -9,7 +9,7 @@
 #include "engine/ui/Slider.h"
 #include "player/PlayerManager.h"
 #include "prologue/CreateCharacterData.h"
-#include "prologue/appearance/ColorTable.h"
+#include "render/materials/ColorTable.h"
 #include "prologue/appearance/PrologueCostumeTable.h"
 #include "prologue/creation/CostumeChoice.h"
 #include "prologue/creation/NodeChoice.h"

@@ -200,7 +200,8 @@ void PrologueAIPlayer::ReserveDodge() {
         ServerResponseDelay);
 }
 
-// The button is free again with the next action. Who has yet to learn how to dodge does nothing else, so it is said here.
+// The button is free again with the next action. Who has yet to learn how to dodge does nothing else, so it is said
+// here.
 void PrologueAIPlayer::EndDodge() {
     if (std::exchange(_isDodgeReserved, false))
         _connectionHook->SendActionBegun(DodgeActionSetName, Time::Now, Time::Now);

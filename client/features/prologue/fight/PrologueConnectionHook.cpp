@@ -78,7 +78,7 @@ void PrologueConnectionHook::SendEquipment(const std::string& slotName) {
                        {.Id = "purpose", .Name = {std::string(T::_("용도"))}, .Icon = "icon_tag_purpose"}};
     Messages::EquipmentSlot slot;
     slot.ItemSlots[slotName] = std::move(axe);
-    Messages::Equipments worn{.CurrentType = EquipSlotType::Avatar};
+    Messages::Equipments worn{.CurrentType = EquipSlotType::Slot1};
     worn.Presets[EquipSlotType::Slot1] = std::move(slot);
     Tell(worn);
 }

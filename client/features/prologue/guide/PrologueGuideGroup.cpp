@@ -1,5 +1,7 @@
 #include "prologue/guide/PrologueGuideGroup.h"
 
+#include <algorithm>
+
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/routines/Routine.h"
@@ -9,6 +11,8 @@
 #include "prologue/ConditionalText.h"
 #include "sound/SoundManager.h"
 #include "text/LocalizeSystem.h"
+#include "ui/UIManager.h"
+#include "ui/UIUtility.h"
 #include "uikit/TypeWriterEffect.h"
 
 using engine::SceneObject;
@@ -25,6 +29,15 @@ void PrologueGuideGroup::OnCreate() {
         EventListener::Get(*portrait).Clicked.Add(*this, [this](SceneObject*) { PortraitClicked(); });
     DeactivateAllPortraits();
     SetChildrenActive(false);
+}
+
+void PrologueGuideGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    constexpr int Widest = 880, Sides = 32;
+    const int width = std::min(Widest, UIManager::SafeWidth() - Sides);
+    _guideGroup->Get<engine::ui::Widget>()->SetWidth(width);
+    _systemMsgLabel->SetWrapWidth(width);
+    UIUtility::UpdateAnchors(&Object());
 }
 
 // "[#kid]" in a text changes the portrait there.

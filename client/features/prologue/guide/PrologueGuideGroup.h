@@ -30,6 +30,9 @@ public:
 
     REFLECTED_COMPONENT(PrologueGuideGroup)
 
+protected:
+    void OnScreenResized() override;
+
 private:
     static std::vector<std::string> GetGuideTokens(std::string_view tokenBase);
     void SetUIActive(const MsgInfo& msg);

@@ -18,7 +18,8 @@
 using L10N::T;
 
 REFLECT_COMPONENT(PrologueLeftMenuListGroup, UIBase,
-                  FIELDS(_tweener, _menuBtn, _hambergerBG, _backGround, _skipButton, _configButton, _downloads), CALLS())
+                  FIELDS(_tweener, _menuBtn, _hambergerBG, _backGround, _skipButton, _configButton, _downloads),
+                  CALLS())
 
 void PrologueLeftMenuListGroup::OnFirstFrame() {
     UIBase::UIClosed.Add(*this, [this] { _hambergerBG->SetActive(!UIBase::HasOpendUI() && !_isShow); });

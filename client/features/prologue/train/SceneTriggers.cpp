@@ -239,7 +239,8 @@ void TriggerTrainCoverController::OnContactBegin(Collider& other) {
 
 // In a scene that is played to him he is carried about, and all of it is to be seen.
 void TriggerTrainCoverController::OnContactEnd(Collider& other) {
-    if (IsLocalPlayer(other) && PrologueTrainManager::HasInstance() && !PlayerController::Instance()->CutScenePlayMode())
+    if (IsLocalPlayer(other) && PrologueTrainManager::HasInstance() &&
+        !PlayerController::Instance()->CutScenePlayMode())
         PrologueTrainManager::Instance()->SetTrainCover(positionalValue);
 }
 

@@ -135,6 +135,7 @@ void TrainTrexController::PlayTrexCutScene() {
     if (SceneObject* bone = KUtility::FindObjectByName(&Object(), _mainDummyName, true)) {
         SceneObject& floor = Object().Owner().Create("PlayerFloor", bone);
         floor.Place().SetPosition(Vec3(0));
+        floor.Place().SetRotation(engine::Quat(1, 0, 0, 0));
         body.SetParent(&floor);
     }
     if (ContactShadowManager::HasInstance())

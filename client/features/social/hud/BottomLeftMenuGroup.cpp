@@ -28,7 +28,7 @@ REFLECT_COMPONENT(BottomMenuWidget, engine::Component,
                   FIELDS(_communicationButton, _quickChatButton, _keyboardButton, _emotionSelector, _quickChatSelector,
                          _chatNewCountLabel, _emotionNewSprite),
                   CALLS())
-REFLECT_COMPONENT(BottomLeftMenuGroup, UIBase, FIELDS(_bottomMenuWidget, _lineChatWidget), CALLS())
+REFLECT_COMPONENT(BottomLeftMenuGroup, UIBase, FIELDS(_bottomMenuWidget, _lineChatWidget, _buttonRow), CALLS())
 
 // The line of chat stands beside the buttons, or above them in an upright screen.
 void BottomLeftMenuGroup::OnScreenResized() {
@@ -53,6 +53,19 @@ void BottomLeftMenuGroup::OnFirstFrame() {
                                  SocialSystem::Instance().GetConversation(conversation.Id));
     });
     VisibleController()->Changed.Add(*this, [](bool) { InputSystem::Instance().SetDrawMode(false); });
+    UIManager::AddOnScreenResized(*this, [this] { Place(); });
+}
+
+// Upright there is room above the menu button alone: beside it lie the hands.
+void BottomLeftMenuGroup::Place() {
+    const bool isUpright = UIManager::IsPortrait;
+    _buttonRow->Anchor.Left.Absolute = isUpright ? 24 : 292;
+    _buttonRow->Anchor.Bottom.Absolute = isUpright ? 114 : 24;
+    _lineChatWidget->Anchor.Left.Absolute = isUpright ? 196 : 462;
+    _lineChatWidget->Anchor.Right.Absolute = isUpright ? -108 : -330;
+    _lineChatWidget->Anchor.Bottom.Absolute = isUpright ? 128 : 30;
+    _buttonRow->UpdateAnchors();
+    _lineChatWidget->UpdateAnchors();
 }
 
 void BottomMenuWidget::OnFirstFrame() {

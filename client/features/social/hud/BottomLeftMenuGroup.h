@@ -62,6 +62,9 @@ protected:
     void OnScreenResized() override;
 
 private:
+    void Place();
+
     engine::Ref<::BottomMenuWidget> _bottomMenuWidget;
     engine::Ref<LineChatWidget> _lineChatWidget;
+    engine::Ref<engine::ui::Widget> _buttonRow;
 };

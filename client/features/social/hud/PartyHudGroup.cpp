@@ -68,13 +68,23 @@ void PartyHudGroup::OnFirstFrame() {
     PartySystem::Instance().MembersUpdated.Add(*this, &PartyHudGroup::Refresh);
     _accept->Clicked.Add(*this, [] { PartySystem::Instance().JoinIntoParty(); });
     _reject->Clicked.Add(*this, [] { PartySystem::Instance().RejectPartyInvitation(); });
+    UIManager::AddOnScreenResized(*this, [this] { PlaceInvitation(); });
     Refresh();
+}
+
+// Between the player's state and the map, or upright below both.
+void PartyHudGroup::PlaceInvitation() {
+    const bool isUpright = UIManager::IsPortrait;
+    _invitation->Anchor.Left.Absolute = isUpright ? 24 : 360;
+    _invitation->Anchor.Right.Absolute = isUpright ? -24 : -372;
+    _invitation->Anchor.Top.Absolute = isUpright ? -300 : -56;
+    _invitation->UpdateAnchors();
 }
 
 void PartyHudGroup::Refresh() {
     constexpr int Gap = 8;
     const auto& party = PartySystem::Instance();
-    _invitation->SetActive(party.IsInvited());
+    _invitation->Object().SetActive(party.IsInvited());
     if (party.IsInvited())
         _message->SetText(T::_("<em>{0}</em> 님의 파티 초대", party.LeaderName()));
     int number = 0;

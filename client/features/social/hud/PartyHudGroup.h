@@ -53,10 +53,11 @@ public:
 
 private:
     void Refresh();
+    void PlaceInvitation();
 
     engine::Ref<PartyHudPlayerWidget> _memberBase;
     ListObjectPool<PartyHudPlayerWidget> _memberPools;
-    engine::Ref<engine::SceneObject> _invitation;
+    engine::Ref<engine::ui::Widget> _invitation;
     engine::Ref<engine::ui::Label> _message;
     engine::Ref<SelectableButton> _accept;
     engine::Ref<SelectableButton> _reject;

@@ -25,6 +25,7 @@ public:
     void Set(const std::vector<ChatData::ChatStruct>& chats, ChatData::ChatFilterType type,
              const std::string& filterId);
     void Append(const ChatData::ChatStruct& chat);
+    bool IsEmpty() const { return _chattingLines.empty(); }
 
     void OnCreate() override;
     void OnLateFrame() override;

@@ -28,9 +28,9 @@ using L10N::T;
 namespace UI {
 
 REFLECT_COMPONENT(ChattingGroup, UIBase,
-                  FIELDS(_areas, _tabList, _chatLineList, _titleLabel, _chatRoomOption, _chatRoomOptionButton,
-                         _pushButton, _hideButton, _pushStateSprite, _hideStateSprite, _inputLabel, _inputBg,
-                         _sendButton),
+                  FIELDS(_areas, _tabList, _chatLineList, _readersLabel, _titleLabel, _chatRoomOption,
+                         _chatRoomOptionButton, _pushButton, _hideButton, _pushStateSprite, _hideStateSprite,
+                         _inputLabel, _inputBg, _sendButton),
                   CALLS())
 
 namespace {
@@ -68,8 +68,10 @@ void ChattingGroup::ListenToChat() {
     auto& system = SocialSystem::Instance();
     system.ChatAdded.Add(*this, [this](const ChatStruct& chat) {
         if (IsOpened() && !chat.IsVolatile && !_conversation &&
-            SocialSystem::IsVisibleChat(chat, _filterType, _filterId))
+            SocialSystem::IsVisibleChat(chat, _filterType, _filterId)) {
             _chatLineList->Append(chat);
+            ShowReaders();
+        }
     });
     system.ChatListChanged.Add(*this, [this] {
         if (IsOpened())
@@ -105,6 +107,7 @@ void ChattingGroup::OnMessagesUpdated(ChatData::Conversation& conversation) {
         return;
     conversation.MarkAsRead();
     _chatLineList->Append(conversation.Messages.back());
+    ShowReaders();
 }
 
 void ChattingGroup::LeaveUnknownConversation(const std::string& id) {
@@ -222,6 +225,28 @@ void ChattingGroup::RefreshChattingList() {
     } else {
         _chatLineList->Set(SocialSystem::Instance().ChattingList(), _filterType, _filterId);
         _tabList->Select(_filterType);
+    }
+    ShowReaders();
+}
+
+// An empty chat says who will read what the player writes.
+void ChattingGroup::ShowReaders() {
+    _readersLabel->Object().SetActive(_chatLineList->IsEmpty());
+    if (!_chatLineList->IsEmpty())
+        return;
+    switch (_conversation ? ChatFilterType::All : _filterType) {
+        case ChatFilterType::All:
+            return _readersLabel->SetText(T::_("이 대화방에 있는 사람만 읽습니다."));
+        case ChatFilterType::Clan:
+            return _readersLabel->SetText(T::_("부족원 모두가 읽습니다."));
+        case ChatFilterType::ClanWar:
+            return _readersLabel->SetText(T::_("부족 전쟁에 나선 사람이 모두 읽습니다."));
+        case ChatFilterType::Party:
+            return _readersLabel->SetText(T::_("파티원 모두가 읽습니다."));
+        case ChatFilterType::System:
+            return _readersLabel->SetText(T::_("섬의 소식이 여기에 모입니다."));
+        default:
+            return _readersLabel->SetText(T::_("이 섬에 있는 사람이 모두 읽습니다."));
     }
 }
 

@@ -53,6 +53,7 @@ private:
     void ListenToChat();
     void RefreshChattingList();
     void RefreshHeader();
+    void ShowReaders();
     void UpdateAreas();
     void OnMessagesUpdated(ChatData::Conversation& conversation);
     void LeaveUnknownConversation(const std::string& id);
@@ -71,6 +72,7 @@ private:
     engine::Ref<RectLayoutComponent> _areas;
     engine::Ref<ChattingTabList> _tabList;
     engine::Ref<ChatLineList> _chatLineList;
+    engine::Ref<engine::ui::Label> _readersLabel;  // who will read the first line
     engine::Ref<engine::ui::Label> _titleLabel;
     engine::Ref<ChatRoomOption> _chatRoomOption;
     engine::Ref<Selectable> _chatRoomOptionButton;

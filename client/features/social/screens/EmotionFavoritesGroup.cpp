@@ -1,5 +1,6 @@
 #include "social/screens/EmotionFavoritesGroup.h"
 
+#include <algorithm>
 #include <random>
 #include <vector>
 
@@ -82,8 +83,22 @@ void EmotionFavoritesGroup::OnScreenResized() {
 // How wide a list is shows only after it has been laid out.
 void EmotionFavoritesGroup::OnFrame() {
     const float width = IsOpened() ? (_tab == 0 ? _motionList : _emoticonList)->ViewSize().x : _listWidth;
-    if (std::exchange(_listWidth, width) != width)
-        Refresh(true);
+    if (std::exchange(_listWidth, width) == width || !IsOpened())
+        return;
+    Refresh(true);
+    FitPreview();
+}
+
+// The figure stands in a square, in the middle of its stage.
+void EmotionFavoritesGroup::FitPreview() {
+    constexpr int Margin = 12;
+    const auto* stage = _playerPreview->Anchor.Left.Target->Get<engine::ui::Widget>();
+    const int beside = std::max(Margin, (stage->Width() - _playerPreview->Height()) / 2);
+    _playerPreview->Anchor.Left.Absolute = beside;
+    _playerPreview->Anchor.Right.Absolute = -beside;
+    _playerPreview->UpdateAnchors();
+    if (_render)
+        _render->FillTexture(*_playerPreview);
 }
 
 void EmotionFavoritesGroup::SelectTab(int index) {
@@ -186,7 +201,7 @@ void EmotionFavoritesGroup::MakePreview() {
     PlayerManager::SetDisplay(model, player->Display);
     model.Object().Place().SetLocalEulerAngles({35, 180, 0});
     _model = &model;
-    _render->SetModel(&model.Object(), 0.1f, 1);
+    _render->SetModel(&model.Object(), 0.1f, 1.6f);
     _render->FillTexture(*_playerPreview);
 }
 

@@ -50,6 +50,7 @@ private:
     static void ClickFavorite(Logic::Social::Emoticon& emoticon);
     void PlayMotion(const Logic::Social::Motion& motion);
     void MakePreview();
+    void FitPreview();
 
     engine::Ref<UI::Control::IconTabList> _tabList;
     engine::Ref<engine::SceneObject> _pageMotions;

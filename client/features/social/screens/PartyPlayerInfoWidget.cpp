@@ -78,7 +78,7 @@ void PartyPlayerInfoWidget::ShowPlayer(const Player::PlayerInfo& info) {
     _levelAndFreq->SetText(T::Format("{0:lv:} | {1}", info.Level, info.GetFreq(18)));
     const std::string clan = info.HasClan() ? Concat("[icon=icon_mainhud_guild] ", info.ClanName, "\n") : std::string();
     _clanAndRegion->SetText(Concat(clan, "[icon=icon_popup_player_island] ", _member->RegionName));
-    _preview->SetPlayerModel(info, UIModelViewer::FigureScale);
+    _preview->SetPlayerModel(info);
 }
 
 void PartyPlayerInfoWidget::OnFrame() {

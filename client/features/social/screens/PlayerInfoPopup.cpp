@@ -113,7 +113,7 @@ void PlayerInfoPopup::FillData() {
 
 void PlayerInfoPopup::OnShow() {
     TooltipBase::OnShow();
-    _preview->SetPlayerModel(_playerInfo, UIModelViewer::FigureScale);
+    _preview->SetPlayerModel(_playerInfo);
 }
 
 void PlayerInfoPopup::OnHide() {

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "engine/objects/ReflectComponent.h"
-#include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
 #include "items/Inventory.h"
 #include "items/InventorySystem.h"
+#include "items/PaidCurrencyInfoPopup.h"
 #include "login/ZimAPI.h"
 #include "market/WalletExtension.h"
 #include "market/shop/screens/CommodityLists.h"
@@ -19,7 +19,6 @@
 #include "uikit/Notification.h"
 #include "uikit/PopupGroup.h"
 #include "uikit/SelectableButton.h"
-#include "uikit/popups/WidgetTooltipControl.h"
 
 using L10N::T;
 using Logic::Item::Inventory;
@@ -140,14 +139,6 @@ void CommoditiesPage::OnClickActionButton(int index) {
         return;
     if (_buttonActions[static_cast<std::size_t>(index)] == ButtonAction::Voucher)
         return UIManager::Popup()->Tooltip<ShopVouchersPopup>()->Show(engine::Vec2(0));
-    // How much of his money he has paid for.
-    const Messages::Wallet& wallet = InventorySystem::Wallet();
-    std::string text;
-    for (const Currency currency : {Currency::Coin, Currency::Gem})
-        text += engine::Concat(T::GetName(currency), "  ", WalletExtension::GetPaidBalance(wallet, currency), " + ",
-                               WalletExtension::GetUnpaidBalance(wallet, currency), '\n');
-    auto* tooltip = UIManager::Popup()->Tooltip<WidgetTooltipControl>();
-    tooltip->Set(T::_("소지재화 확인"), text.append(T::_("유료분부터 먼저 소비됩니다.")));
-    tooltip->Show(*_buttons[index]->Widget());
+    UIManager::Popup()->Tooltip<PaidCurrencyInfoPopup>()->DefaultSetting().Show(engine::Vec2(0));
 }
 }

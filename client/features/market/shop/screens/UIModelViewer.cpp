@@ -1,5 +1,6 @@
 #include "market/shop/screens/UIModelViewer.h"
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -125,9 +126,11 @@ void UIModelViewer::SetPlayerModel(const Logic::Shop::CommodityPreview& modelDat
     PlayerInfoManager::RequestPlayerInfo(GameManager::PlayerId, show);
 }
 
-void UIModelViewer::SetPlayerModel(const Player::PlayerInfo& info, float scale) {
+void UIModelViewer::SetPlayerModel(const Player::PlayerInfo& info) {
+    constexpr float Tallest = 1.7f, WidthOfFigure = 0.25f;
     BeginRequest();
-    ShowAvatar(info.Display, info.IsMale(), scale);
+    const engine::Vec2 frame = glm::max(LocalSize(), engine::Vec2(1));
+    ShowAvatar(info.Display, info.IsMale(), std::min(Tallest, frame.x / frame.y / WidthOfFigure));
 }
 
 void UIModelViewer::ShowAvatar(const Messages::PlayerDisplay& display, bool isMale, float scale) {

@@ -33,8 +33,7 @@ public:
     void SetPlainModel(std::string_view path, const engine::Vec3& angle, float rotation, float margin,
                        const engine::Vec3& offset, OnLoad onLoad = {});
     void SetPlayerModel(const Logic::Shop::CommodityPreview& modelData, float scale);
-    void SetPlayerModel(const Player::PlayerInfo& info, float scale);  // anybody, as he looks
-    static constexpr float FigureScale = 1.7f;                         // for a person to fill an upright frame
+    void SetPlayerModel(const Player::PlayerInfo& info);  // anybody, as he looks, as large as the frame allows
     void SetModelObject(engine::SceneObject* model, float scale);      // takes it over; null empties the viewer
 
     void PlayPlayerMotions(std::string_view clip);

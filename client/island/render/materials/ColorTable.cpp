@@ -1,4 +1,4 @@
-#include "prologue/appearance/ColorTable.h"
+#include "render/materials/ColorTable.h"
 
 #include <algorithm>
 #include <cctype>

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "core/GameSystem.h"
+#include "core/Point2.h"
+#include "engine/events/Signal.h"
+#include "messages/buildings/TutorialBoat.h"
+
+class Artifact;
+class BuildSlotContainer;
+class InteractionObject;
+
+// How players leave the islands on which they begin. On the first one they build a raft together: who touches it joins
+// a crew, everybody of the crew brings materials, and they sail when all is there. From the next one a balloon takes
+// them on.
+class TutorialIslandSystem : public GameSystem<TutorialIslandSystem> {
+public:
+    engine::Signal<Artifact&> ReadyToDepartSafeHouse;  // the player wants to leave from this port
+    engine::Signal<> TutorialSessionUpdated;
+
+    const Messages::TutorialSession& TutorialSession() const { return _session; }  // his crew; empty without one
+
+    void SendParticipateTutorialBoat(const std::string& entityId, const Point2& tile);
+    void SendPutTutorialBoatMaterials();
+    void SendDepartTutorial(const Artifact& port);
+    void SendDepartTutorialFor(const std::string& regionId, std::int32_t offset);
+
+    TutorialIslandSystem();
+    ~TutorialIslandSystem() override;
+    void OnCreate() override;
+
+private:
+    void AddVerbs();
+    void OnAppearTutorialBoat(const Messages::AppearTutorialBoat& message, double eventTime);
+    void OnSessions(const Messages::TutorialBoatSessions& message);
+    void OnMaterialUpdated(const Messages::TutorialBoatMaterialUpdated& message) const;
+    void OnDepartReady(const Messages::DepartTutorialReady& message);
+    engine::Routine CoDepart(Messages::DepartTutorialReady goal);
+
+    bool HasSession() const { return !_session.SessionId.empty(); }
+    void ListenToTouches();
+    void BeginBoatFlow();
+    void ShowProgress() const;  // above the raft
+    void OpenBuilding();
+
+    engine::Ref<Artifact> _tutorialBoat;
+    Messages::TutorialSession _session;
+    bool _hearsTouches = false;
+    const std::unique_ptr<BuildSlotContainer> _boatSlots;
+};
