@@ -287,6 +287,12 @@ void Document::ForgetAll() {
     TheStore().Loaded.clear();
 }
 
+void Document::Forget(std::string_view path) {
+    auto& loaded = TheStore().Loaded;
+    if (const auto found = loaded.find(path); found != loaded.end())
+        loaded.erase(found);
+}
+
 void Document::RegisterNodeKey(std::string name, NodeKey key) {
     TheStore().NodeKeys[std::move(name)] = std::move(key);
 }

@@ -42,6 +42,7 @@ public:
     using Source = std::function<std::optional<std::string>(const std::string& path)>;
     static void SetSource(Source source);
     static void ForgetAll();  // documents are read anew from now on
+    static void Forget(std::string_view path);
 
     Document(std::string name, std::string text);  // throws JsonError
 

@@ -35,10 +35,10 @@ const std::vector<TemplateLinker::Template>& TemplateLinker::Templates() {
         const std::string path = engine::Concat("layouts/", name);
         const engine::ComponentClass* screen = name.empty() ? nullptr : engine::FindComponentClass(name);
         if (screen && !Document::Exists(path)) {
-            _loadedTemplates.push_back({nullptr, screen->Type->Name, {screen->Type}});
+            _loadedTemplates.push_back({"", std::string(screen->Type->Name), {screen->Type}});
             continue;
         }
-        auto layout = name.empty() ? nullptr : Document::Load(path);
+        const auto layout = name.empty() ? nullptr : Document::Load(path);
         if (!layout || !layout->Root().IsObject())
             continue;
         Template& made = _loadedTemplates.emplace_back();
@@ -49,13 +49,19 @@ const std::vector<TemplateLinker::Template>& TemplateLinker::Templates() {
             for (const auto& component : components->value.GetObject())
                 if (const auto* found = engine::FindComponentClass(TextOf(component.name)))
                     made.Classes.push_back(found->Type);
-        made.Layout = std::move(layout);
+        made.Path = path;
     }
     return _loadedTemplates;
 }
 
+// Screens are made once and kept. Their layouts needn't stay in memory, too.
 SceneObject& TemplateLinker::Make(const Template& pattern) {
-    return pattern.Layout ? AddChild(*pattern.Layout, Object()) : *engine::ui::BuildScreen(pattern.Name, &Object());
+    const auto layout = pattern.Path.empty() ? nullptr : Document::Load(pattern.Path);
+    if (!layout)
+        return *engine::ui::BuildScreen(pattern.Name, &Object());
+    SceneObject& made = AddChild(*layout, Object());
+    Document::Forget(pattern.Path);
+    return made;
 }
 
 SceneObject& TemplateLinker::AddChild(const Document& pattern, SceneObject& parent) {

@@ -43,9 +43,9 @@ public:
 
 private:
     struct Template {
-        std::shared_ptr<const engine::Document> Layout;  // none for a screen that runs on a skeleton
-        std::string_view Name;                     // of the object that it makes
-        std::vector<const engine::Type*> Classes;  // of the components on that object
+        std::string Path;                          // of its layout; none for a screen that runs on a skeleton
+        std::string Name;                          // of the object that it makes
+        std::vector<const engine::Type*> Classes;  // of the components on it
     };
     const std::vector<Template>& Templates();
     engine::Component* Find(std::type_index type, const engine::Type* listed,
