@@ -30,17 +30,6 @@ REFLECT_COMPONENT(BottomMenuWidget, engine::Component,
                   CALLS())
 REFLECT_COMPONENT(BottomLeftMenuGroup, UIBase, FIELDS(_bottomMenuWidget, _lineChatWidget, _buttonRow), CALLS())
 
-// The line of chat stands beside the buttons, or above them in an upright screen.
-void BottomLeftMenuGroup::OnScreenResized() {
-    UIBase::OnScreenResized();
-    engine::ui::Anchors& line = _lineChatWidget->Anchor;
-    const bool isUpright = UIManager::IsPortrait;
-    line.Left.Absolute = isUpright ? 24 : 462;
-    line.Right.Absolute = isUpright ? -152 : -330;
-    line.Bottom.Absolute = isUpright ? 112 : 30;
-    _lineChatWidget->UpdateAnchors();
-}
-
 void BottomLeftMenuGroup::OnFirstFrame() {
     UIBase::OnFirstFrame();
     SocialSystem::Instance().ChatAdded.Add(*this, [this](const ChatData::ChatStruct& chat) {

@@ -58,9 +58,6 @@ public:
 
     REFLECTED_COMPONENT(BottomLeftMenuGroup)
 
-protected:
-    void OnScreenResized() override;
-
 private:
     void Place();
 
