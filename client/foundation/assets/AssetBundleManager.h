@@ -62,7 +62,6 @@ public:
     using OnComplete = std::function<void(bool isDone)>;
     using OnFilter = std::function<void(int megabytes, int files)>;  // what is not on the device yet
     void StartPrerequisiteLoading(OnProgress progress, OnDetail detail, OnComplete complete, OnFilter filter);
-    void EndPrerequisiteLoading() { StopBackgroundDownloading(); }
     void StartBackgroundDownloading(OnProgress progress, OnDetail detail, OnComplete complete);
     void StopBackgroundDownloading();
     int TotalFileCount() const { return static_cast<int>(_files.size()); }
@@ -73,7 +72,6 @@ public:
     void UnloadPlayerClips() { _playerClips = {}; }
     bool IsPlayerClipsReady() const { return _playerClips[0] && _playerClips[1]; }
     bool HavePlayerClipsFailed() const { return _playerClipsAwaited == 0 && !IsPlayerClipsReady(); }
-    std::shared_ptr<AnimationClipResource> GetPlayerClip(bool isMale) const { return _playerClips[isMale ? 0 : 1]; }
 
     void OnFrame() override;
 

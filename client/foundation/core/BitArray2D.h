@@ -18,7 +18,6 @@ public:
         _height = height;
         _bits.assign(static_cast<std::size_t>(width) * static_cast<std::size_t>(height), false);
     }
-    void SetAll(bool value) { _bits.assign(_bits.size(), value); }
 
     bool Get(int x, int y) const { return Has(x, y) && _bits[At(x, y)]; }
     void Set(int x, int y, bool value) {

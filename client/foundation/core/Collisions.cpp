@@ -1,7 +1,6 @@
 #include "core/Collisions.h"
 
 #include <algorithm>
-#include <limits>
 #include <vector>
 
 #include <glm/geometric.hpp>
@@ -110,13 +109,5 @@ std::span<const Hit> Collisions::RayCast(const engine::Ray& ray, float dist, std
 std::span<Collider* const> Collisions::OverlapSphere(const Vec3& pos, float radius, std::uint32_t mask) {
     return Fill(colliders,
                 [&](std::span<Collider*> room) { return Physics::Current().OverlapSphere(pos, radius, mask, room); });
-}
-
-SceneObject* Collisions::RayCastContextAction(const engine::Ray& ray, std::uint32_t mask, std::string_view tagname) {
-    for (const Hit& hit : RayCast(ray, std::numeric_limits<float>::infinity(), mask))
-        for (SceneObject* object = &hit.Collider->Object(); object; object = object->Parent())
-            if (object->Tag == tagname)
-                return object;
-    return nullptr;
 }
 }

@@ -49,9 +49,5 @@ public:
     // Everything on the way, nearest first, triggers included.
     static std::span<const engine::Hit> RayCast(const engine::Ray& ray, float dist, std::uint32_t mask);
     static std::span<engine::Collider* const> OverlapSphere(const engine::Vec3& pos, float radius, std::uint32_t mask);
-
-    // The nearest object with that tag that the ray meets, by itself or by an object below it; null when there is none.
-    static engine::SceneObject* RayCastContextAction(const engine::Ray& ray, std::uint32_t mask,
-                                                     std::string_view tagname);
 };
 }

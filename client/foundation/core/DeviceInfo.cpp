@@ -8,10 +8,6 @@
 #include "engine/render/Device.h"
 #include "engine/text/Concat.h"
 
-float DeviceInfo::DeviceInch() {
-    return std::hypot(static_cast<float>(FullScreenSize.x), static_cast<float>(FullScreenSize.y)) / Dpi;
-}
-
 void DeviceInfo::Init() {
     const engine::Platform& platform = engine::Platform::Current();
     if (FullScreenSize.x == 0 || FullScreenSize.y == 0) {

@@ -16,7 +16,6 @@ public:
     static inline Point2 CurrentScreenSize;  // as drawn, likewise; 0 until a resolution was chosen
     static inline float Dpi = 96;
     static inline float AspectRatio = 1;
-    static float DeviceInch();  // the diagonal
 
     static void Init();
     static bool IsLowResolutionAllowed();

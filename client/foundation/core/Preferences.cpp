@@ -1,10 +1,8 @@
 #include "core/Preferences.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "core/Session.h"
-#include "core/Times.h"
 #include "engine/app/Services.h"
 #include "engine/assets/Assets.h"
 #include "engine/settings/Settings.h"
@@ -13,12 +11,6 @@
 namespace {
 engine::Settings& Store() {
     return *engine::Services::Current().Settings;
-}
-
-// Counts of 100 ns since 1601, in local time, as settings written by other builds have them.
-constexpr std::int64_t TicksUntil1970 = 116'444'736'000'000'000;
-std::int64_t LocalTicks() {
-    return Times::UnixTimeToClientTime(Times::UnixTime()).time_since_epoch().count() + TicksUntil1970;
 }
 }
 
@@ -54,19 +46,6 @@ void Preferences::SetInt(std::string_view key, std::int32_t value, Level level) 
 void Preferences::SetFloat(std::string_view key, float value, Level level) {
     Store().SetFloat(ToLevelKey(key, level), value);
     Store().Save();
-}
-
-bool Preferences::CheckTimePassed(std::string_view key, std::int32_t seconds, Level level) {
-    const std::string text = GetString(key, level);
-    std::int64_t last = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), last);
-    if (error != std::errc() || end != text.data() + text.size())
-        last = 0;
-    const std::int64_t now = LocalTicks();
-    if (last > now - std::int64_t{seconds} * 10'000'000)
-        return false;
-    SetString(key, engine::Concat(now), level);
-    return true;
 }
 
 const std::string& CurrentBundleVersion::GetClientVersion() {

@@ -19,9 +19,6 @@ public:
     static void SetFloat(std::string_view key, float value, Level level = Level::Device);
 
     static std::string ToLevelKey(std::string_view key, Level level);
-
-    // True at most once in so many seconds.
-    static bool CheckTimePassed(std::string_view key, std::int32_t seconds, Level level);
 };
 
 class CurrentBundleVersion {

@@ -26,9 +26,4 @@ std::string AnimalYaml::GetModelPath(int entityTypeId) {
 std::string AnimalYaml::GetTemplatePath(int entityTypeId) {
     return engine::Concat("Models/Animals/", GetModelPath(entityTypeId), ".prefab");
 }
-
-bool AnimalYaml::IsElite(int entityTypeId) {
-    const Row animal = Get(entityTypeId);
-    return animal && animal->ModelPath.find("_elite") != std::string::npos;
-}
 }

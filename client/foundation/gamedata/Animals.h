@@ -19,7 +19,6 @@ struct AnimalYaml : SingletonDict<int, Animal> {
     static std::string GetPortrait(int entityTypeId);
     static std::string GetModelPath(int entityTypeId);
     static std::string GetTemplatePath(int entityTypeId);  // of the object to build
-    static bool IsElite(int entityTypeId);
     REFLECTED
 };
 }

@@ -70,15 +70,10 @@ TEST_F(Collisions_, LetWalkersSlideAlongWalls) {
     EXPECT_EQ(Walk({2000, 0, 0}, {0, 0, 100}), Vec3(0)) << "between four walls";
 }
 
-TEST_F(Collisions_, PickTheNearestThingWithTheTag) {
-    SceneObject& house = app.Objects().Create("house");
-    house.Tag = "Selectable";
-    Box({0, 0, 200}, {50, 50, 50}, &house);
-    for (int i = 1; i <= 20; ++i)  // more than there is room for at first
+TEST_F(Collisions_, FindMoreThanThereIsRoomForAtFirst) {
+    for (int i = 0; i <= 20; ++i)
         Box({0, 0, 2.0f * static_cast<float>(i)}, {50, 50, 1});
     const Ray ray{{0, 0, -100}, {0, 0, 1}};
-    EXPECT_EQ(Collisions::RayCastContextAction(ray, LayerHelper::InteractionMask, "Selectable"), &house);
-    EXPECT_EQ(Collisions::RayCastContextAction(ray, LayerHelper::DefaultMask, "Selectable"), nullptr);
     EXPECT_EQ(Collisions::RayCast(ray, 1000, LayerHelper::PropMask).size(), 21u);
 }
 
