@@ -10,7 +10,10 @@
 #include "text/T.h"
 #include "ui/UIManager.h"
 
-REFLECT_COMPONENT(ExpGauge, engine::Component, FIELDS(_background, _upper, _fill, _label, _ratioLabel, _fillSpeed), CALLS())
+REFLECT_COMPONENT(ExpGauge, engine::Component,
+                  FIELDS((_background, Required), (_upper, Required), (_fill, Required), _label, _ratioLabel,
+                         _fillSpeed),
+                  CALLS())
 
 void ExpGauge::OnFirstFrame() {
     auto& statistics = StatisticsSystem::Instance();
