@@ -7,6 +7,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/log/Log.h"
+#include "engine/log/Missing.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
@@ -253,6 +254,19 @@ private:
     std::vector<Part> _parts;
     std::vector<std::pair<SceneObject*, const Value*>> _changes;
 };
+
+// A component can't do without its required references. Whoever takes in a document may fill them in, so this is for
+// what is complete.
+void TellEmptyFields(const std::string& document, const SceneObject& object) {
+    for (const auto& component : object.Components())
+        for (const Type* level = component->Class().Type; level; level = level->Base)
+            for (const Field& field : level->Fields)
+                if (field.Is(FieldOption::Required) && field.Type->Kind == Kind::Reference &&
+                    !field.Type->Reference->Get(field.In(static_cast<const void*>(component.get()))))
+                    Log::ErrorOnce(Concat(document, ": ", object.Name, ".", level->Name, ".", field.Name, " is empty"));
+    for (const SceneObject* child : object.Children())
+        TellEmptyFields(document, *child);
+}
 }
 
 bool Document::Exists(std::string_view path) {
@@ -312,6 +326,9 @@ SceneObject& Document::Build(SceneObject* parent) const {
     const auto& siblings = parent ? parent->Children() : world.Roots();
     for (std::size_t i = before; i < siblings.size(); ++i)
         built.emplace_back(siblings[i]);
+    for (const auto& object : built)
+        if (object)
+            TellEmptyFields(_name, *object);
     for (const auto& object : built)
         if (object)
             world.FinishBuilding(*object);

@@ -4,6 +4,7 @@
 
 #include "gamedata/InteractionVerbs.h"
 #include "messages/buildings/ClanWarphole.h"
+#include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Archipelago.h"
@@ -19,6 +20,7 @@ namespace {
 constexpr int WarpholeType = 6094, StationType = 6095;
 constexpr int StationSize = 40, CostPerSize = 3;
 constexpr double SecondsOnTheWay = 20;
+constexpr float SecondsToOccupy = 5;
 constexpr double Day = 86400;
 }
 
@@ -39,6 +41,21 @@ void CargoRules::OnTouch(Session& session, const Messages::Touch& touch, Message
     } else if (touch.EntityType == StationType) {
         offer(Interaction::GetCargoItems);
     }
+}
+
+void CargoRules::OnPoll() {
+    const double now = _server.Now();
+    std::erase_if(_occupations, [&](const Occupation& occupation) {
+        if (occupation.Until > now)
+            return false;
+        if (auto* tribe = _server.Tribes->Of(occupation.PlayerId); tribe && !tribe->Base)
+            tribe->Base = Messages::ClanCargoWarphole{
+                .Location = Messages::RegionTile{Archipelago::Find(GameServer::HomeId)->Region(), occupation.Tile},
+                .OccupiedAt = now,
+                .BattleInfo = Messages::ClanBattle{1, now, now + 2 * Day, now + Day, 2, 0.8f},
+                .RewardInfo = {0.1f, 0, 0}};
+        return true;
+    });
 }
 
 // What has been long enough on its way lies there.
@@ -104,13 +121,11 @@ void CargoRules::AnswerTribes() {
             auto* tribe = _server.Tribes->Of(session.PlayerId);
             if (!tribe || tribe->Base)
                 return session.Send(Messages::Error{.Text = ServerText::MessageId("점령할 수 없습니다.")}, header.Seq);
-            const double now = _server.Now();
-            tribe->Base = Messages::ClanCargoWarphole{
-                .Location = Messages::RegionTile{Archipelago::Find(GameServer::HomeId)->Region(), request.Tile},
-                .OccupiedAt = now,
-                .BattleInfo = Messages::ClanBattle{1, now, now + 2 * Day, now + Day, 2, 0.8f},
-                .RewardInfo = {0.1f, 0, 0}};
+            std::erase_if(_occupations, [&](const Occupation& other) { return other.PlayerId == session.PlayerId; });
+            _occupations.push_back({session.PlayerId, request.Tile, _server.Now() + SecondsToOccupy});
             session.Send(Messages::OK{}, header.Seq);
+            session.Send(Messages::StartTimer{
+                .EntityId = session.PlayerId, .Subject = "occupy_cargo_warphole", .Time = SecondsToOccupy});
         });
     _server.On<Messages::SetCargoWarpholeTaxRate>(
         [this](Session& session, const Messages::SetCargoWarpholeTaxRate& request, const PacketHeader& header) {

@@ -18,8 +18,15 @@ public:
 
     bool IsOfHome() const override { return true; }
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+    void OnPoll() override;
 
 private:
+    struct Occupation {
+        std::string PlayerId;
+        Point2 Tile;
+        double Until = 0;
+    };
+
     void AnswerCargo();
     void AnswerTribes();
     Messages::CargoReceiver ReceiverOf(const std::string& owner);
@@ -27,5 +34,6 @@ private:
 
     GameServer& _server;
     std::map<std::string, Messages::ReceivedItems> _stations;  // by player or tribe
+    std::vector<Occupation> _occupations;                      // that go on
 };
 }

@@ -79,6 +79,7 @@ MOTIONS = [
     loop('Farming_Gather', 1.2, person.gather), loop('Farming_Water', 1.6, person.water_plants),
     loop('Barehand_Eat', 1.0, person.eat),
     loop('Warp_Find', 2.4, person.search), Motion('Warp_Begin', 1.2, person.vanish(), 'Irrevocable'), Motion('Warp_End', 1.0, person.arrive(), 'Irrevocable'),
+    loop('Occupy_Try', 1.6, person.claim), Motion('Occupy_Success', 1.6, person.triumph()),
 
     loop('Rest_Sit', 3.2, person.sit), loop('Rest_Sleep', 3.6, person.sleep),
 

@@ -707,6 +707,22 @@ def arrive():
     return through((0, STRETCHED), (.3, GATHERED), (.5, GATHERED), (1, end))
 
 
+def claim(t):
+    """Both hands against the air above a warphole, which pushes back."""
+    push, tremble = wave(t), wave(5 * t)
+    return {**legs((20, 0, 0), (-18, 0, 6), (0, -12 - push * 3, 2 + push * 3), 8),
+            **arms((-88 + push * 4 + tremble, 10, 26 - push * 12), (-88 + push * 4 - tremble, 10, 26 - push * 12)),
+            **trunk(14 + push * 4, tremble * .6, head=(-10, 0, 0))}
+
+
+def triumph():
+    """A fist into the air."""
+    start = {**legs((3, 0, 0), (-4, 0, 0), (0, -1, 0), 3), **arms((2, 5, 12), (2, 5, 10)), **trunk(1)}
+    low = {**crouched(18, 0, 8), **arms((6, 10, 40), (24, 14, 112)), **trunk(14, 16)}
+    high = {**legs((6, 0, 0), (-6, 0, 0), (0, 0, 0), 8), **arms((8, 16, 62), (-166, 8, 8)), **trunk(-6, -10, head=(-14, 0, 0))}
+    return through((0, start), (.2, low), (.36, high), (.46, {**high, **arms((8, 16, 62), (-150, 8, 34))}), (.56, high), (.8, high), (1, start))
+
+
 # --- At rest
 
 SITTING = {'hips': (0, -66, -8), 'Bip001_L_Thigh': (-84, 0, -14), 'Bip001_L_Calf': (38, 0, 0), 'Bip001_L_Foot': (20, 0, 0),

@@ -11,6 +11,7 @@
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
+#include "player/movement/LocalMotionUpdater.h"
 #include "start/GameManager.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
@@ -19,6 +20,8 @@ using L10N::T;
 using TimerData::InterruptCondition;
 
 namespace {
+constexpr std::string_view Occupying = "occupy_cargo_warphole";
+
 bool IsOwn(const TimerData::Timer& timer) {
     return timer.EntityId() == GameManager::PlayerId && !timer.Subject().empty();
 }
@@ -45,8 +48,12 @@ void TimerSystem::OnFrame() {
         if (!timer->IsStop())
             continue;
         std::erase(_timers, timer);
-        if (IsOwn(*timer))
-            FinishedSubjectProgress(timer->Subject(), timer->IsInterrupt());
+        if (!IsOwn(*timer))
+            continue;
+        if (auto* motions = PlayerController::MotionUpdater();
+            motions && timer->Subject() == Occupying && !timer->IsInterrupt())
+            motions->Motion("Occupy_Success");
+        FinishedSubjectProgress(timer->Subject(), timer->IsInterrupt());
     }
 }
 
@@ -99,7 +106,6 @@ void TimerSystem::Follow(PlayerBehavior& player) {
 }
 
 void TimerSystem::OnStartTimer(const Messages::StartTimer& message) {
-    constexpr std::string_view Occupying = "occupy_cargo_warphole";
     engine::SceneObject* doer =
         ObjectManager::HasInstance() ? ObjectManager::Instance()->FindObject(message.EntityId) : nullptr;
     if (!doer)
@@ -107,10 +113,13 @@ void TimerSystem::OnStartTimer(const Messages::StartTimer& message) {
     const float total = message.Time + message.AdditionalTime;
     auto* gauge = Play<IconProgressGauge>(std::make_shared<Timer>(
         message.EntityId, message.Subject, total, total > 0 ? message.Current / total : 0, InterruptCondition::All));
-    if (!gauge)
-        return;
-    gauge->SetIcon(message.Subject == Occupying ? "act_occupy_warphole" : "icon_question");
-    gauge->SetTarget(doer);
+    if (gauge) {
+        gauge->SetIcon(message.Subject == Occupying ? "act_occupy_warphole" : "icon_question");
+        gauge->SetTarget(doer);
+    }
+    if (auto* motions = PlayerController::MotionUpdater();
+        motions && message.Subject == Occupying && message.EntityId == GameManager::PlayerId)
+        motions->Motion("Occupy_Try", {.Time = total, .ForceTransition = true});
 }
 
 std::string TimerSystem::Timeago(double time) {

@@ -40,6 +40,13 @@ private:
     int _heat = 0;
 };
 REFLECT_COMPONENT(Campfire, Component, FIELDS(Shine, Seats, _heat), CALLS(Stoke, Quench))
+
+class Lantern : public Component {
+public:
+    Ref<Light> Flame;
+    REFLECTED_COMPONENT(Lantern)
+};
+REFLECT_COMPONENT(Lantern, Component, FIELDS((Flame, Required)), CALLS())
 }
 
 namespace {
@@ -99,6 +106,15 @@ TEST_F(Documents, SayWhatIsWrongAndBuildTheRest) {
     files["torn.json"] = "{\"name\": \n}";
     EXPECT_EQ(Document::Load("torn"), nullptr);
     EXPECT_TRUE(app.Log.Has("torn.json: line 2, column 1"));
+}
+
+TEST_F(Documents, TellOfRequiredReferencesThatNobodyFilledIn) {
+    files["lantern.json"] = R"({"name": "Lantern", "components": {"Lantern": {}}})";
+    Build(R"({"children": [{"name": "Lamp", "id": "lamp", "components": {"Light": {}}},
+                           {"use": "lantern", "set": {":Lantern.Flame": "@lamp"}}]})");
+    EXPECT_EQ(app.Log.Errors(), 0);
+    Build(R"({"name": "Camp", "children": [{"use": "lantern"}]})");
+    EXPECT_TRUE(app.Log.Has("scene.json: Lantern.Lantern.Flame is empty"));
 }
 
 TEST_F(Documents, ClonesCopyCurrentValuesAndPointToThemselves) {

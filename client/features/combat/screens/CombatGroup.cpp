@@ -63,6 +63,7 @@ constexpr float DefaultBattleZoom = 0.567f;
 constexpr float BattleMinZoom = 0.42f;
 constexpr float BattleMaxZoom = 0.63f;
 constexpr float OutlineWidth = 4;
+constexpr Vec3 BesidePlate{90, 0, 0};  // to the right of a target's name and life
 
 Vec3 ToUI(Vec2 pixels) {
     return MainCamera::ScreenPosToUIPos(Vec3(pixels, 0));
@@ -438,7 +439,7 @@ void CombatGroup::FollowTarget() {
         if (SceneObject* particle = ParticleManager::Instance()->GetParticleIfLoaded(_selectParticleId))
             particle->Place().SetPosition({place.x, ParticleManager::GroundHeight, place.z});
     if (_targetDebugLabel->IsActive())
-        _targetDebugLabel->Place().SetLocalPosition(MainCamera::WorldToUIPos(place));
+        _targetDebugLabel->Place().SetLocalPosition(MainCamera::WorldToUIPos(place) + BesidePlate);
 }
 
 void CombatGroup::CheckKill() {

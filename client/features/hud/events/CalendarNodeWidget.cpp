@@ -12,8 +12,8 @@ using Logic::Event::RewardState;
 namespace UI {
 
 REFLECT_COMPONENT(CalendarNodeWidget, engine::Component,
-                  FIELDS(_gift, _attendanceDateLabel, _emBackground, _readyEffectObject, _completedEffecObject,
-                         _restorableMarker),
+                  FIELDS((_gift, Required), _attendanceDateLabel, _emBackground, _readyEffectObject,
+                         _completedEffecObject, _restorableMarker),
                   CALLS())
 
 void CalendarNodeWidget::OnCreate() {

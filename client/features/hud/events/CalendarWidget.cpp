@@ -25,8 +25,9 @@ using Logic::Event::RewardState;
 namespace UI {
 
 REFLECT_COMPONENT(CalendarWidget, engine::Component,
-                  FIELDS(_titleLabel, _subTitleLabel, _bottomLabel, _scrollView, _takeButton, _restoreButton,
-                         _appendixPlace, _appendixBase, _foregroundTexture, _backgroundTexture),
+                  FIELDS(_titleLabel, _subTitleLabel, _bottomLabel, _scrollView, (_takeButton, Required),
+                         (_restoreButton, Required), _appendixPlace, _appendixBase, _foregroundTexture,
+                         _backgroundTexture),
                   CALLS())
 
 void CalendarWidget::OnCreate() {

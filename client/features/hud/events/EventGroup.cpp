@@ -15,7 +15,7 @@ using Logic::EventSystem;
 
 namespace UI {
 
-REFLECT_COMPONENT(EventGroup, UIBase, FIELDS(_areas, _tabList, _calendarWidget), CALLS())
+REFLECT_COMPONENT(EventGroup, UIBase, FIELDS(_areas, (_tabList, Required), _calendarWidget), CALLS())
 
 void EventGroup::OnFirstFrame() {
     _tabList->Clicked.Add(*this, [this](int index) {

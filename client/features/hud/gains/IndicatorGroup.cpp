@@ -25,7 +25,8 @@ namespace UI::Alarm {
 REFLECT_COMPONENT(IndicatorWidget, engine::Component,
                   FIELDS(_iconSprite, _textLabel, _gaugeWidget, _gaugeUpperSprite, _gaugeSubSprite), CALLS())
 REFLECT_COMPONENT(IndicatorGroup, UIBase,
-                  FIELDS(_baseWidget, _maxIndicatorCount, _itemHeight, _duration, _fadeIn, _fadeOut, _scrollSpeed),
+                  FIELDS((_baseWidget, Required), _maxIndicatorCount, _itemHeight, _duration, _fadeIn, _fadeOut,
+                         _scrollSpeed),
                   CALLS())
 
 void IndicatorWidget::Set(std::string_view icon, std::string_view text, const engine::Color& iconColor,

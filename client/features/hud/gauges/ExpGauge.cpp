@@ -7,9 +7,13 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "progression/StatisticsSystem.h"
+#include "text/T.h"
 #include "ui/UIManager.h"
 
-REFLECT_COMPONENT(ExpGauge, engine::Component, FIELDS(_background, _upper, _fill, _label, _fillSpeed), CALLS())
+REFLECT_COMPONENT(ExpGauge, engine::Component,
+                  FIELDS((_background, Required), (_upper, Required), (_fill, Required), _label, _ratioLabel,
+                         _fillSpeed),
+                  CALLS())
 
 void ExpGauge::OnFirstFrame() {
     auto& statistics = StatisticsSystem::Instance();
@@ -35,6 +39,8 @@ void ExpGauge::Set(bool init) {
     _fill->SetVisible(_targetWidth > 0);
     if (_label)
         _label->SetText(statistics.Level() > 0 ? engine::Concat(statistics.Level()) : "");
+    if (_ratioLabel)
+        _ratioLabel->SetText(statistics.Level() > 0 ? L10N::T::Format("{0:P1}", ratio) : "");
     // A new level begins at the left again.
     if (init || _currentWidth > static_cast<float>(_targetWidth))
         _currentWidth = init ? static_cast<float>(_targetWidth) : 0;

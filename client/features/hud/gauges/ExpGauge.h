@@ -24,6 +24,7 @@ private:
     engine::Ref<engine::ui::Widget> _upper;       // grows towards the other
     engine::Ref<engine::ui::Widget> _fill;
     engine::Ref<engine::ui::Label> _label;
+    engine::Ref<engine::ui::Label> _ratioLabel;
     int _fillSpeed = 60;  // units a second
 
     float _currentWidth = 0;

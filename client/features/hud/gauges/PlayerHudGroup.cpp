@@ -22,8 +22,8 @@ using engine::Concat;
 using engine::ui::EventListener;
 
 REFLECT_COMPONENT(PlayerHudGroup, UIBase,
-                  FIELDS(_lifeViewer, _energyViewer, _selectedBox, _expBar, _fightSign, _statusEffects, _eventEffects,
-                         _airBalloonHudControl),
+                  FIELDS((_lifeViewer, Required), (_energyViewer, Required), (_selectedBox, Required), _expBar,
+                         _fightSign, (_statusEffects, Required), (_eventEffects, Required), _airBalloonHudControl),
                   CALLS())
 
 void PlayerHudGroup::OnFirstFrame() {

@@ -16,7 +16,7 @@ namespace UI {
 
 REFLECT_COMPONENT(MailContentsView, engine::Component,
                   FIELDS(_scrollView, _titleLabel, _timeLabel, _textLabel, _attachedListWidget, _attachedNodeBase,
-                         _actionButton, _acceptedPlayerLabel),
+                         (_actionButton, Required), _acceptedPlayerLabel),
                   CALLS())
 
 void MailContentsView::OnCreate() {

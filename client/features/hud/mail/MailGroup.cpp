@@ -21,7 +21,8 @@ using MailData::CategoryType;
 
 namespace UI {
 
-REFLECT_COMPONENT(MailGroup, UIBase, FIELDS(_areas, _mailTabs, _mailListView, _mailContentsView), CALLS())
+REFLECT_COMPONENT(MailGroup, UIBase,
+                  FIELDS(_areas, (_mailTabs, Required), (_mailListView, Required), _mailContentsView), CALLS())
 
 void MailGroup::OnFirstFrame() {
     _mailTabs->Clicked.Add(*this, [this](int tab) { SelectMailCategory(static_cast<CategoryType>(tab)); });

@@ -13,7 +13,7 @@ using L10N::T;
 
 namespace UI {
 
-REFLECT_COMPONENT(MailListView, engine::Component, FIELDS(_noData, _scrollView, _acceptAllButton), CALLS())
+REFLECT_COMPONENT(MailListView, engine::Component, FIELDS(_noData, _scrollView, (_acceptAllButton, Required)), CALLS())
 
 void MailListView::OnCreate() {
     _acceptAllButton->Clicked.Add(*this, &MailListView::OnAcceptAll);

@@ -14,8 +14,8 @@ using L10N::T;
 namespace UI {
 
 REFLECT_COMPONENT(MailNodeWidget, engine::Component,
-                  FIELDS(_titleLabel, _timeLabel, _attachedItemWidget, _attachedCountLabel, _actionButton, _newLabel,
-                         _acceptedLabel),
+                  FIELDS(_titleLabel, _timeLabel, _attachedItemWidget, _attachedCountLabel, (_actionButton, Required),
+                         _newLabel, _acceptedLabel),
                   CALLS())
 
 void MailNodeWidget::OnCreate() {

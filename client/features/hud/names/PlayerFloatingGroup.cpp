@@ -18,7 +18,7 @@
 
 REFLECT_COMPONENT(PlayerFloatingUIControl, engine::Component,
                   FIELDS(_bottomOffset, _nametagLabel, _titletagLabel, _clantagLabel, _drawIcon), CALLS())
-REFLECT_COMPONENT(PlayerFloatingGroup, UIBase, FIELDS(_floatingUIBase), CALLS())
+REFLECT_COMPONENT(PlayerFloatingGroup, UIBase, FIELDS((_floatingUIBase, Required)), CALLS())
 
 void PlayerFloatingUIControl::OnCreate() {
     _baseClanLabelPos = _clantagLabel->Place().LocalPosition();

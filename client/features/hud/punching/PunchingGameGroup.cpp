@@ -14,7 +14,8 @@
 using L10N::T;
 using Shared::Economy::Currency;
 
-REFLECT_COMPONENT(PunchingGameGroup, UIBase, FIELDS(_challengeButton, _cancelButton, _insertCoinAudio, _startGameAudio),
+REFLECT_COMPONENT(PunchingGameGroup, UIBase,
+                  FIELDS((_challengeButton, Required), (_cancelButton, Required), _insertCoinAudio, _startGameAudio),
                   CALLS())
 
 static constexpr std::int64_t GameMoney = 100;

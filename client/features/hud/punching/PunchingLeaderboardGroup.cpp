@@ -23,7 +23,8 @@ using engine::ui::ScrollMovement;
 using L10N::T;
 
 REFLECT_COMPONENT(PunchingLeaderboardGroup, UIBase,
-                  FIELDS(_areas, _tabList, _kScrollView, _myScore, _myRankingItemWidget, _noData, _delaySecForOpen),
+                  FIELDS(_areas, (_tabList, Required), _kScrollView, _myScore, _myRankingItemWidget, _noData,
+                         _delaySecForOpen),
                   CALLS())
 
 void PunchingLeaderboardGroup::OnFirstFrame() {

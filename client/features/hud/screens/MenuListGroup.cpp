@@ -29,8 +29,9 @@ using UI::Combat::CombatGroup;
 using MenuType = MenuSystem::MenuType;
 
 REFLECT_COMPONENT(MenuListGroup, UIBase,
-                  FIELDS(_menuList, _lockedMenuList, _currencyContainer, _currencyWidgets, _menuBtn, _newIcon,
-                         _lastOpenButton, _lastOpenIcon, _lastAddedItemWidget, _lastAddedItemIcon, _touchBlockBox),
+                  FIELDS(_menuList, _lockedMenuList, _currencyContainer, _currencyWidgets, (_menuBtn, Required),
+                         (_newIcon, Required), (_lastOpenButton, Required), _lastOpenIcon,
+                         (_lastAddedItemWidget, Required), _lastAddedItemIcon, _touchBlockBox),
                   CALLS())
 
 namespace {

@@ -15,7 +15,7 @@
 using engine::Concat;
 using engine::ui::ScrollMovement;
 
-REFLECT_COMPONENT(ConfigGroup, UIBase, FIELDS(_areas, _tabWidget, _mainWidget), CALLS())
+REFLECT_COMPONENT(ConfigGroup, UIBase, FIELDS(_areas, (_tabWidget, Required), _mainWidget), CALLS())
 
 void ConfigGroup::OnFirstFrame() {
     _tabWidget->Clicked.Add(*this, &ConfigGroup::SelectTab);
