@@ -429,11 +429,12 @@ void BattleRules::ActAsPlayer(Fight& fight, Animal& enemy) {
 }
 
 void BattleRules::Strike(Fight& fight, Animal& enemy) {
-    constexpr double StrikesAt = 0.34, StrikeTime = 0.8, FlightOf100 = 0.04;
+    constexpr double StrikeTime = 0.8, FlightOf100 = 0.04;
     const Skill& skill = SkillOf(_server, *fight.Player);
+    const double strikesAt = skill.Attack == AttackType::Arrow ? 0.07 : 0.34;  // the bow is drawn already
     const bool isShot = skill.Attack == AttackType::Arrow || skill.Attack == AttackType::Stone;
     const double flight = isShot ? FlightOf100 * Distance(PlaceOf(fight).Position, _animals.PlaceOf(enemy)) / 100 : 0;
-    const double now = _server.Now(), hitAt = now + Notice + StrikesAt + flight;
+    const double now = _server.Now(), hitAt = now + Notice + strikesAt + flight;
     Messages::Location begin = PlaceOf(fight), end = begin;
     begin.Yaw = end.Yaw = YawTo(begin.Position, _animals.PlaceOf(enemy));
     begin.Time += Notice;

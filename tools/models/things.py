@@ -360,10 +360,11 @@ def beacon(colour='#FFD85B'):
     return Geometry().tube([((0, 0, 0), .5), ((0, 22, 0), 12), ((0, 36, 0), .5)], colour, corners=4, ref=FORWARD)
 
 
-def arrow(wood='#A9794B', stone='#C9D2D3', feather='#F2EBDC'):
-    """It points backwards, and lies in the hand at its end."""
-    g = Geometry().tube([((0, 0, 0), 1), ((0, 0, -78), 1)], wood, corners=5)
-    g.tube([((0, 0, -76), (3.4, 1.2)), ((0, 0, -92), (.3, .3))], stone, corners=4, twist=0)
+def arrow(wood='#8A5A33', stone='#E4ECEE', feather='#F6EFE0', band='#D8432F'):
+    """It points backwards, and lies in the hand at its end. Thick enough to be seen from above."""
+    g = Geometry().tube([((0, 0, 0), 1.8), ((0, 0, -84), 1.8)], wood, corners=5)
+    g.tube([((0, 0, -82), (6, 2)), ((0, 0, -104), (.3, .3))], stone, corners=4, twist=0)
+    g.tube([((0, 0, -26), 2.6), ((0, 0, -31), 2.6)], band, corners=5)
     for twist in (0, .25):
-        g.tube([((0, 0, -2), (5, .4)), ((0, 0, -18), (3, .4))], feather, corners=4, twist=twist)
+        g.tube([((0, 0, 4), (9, .6)), ((0, 0, -24), (5, .6))], feather, corners=4, twist=twist)
     return g

@@ -12,6 +12,7 @@
 #include "engine/app/Time.h"
 #include "engine/documents/Document.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/Trail.h"
 #include "messages/entities/Damage.h"
 #include "messages/entities/PlayerDisplay.h"
 #include "render/particles/ParticleManager.h"
@@ -230,6 +231,8 @@ void ProjectileController::AttachArrowToTarget(const Projectile& shot) {
         return;
     shot.Arrow->SetParent(shot.Target.Get());
     shot.Arrow->Place().SetLocalPosition(Vec3(0));
+    if (auto* trail = shot.Arrow->GetInChildren<engine::Trail>())
+        trail->Emit = false;  // it fades where it was flown
     // In thick bodies it shows more of its length.
     const float radius = std::max(shot.Damageable->XRadius(), shot.Damageable->YRadius());
     const float scale = 1 + 0.5f * std::clamp((radius - Small) / (Large - Small), 0.0f, 1.0f);
