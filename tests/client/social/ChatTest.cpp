@@ -23,7 +23,10 @@ Messages::Message_ Talk(std::string speaker, double time, std::string text) {
 
 class Chat : public testing::Test {
 protected:
-    Chat() { GameManager::PlayerId = "me"; }
+    Chat() {
+        GameManager::SetCluster("test", "http://gateway");  // where members of a party are asked for
+        GameManager::PlayerId = "me";
+    }
     ~Chat() override {
         Connections::Reset();
         GameManager::PlayerId.clear();
