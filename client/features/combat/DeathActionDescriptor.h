@@ -28,11 +28,10 @@ public:
     };
 
     static void SetLastAction(ActionType actionType, std::string_view targetName = {});
-    static const std::string& LastAction() { return _lastAction; }  // "조개를 채집하다가,"
     static void Attacked(const CharacterBehavior* attacker);        // null for nobody known
     static std::string GetDeathMsg();
 
 private:
-    static inline std::string _lastAction;
+    static inline std::string _lastAction;  // "조개를 채집하다가,"
     static inline std::string _deathMsg;  // "숙적 랩터의 이빨에 물려 생을 마감했습니다."
 };

@@ -148,14 +148,6 @@ double FactionSystem::MissionShuffleCount::UntilAll() const {
     return std::max(0.0, Shuffle().RechargeCooltime * (Max() - Count) - elapsed);
 }
 
-double FactionSystem::MissionShuffleCount::UntilNext() const {
-    const double all = UntilAll(), each = Shuffle().RechargeCooltime;
-    if (all <= 0 || each <= 0)
-        return 0;
-    const double next = std::fmod(all, each);
-    return next > 0 ? next : each;
-}
-
 int FactionSystem::MissionShuffleCount::Now() const {
     const double each = Shuffle().RechargeCooltime;
     if (ShuffleAt <= 0 || each <= 0)

@@ -47,8 +47,7 @@ public:
         double ShuffleAt = 0;    // from which on they come back, one after the other; 0 when none is missing
 
         int Now() const;
-        double UntilNext() const;  // seconds; 0 when all are there
-        double UntilAll() const;
+        double UntilAll() const;  // seconds; 0 when all are there
         static int Max();
     };
 

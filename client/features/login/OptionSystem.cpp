@@ -43,11 +43,11 @@ void OptionSystem::Load(const Messages::Options& options) {
         _serverDouble[option.Key] = option.Value;
     for (const auto& option : options.Bool)
         _serverBool[option.Key] = option.Value;
-    Times::ServerZone = GetServerDouble("time.tz_offset", 0);
+    Times::ServerZone = GetTimezomeOffset();
 }
 
 void OptionSystem::OnChanged(const std::string& key) {
-    Times::ServerZone = GetServerDouble("time.tz_offset", 0);
+    Times::ServerZone = GetTimezomeOffset();
     Updated(key);
     if (key == ShopEnabledKey)
         return ShopEnabled();

@@ -47,7 +47,6 @@ struct Reward {
 
     // Adds its lines to a text for labels, with recipes as links if wanted.
     void ToReadableText(std::string& result, bool hasLink = false) const;
-    void ToReadableLinkText(std::string& result) const { ToReadableText(result, true); }
 };
 
 // One level of one skill.

@@ -38,11 +38,6 @@ int RepairKitsWidget::GetRepairPerformance(const ItemData& kit) {
     return ability;
 }
 
-bool RepairKitsWidget::IsRepairKit(const ItemData& item) {
-    return item.HasTag(TagIdForArtifactRepairKit) || item.HasTag(TagIdForToolRepairKit) ||
-           item.HasTag(TagIdForClothesRepairKit);
-}
-
 const ItemDataList& RepairKitsWidget::SelectedItems() const {
     return _repairKitItemList->SelectedList();
 }

@@ -34,7 +34,6 @@ public:
     const ItemDataList& SelectedItems() const;
 
     static int GetRepairPerformance(const Logic::Item::ItemData& kit);
-    static bool IsRepairKit(const Logic::Item::ItemData& item);
 
     void OnCreate() override;
 

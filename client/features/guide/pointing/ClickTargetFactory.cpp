@@ -5,6 +5,7 @@
 #include "core/Enums.h"
 #include "core/StringExtensions.h"
 #include "estates/screens/EstateGroup.h"
+#include "factions/screens/DeliveryGroup.h"
 #include "factions/screens/FactionGroup.h"
 #include "factions/screens/MissionGroup.h"
 #include "gamedata/Constants.h"
@@ -343,6 +344,28 @@ protected:
     }
 };
 
+// To the one who waits for the goods of a mission, then to the goods.
+class LocatorMissionDelivery : public LocatorInteraction {
+protected:
+    static const UI::Faction::DeliveryGroup* OpenWindow() {
+        const auto* window = UIManager::FindScript<UI::Faction::DeliveryGroup>();
+        return window && window->IsOpened() ? window : nullptr;
+    }
+    std::string_view SelectPhase() override {
+        const auto* window = OpenWindow();
+        if (!window)
+            return LocatorInteraction::SelectPhase();
+        return window->CanDeliver() ? "delivery_button" : "select_item";
+    }
+    void UpdateTargetTransform() override {
+        const auto* window = OpenWindow();
+        if (!window)
+            return LocatorInteraction::UpdateTargetTransform();
+        SetTargetTransform(CurrentPhase() == "delivery_button" ? window->GetConfirmButton()
+                                                               : window->GetSelectableItem());
+    }
+};
+
 // To the chart of a port, then to an island.
 class LocatorSailing : public LocatorInteraction {
 protected:
@@ -438,6 +461,7 @@ constexpr Kind Kinds[] = {
     {"emoticon", Make<LocatorEmoticon>},
     {"recommended_region", Make<LocatorRecommendedRegion>},
     {"mission_start", Make<LocatorMissionStart>},
+    {"delivery", Make<LocatorMissionDelivery>},
     {"faction_support_request", Make<LocatorFactionSupportRequest>},
     {"event", Make<LocatorEvent>},
     {"quest", Make<LocatorQuest>},

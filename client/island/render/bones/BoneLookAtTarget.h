@@ -17,7 +17,6 @@ public:
 
     // With `findHead`, at the head of that character; what has none changes nothing. Null for nothing.
     void SetLookTarget(engine::SceneObject* target, bool findHead);
-    engine::SceneObject* LookTarget() const { return _target; }
     void ResetNextLookTargetChangeTime();
 
     // Now instead of later in this frame, for characters that move other things by their bones.
