@@ -72,6 +72,17 @@ void ParticleSystem::Stop(bool removesParticles) {
     }
 }
 
+void ParticleSystem::Skip(float seconds) {
+    constexpr float Step = 0.1f;
+    for (ParticleSystem* system : Object().GetAllInChildren<ParticleSystem>())
+        for (float left = seconds; left > 0; left -= Step) {
+            const float delta = std::min(left, Step);
+            system->Advance(delta);
+            if (system->_isEmitting)
+                system->EmitDue(delta);
+        }
+}
+
 bool ParticleSystem::IsAlive() const {
     const auto systems = Object().GetAllInChildren<ParticleSystem>();
     return std::any_of(systems.begin(), systems.end(),

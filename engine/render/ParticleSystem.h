@@ -59,6 +59,7 @@ public:
     // With all systems below the object.
     void Play();
     void Stop(bool removesParticles = false);
+    void Skip(float seconds);  // as if they had played that long already
     void Emit(int count);
     bool IsEmitting() const { return _isEmitting; }
     bool IsAlive() const;  // some system still emits or has particles

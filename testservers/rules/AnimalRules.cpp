@@ -352,6 +352,17 @@ void AnimalRules::TellLife(const Animal& animal) {
     Tell(life);
 }
 
+void AnimalRules::Mark(double seconds) {
+    const double now = _server.Now();
+    for (const Animal& animal : _animals) {
+        Messages::Survival marked{.EntityId = animal.Look.EntityId, .Life = LifeOf(animal)};
+        marked.Gauges["target_marker"] = std::make_shared<Gauge>(
+            static_cast<float>(seconds), 0.0f, Gauge::Nodes{{now, static_cast<float>(seconds)}, {now + seconds, 0}});
+        if (animal.IsHere)
+            Tell(marked);
+    }
+}
+
 void AnimalRules::TellStatus(const Animal& animal, int status) {
     Messages::CombatInteraction news{.EntityId = animal.Look.EntityId};
     news.Details["status"] = status;

@@ -45,6 +45,7 @@ public:
     void Show(Animal& animal, const char* motion, bool isLooping, double seconds, int status);
     void Hurt(Animal& victim, const std::string& attackerId, int pain);
     void Hurt(Animal& victim, const Messages::Damaged& hit);
+    void Mark(double seconds);  // all of them
 
     bool IsOfHome() const override { return true; }
     void OnEnter(Session& session) override;

@@ -267,9 +267,10 @@ void BattleRules::OnPoll() {
     Threaten();
 }
 
-// "fight 2003": with the next animal of that kind, which comes at once. "hurt 50": the player.
+// "fight 2003": with the next animal of that kind, which comes at once. "hurt 50": the player. "mark 40": all animals,
+// for so many seconds.
 bool BattleRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
-    if (words.size() != 2 || (words[0] != "fight" && words[0] != "hurt"))
+    if (words.size() != 2 || (words[0] != "fight" && words[0] != "hurt" && words[0] != "mark"))
         return false;
     const int number = std::atoi(words[1].c_str());
     if (words[0] == "hurt") {
@@ -277,6 +278,8 @@ bool BattleRules::OnCheat(Session& session, const std::vector<std::string>& word
         if (_bodies.Life(session) <= 0)
             session.Send(Messages::Dead{_server.Now()});
     }
+    if (words[0] == "mark")
+        _animals.Mark(number);
     for (Animal& animal : _animals.Animals())
         if (words[0] == "fight" && animal.Look.EntityType == number && IsFree(animal) && !FightOf(session)) {
             constexpr float Away = 500;

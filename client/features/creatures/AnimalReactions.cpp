@@ -17,6 +17,7 @@
 #include "engine/objects/World.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/routines/Routine.h"
 #include "messages/entities/Damage.h"
 #include "messages/entities/Survival.h"
@@ -150,14 +151,21 @@ engine::Routine AnimalBehavior::CoChangeTensionColor(Color color) {
 // --- Marks and signs
 
 void AnimalBehavior::ProcessMarkingParticle() {
-    const bool isMarked = _markerGaugeEndTime > Connections::Frontend().GetBufferedServerTime();
+    const double timeLeft = _markerGaugeEndTime - Connections::Frontend().GetBufferedServerTime();
+    const bool isMarked = timeLeft > 0;
     if (isMarked && !_markingParticleId) {
         constexpr float Height = 150;
+        constexpr double WholeTime = 60;  // that the mark takes to run down
         SceneObject* point = InteractionTransform();
         _markingParticleId = ParticleManager::Emit(
             "Particle/FX_Marking_01.prefab",
             {.Position = CalcParticlePosition(point ? *point : Object(), Object(), {0, Height, 0}),
              .FollowingParent = point ? point : &Object()});
+        ParticleManager::Instance()->RegisterAction(
+            _markingParticleId, [gone = static_cast<float>(WholeTime - timeLeft)](SceneObject& mark) {
+                if (auto* particles = mark.GetInChildren<engine::ParticleSystem>())
+                    particles->Skip(gone);
+            });
     } else if (!isMarked && _markingParticleId) {
         ParticleManager::Stop(std::exchange(_markingParticleId, 0), true);
     }

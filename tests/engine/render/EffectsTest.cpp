@@ -99,6 +99,13 @@ TEST_F(EffectsTest, ParticlesLiveAndStopWithThoseBelow) {
     smoke.Play();
     app.Frame();
     EXPECT_EQ(sparks.Count(), 5);
+
+    smoke.Stop(true);
+    smoke.Play();
+    smoke.Skip(1);  // as if a second had passed
+    EXPECT_NEAR(smoke.Count(), 30, 3);
+    EXPECT_EQ(sparks.Count(), 5);
+    EXPECT_FALSE(sparks.IsEmitting());
 }
 
 TEST_F(EffectsTest, TrailsFollowWhileTheyEmitAndFade) {
