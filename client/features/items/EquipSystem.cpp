@@ -56,9 +56,12 @@ void EquipSystem::OnEquipments(const Messages::Equipments& message) {
         if (known == _equipPresets.end())
             continue;
         EquipPreset& preset = known->second;
-        preset = {worn.IsLocked, worn.TitleId.value_or(""), worn.UnlockSince, worn.UnlockUntil, {}};
-        for (const auto& [slot, item] : worn.ItemSlots)
+        preset = {worn.IsLocked, worn.TitleId.value_or(""), worn.UnlockSince, worn.UnlockUntil, {}, {}};
+        for (const auto& [slot, item] : worn.ItemSlots) {
             preset.SlotItems[slot] = item.Id;
+            if (item.Id.empty())
+                preset.Lent[slot] = std::make_shared<ItemData>(item);
+        }
     }
     InventorySystem::Instance().UpdateEquipments(CurrentEquipPreset);
     EquipmentsUpdated();
@@ -114,10 +117,13 @@ std::string EquipSystem::GetCurrentTitleId() const {
 EquipSystem::ItemPtr EquipSystem::FindEquippedItem(EquipSlotType presetType,
                                                    std::initializer_list<std::string_view> slots) const {
     if (const EquipPreset* preset = GetEquipPreset(presetType))
-        for (const std::string_view slot : slots)
+        for (const std::string_view slot : slots) {
+            if (const ItemPtr* lent = preset->Lent.Find(slot))
+                return *lent;
             if (const std::string* id = preset->SlotItems.Find(slot))
                 if (ItemPtr item = InventorySystem::Instance().FindItem(*id))
                     return item;
+        }
     return nullptr;
 }
 

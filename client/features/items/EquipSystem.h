@@ -52,6 +52,7 @@ public:
         std::optional<double> UnlockSince;  // server time
         std::optional<double> UnlockUntil;
         engine::OrderedMap<std::string, std::string> SlotItems;  // ids by slot
+        engine::OrderedMap<std::string, ItemPtr> Lent;           // what has no id, so that no bag knows it
     };
 
     engine::Signal<const std::string&, bool> EquipRequested;  // which slot, and whether something goes into it

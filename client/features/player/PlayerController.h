@@ -90,8 +90,6 @@ public:
     void SetIsInServerSideBattle(bool isInBattle) { _isInServerSideBattle = isInBattle; }
     void UpdateLastSentTransform(const Vec3& position, float yaw);
 
-    LocalMoveNavigator& Navigator() { return _localMoveNavigator; }
-
     void OnFirstFrame() override;
     void OnFrame() override;
 

@@ -306,8 +306,9 @@ void PrologueManager::DoGetAxe() {
     PlayerBattleAi()->GetScared();
     player->ChangeEquipment("models/people/emergency_axe.prefab");
     player->ChangeEquipmentColor(ItemColor(ToColor("B40000"), ToColor("7C7C7C"), ToColor("A68E5A")));
-    EquipSystem& equipment = EquipSystem::Instance();
-    equipment.EquipItem(equipment.CurrentEquipPreset, "main", std::make_shared<Logic::Item::ItemData>());
+    // No server has told yet which preset is the current one.
+    EquipSystem::Instance().EquipItem(EquipSystem::EquipSlotType::Slot1, "main",
+                                      std::make_shared<Logic::Item::ItemData>());
     player->SetWeaponData({.WeaponFramework = "PROLOGUE_WEAPON"});
     Guide().SetNextGuide(PrologueGuideState::GetAxeSuccess);
     if (_colliderAtSpearGet)
