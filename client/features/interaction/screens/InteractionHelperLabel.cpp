@@ -9,6 +9,7 @@
 #include "estates/EstateInfo.h"
 #include "hud/names/PlayerFloatingGroup.h"
 #include "interaction/InteractionObject.h"
+#include "interaction/SelectableObject.h"
 #include "player/PlayerBehavior.h"
 #include "render/MainCamera.h"
 #include "social/SocialSystem.h"
@@ -85,7 +86,11 @@ void InteractionHelperLabel::UpdateContents() {
     const auto* character = object.Get<CharacterBehavior>();
     const auto* immovable = object.Get<ImmovableBase>();
     // Castaways are both: people who belong to the place.
-    const std::string name = immovable ? immovable->GetName() : character ? character->GetName() : object.Name;
+    const auto* selectable = object.Get<SelectableObject>();
+    const std::string name = immovable    ? immovable->GetName()
+                             : character  ? character->GetName()
+                             : selectable ? selectable->GetName()
+                                          : object.Name;
     const Sign sign = immovable ? SignOf(*immovable) : character ? SignOf(*character) : Sign();
     ShowName(sign.Icon.empty()
                  ? name
