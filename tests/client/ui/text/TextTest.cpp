@@ -103,7 +103,7 @@ TEST_F(Texts, ShowNumbersAsPeopleWriteThem) {
 }
 
 TEST_F(Texts, SayDaysAsTheLanguageDoes) {
-    const DateTime moment = std::chrono::sys_days(std::chrono::year(2026) / 3 / 7) + std::chrono::minutes(9 * 60 + 5);
+    const DateTime moment = std::chrono::local_days(std::chrono::year(2026) / 3 / 7) + std::chrono::minutes(9 * 60 + 5);
     for (const auto& [locale, pattern, text] :
          {std::tuple("ko_KR", "g", "2026-03-07 09:05"), {"en_US", "g", "3/7/2026 09:05"}, {"id_ID", "m", "7 Maret"}})
         EXPECT_EQ(L10N::Culture::Of(locale).Format(moment, pattern), text);
