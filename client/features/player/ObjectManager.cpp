@@ -165,11 +165,10 @@ void ObjectManager::OnDamaged(const Messages::Damaged& message) {
         *this, [=, this] { ShowDamage(message, attacker); }, delay);
 }
 
+// The attacker may have gone meanwhile: the blow is felt all the same.
 void ObjectManager::ShowDamage(const Messages::Damaged& message, SceneObject* attacker) {
-    if (!attacker)
-        return;
     const bool isOwnAttack = message.AttackerId == GameManager::PlayerId;
-    if (auto* shooter = attacker->Get<PlayerBehavior>())
+    if (auto* shooter = attacker ? attacker->Get<PlayerBehavior>() : nullptr)
         shooter->ProjectileController().DamageResultReceived(message.Damage);
     if (CharacterBehavior* victim = FindCharacter(message.VictimId))
         victim->OnTakeDamage(message.Damage, attacker);

@@ -54,6 +54,8 @@ void PlayerManager::OnFirstFrame() {
     server.On<Messages::Title>(*this, &PlayerManager::OnTitle);
     server.On<Messages::PlayerDisplay>(*this, &PlayerManager::OnDisplay);
     server.On<Messages::Dead>(*this, &PlayerManager::OnDead);
+    server.On<Messages::Revived>([](const Messages::Revived&) {});  // his gauges tell it, too
+    server.On<Messages::PlayerVoice>([](const Messages::PlayerVoice&) {});
     server.On<Messages::VisualEffects>(*this, &PlayerManager::OnVisualEffects);
     server.On<Messages::PlayerDrawLine>(*this, &PlayerManager::OnPlayerDrawLine);
     server.RegisterRelayHandler<Messages::PlayerBattle>(*this, &PlayerManager::OnPlayerBattle);
@@ -186,14 +188,17 @@ void PlayerManager::PutIntoWorld(const Messages::AppearPlayer& message) {
     // The scene's origin moves there first.
     if (TerrainA6* terrain = TerrainA6::Instance())
         terrain->SetCorrectionPostion(location->Position.ToVector2());
+    const std::string motion = PathMovable::GetLatestMotionName(message.Move);
     PlayerBehavior& player = MakePlayerObject(message.EntityType == NetworkEnums::MALE, location->Position.ToVector3(),
-                                              message.EntityId, false, PathMovable::GetLatestMotionName(message.Move));
+                                              message.EntityId, false, motion);
     player.Object().Name = "Player";
     PlayerBehavior* before = PlayerBehavior::LocalPlayer;
     PlayerBehavior::SetLocalPlayer(player);
     if (before)
         engine::Destroy(before->Object());
     SetPlayer(player, location->Yaw, location->Floor, message);
+    if (PlayerController::HasInstance())
+        PlayerController::Instance()->BeginAt(player.CurrentPosition(), location->Yaw, motion);
     PlayerAppeared(player);
 }
 
