@@ -100,8 +100,11 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
         session.Send(Messages::Seasons{{season}}, header.Seq);
     });
     server.On<Messages::GetMemos>([](Session& session, const Messages::GetMemos&, const PacketHeader& header) {
+        std::vector<bool> collected(16);  // flags travel in whole bytes
+        for (const std::size_t number : {1, 2, 3, 4, 9})
+            collected[number - 1] = true;
         Messages::Memos memos;
-        memos.CollectedMemos[Shared::Memo::MemoType::Collect] = {true, true, false, true, false, false, false, false};
+        memos.CollectedMemos[Shared::Memo::MemoType::Collect] = std::move(collected);
         session.Send(memos, header.Seq);
     });
     AnswerSkills();

@@ -137,7 +137,8 @@ void EncyclopediaSubMemoTextNode::Set(MemoType type, int memoId, float number, b
     _textLabel->SetFontSize(unlocked ? _defaultFontSize : InvisibleMemoFontSize);
     _textLabel->Place().SetLocalScale(engine::Vec3(scale));
     _textLabel->SetWidth(static_cast<int>(static_cast<float>(width) / scale));
-    _textLabel->SetText(T::Format("#{0}\n{1}", number, EncyclopediaSystem::GetMemoText(type, memoId)));
+    const std::string text = EncyclopediaSystem::GetMemoText(type, memoId);
+    _textLabel->SetText(number > 0 ? T::Format("#{0}\n{1}", number, text) : text);
     node.SetHeight(static_cast<int>(std::ceil(_textLabel->PrintedSize().y * scale)) + 2 * Above);
     UIUtility::SetPosition(
         *_textLabel,
