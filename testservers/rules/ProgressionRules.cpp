@@ -381,7 +381,7 @@ void ProgressionRules::AnswerGuide() {
                 for (const Yaml::SkillAdvice& skill : advice.skills)
                     learned += player.Skills[skill.skill_id].Get(skill.sub_id) >= skill.level ? 1.0f : 0.0f;
                 targets.Titles[id] = learned / static_cast<float>(std::max<std::size_t>(advice.skills.size(), 1));
-                if (targets.Titles[id] >= 1 && !player.Rewarded.contains(advice.reward_title_id))
+                if (targets.Titles[id] >= 1 && !player.Rewarded.contains(id))
                     targets.RemainingRewards.push_back(id);
             }
             session.Send(targets, header.Seq);
