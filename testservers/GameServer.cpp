@@ -68,6 +68,7 @@ GameServer::GameServer(int port)
         welcome.Region = RegionOf(auth.EntityId);
         welcome.Storage.Data = Storages[auth.EntityId];
         welcome.Options = {.Bool = {{"market.ui_enabled", true},
+                                    {"battle.pvp_enabled", true},
                                     {"cashshop.ui_enabled", true},
                                     {"cashshop.coin_transfer_enabled", true}},
                            .Int = {{"market.search.limit", 20},
