@@ -265,8 +265,10 @@ bool EstateRules::OnCheat(Session& session, const std::vector<std::string>& word
     if (word == "war" && tribe && tribe->Base && tribe->Base->BattleInfo) {
         FightForBase(*tribe->Base, tribe->Record.Id, words.size() > 1);
     } else if (word == "lease" && words.size() > 1 && own) {
-        own->License.DepositRunsOutAt = _server.Now() + std::atof(words[1].c_str()) * Hour;
-        own->License.ExpiresAt = *own->License.DepositRunsOutAt + Grace;
+        const double left = std::atof(words[1].c_str()) * Hour, now = _server.Now();
+        own->License.Deposit = {static_cast<int>(left / Day * DailyCost(OwnerType::Player, own->License.Size)), now};
+        own->License.DepositRunsOutAt = now + left;
+        own->License.ExpiresAt = now + left + Grace;
         session.Send(own->License);
     } else {
         return false;
