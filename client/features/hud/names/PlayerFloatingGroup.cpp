@@ -17,7 +17,9 @@
 #include "world/WorldLineRenderer.h"
 
 REFLECT_COMPONENT(PlayerFloatingUIControl, engine::Component,
-                  FIELDS(_bottomOffset, _nametagLabel, _titletagLabel, _clantagLabel, _drawIcon), CALLS())
+                  FIELDS(_bottomOffset, _topOffset, _nametagLabel, _titletagLabel, _clantagLabel, _separator,
+                         _drawIcon),
+                  CALLS())
 REFLECT_COMPONENT(PlayerFloatingGroup, UIBase, FIELDS((_floatingUIBase, Required)), CALLS())
 
 void PlayerFloatingUIControl::OnCreate() {
@@ -31,6 +33,7 @@ void PlayerFloatingUIControl::Show(const PlayerBehavior& player) {
     _clantagLabel->SetText(player.HasClan() ? engine::Concat('<', player.Clan.ClanName, '>') : "");
     _clantagLabel->Place().SetLocalPosition(title.empty() ? _titletagLabel->Place().LocalPosition()
                                                           : _baseClanLabelPos);
+    _separator->SetActive(player.HasClan() || !title.empty());
 }
 
 void PlayerFloatingUIControl::SetNameColor(const engine::Color& color) {
@@ -44,9 +47,11 @@ void PlayerFloatingUIControl::Process(bool hideLocalPlayer) {
     if (!isSeen)
         return;
     const auto* lines = Target->Object().Get<WorldLineRenderer>();
+    const engine::Vec3 place = Target->FloatingUIPosition();
+    const engine::Vec3 bottom = MainCamera::WorldToUIPos(place - engine::Vec3(0, _bottomOffset, 0));
+    Place().SetLocalPosition(bottom);
     _drawIcon->SetActive(lines && lines->IsDrawing());
-    Place().SetLocalPosition(
-        MainCamera::WorldToUIPos(Target->FloatingUIPosition() - engine::Vec3(0, _bottomOffset, 0)));
+    _drawIcon->Place().SetLocalPosition(MainCamera::WorldToUIPos(place + engine::Vec3(0, _topOffset, 0)) - bottom);
 }
 
 engine::Color PlayerFloatingGroup::GetPlayerColor(const PlayerBehavior& player, const engine::Color& defaultColor) {

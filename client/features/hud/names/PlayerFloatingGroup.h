@@ -25,10 +25,12 @@ public:
 
 private:
     float _bottomOffset = 30;  // in the world, below the player's place
+    float _topOffset = 240;    // and above it, over his head
     engine::Ref<engine::ui::Label> _nametagLabel;
     engine::Ref<engine::ui::Label> _titletagLabel;
     engine::Ref<engine::ui::Label> _clantagLabel;
-    engine::Ref<engine::SceneObject> _drawIcon;  // he draws on the ground
+    engine::Ref<engine::SceneObject> _separator;  // below the name, if more follows
+    engine::Ref<engine::SceneObject> _drawIcon;   // he draws on the ground
     engine::Vec3 _baseClanLabelPos{0};
 };
 
