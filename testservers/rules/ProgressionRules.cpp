@@ -288,12 +288,8 @@ static Messages::RewardInfo QuestReward() {
 void ProgressionRules::StartQuest(Session& session, const std::string& category) {
     for (const auto& [id, quest] : _data->Quests)
         if (const QuestProgress& state = Of(session).Quests[id]; quest.Category == category && !state.Finished)
-            return session.Send(
-                Messages::QuestStarted{category,
-                                       {{.Id = id,
-                                         .Progress = state.Progress,
-                                         .GoalCount = GoalOf(id),
-                                         .Reward = QuestReward()}}});
+            return session.Send(Messages::QuestStarted{
+                category, {{.Id = id, .Progress = state.Progress, .GoalCount = GoalOf(id), .Reward = QuestReward()}}});
 }
 
 int ProgressionRules::GoalOf(const std::string& quest) const {
@@ -342,11 +338,11 @@ void ProgressionRules::AnswerQuests() {
                 infos.CurQuestScore += QuestScore;
         using Shared::Quest::QuestScoreRewardState;
         for (const int score : {50, 100, 200})
-            infos.QuestScoreRewards.push_back(
-                {score, Money(score, Shared::Economy::Currency::TStone),
-                 Of(session).TakenScores.contains({category, score}) ? QuestScoreRewardState::Taken
-                 : infos.CurQuestScore >= score                      ? QuestScoreRewardState::Available
-                                                                     : QuestScoreRewardState::NotAvailable});
+            infos.QuestScoreRewards.push_back({score, Money(score, Shared::Economy::Currency::TStone),
+                                               Of(session).TakenScores.contains({category, score})
+                                                   ? QuestScoreRewardState::Taken
+                                               : infos.CurQuestScore >= score ? QuestScoreRewardState::Available
+                                                                              : QuestScoreRewardState::NotAvailable});
         return infos;
     };
     _server.On<Messages::GetQuestScoreInfos>(
