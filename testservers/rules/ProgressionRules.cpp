@@ -182,6 +182,7 @@ void ProgressionRules::SendSkills(Session& session) {
     for (const auto& [category, state] : player.Categories)
         skills.Categories[category] = state;
     session.Send(skills);
+    session.Send(GoalsOf(session));
 }
 
 bool ProgressionRules::Learn(Player& player, const std::string& skill, const std::string& sub, int level) const {
@@ -395,20 +396,24 @@ void ProgressionRules::OnPoll() {
 
 // --- The learning guide
 
+Messages::AdvisorTargets ProgressionRules::GoalsOf(const Session& session) {
+    Player& player = Of(session);
+    Messages::AdvisorTargets targets;
+    for (const auto& [id, advice] : _data->Advices) {
+        float learned = 0;
+        for (const Yaml::SkillAdvice& skill : advice.skills)
+            learned += player.Skills[skill.skill_id].Get(skill.sub_id) >= skill.level ? 1.0f : 0.0f;
+        targets.Titles[id] = learned / static_cast<float>(std::max<std::size_t>(advice.skills.size(), 1));
+        if (targets.Titles[id] >= 1 && !player.Rewarded.contains(id))
+            targets.RemainingRewards.push_back(id);
+    }
+    return targets;
+}
+
 void ProgressionRules::AnswerGuide() {
     _server.On<Messages::GetAdvisorTargets>(
         [this](Session& session, const Messages::GetAdvisorTargets&, const PacketHeader& header) {
-            Player& player = Of(session);
-            Messages::AdvisorTargets targets;
-            for (const auto& [id, advice] : _data->Advices) {
-                float learned = 0;
-                for (const Yaml::SkillAdvice& skill : advice.skills)
-                    learned += player.Skills[skill.skill_id].Get(skill.sub_id) >= skill.level ? 1.0f : 0.0f;
-                targets.Titles[id] = learned / static_cast<float>(std::max<std::size_t>(advice.skills.size(), 1));
-                if (targets.Titles[id] >= 1 && !player.Rewarded.contains(id))
-                    targets.RemainingRewards.push_back(id);
-            }
-            session.Send(targets, header.Seq);
+            session.Send(GoalsOf(session), header.Seq);
         });
     _server.On<Messages::GetTargetTitle>(
         [this](Session& session, const Messages::GetTargetTitle&, const PacketHeader& header) {
