@@ -274,6 +274,8 @@ void ProgressionRules::OnEnter(Session& session) {
          .Name = ServerText::MessageId("이번 주"),
          .Faction = FactionType::ChamberOfPioneer,
          .Season = "rainy"}};
+    if (_server.IsOnTheWayHome(session.PlayerId))
+        categories.Categories.resize(1);  // his story begins, while the rest needs people and animals
     session.Send(categories);
     for (const auto& category : categories.Categories)
         StartQuest(session, category.Category);
