@@ -99,7 +99,9 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
                                       .Since = _server.Now() - Month,
                                       .Until = _server.Now() + Month,
                                       .IconSmall = "icon_se_waterlow",
-                                      .IconLarge = "island_grove"};
+                                      .IconLarge = "island_grove",
+                                      .BannerImg = "island_grove",
+                                      .BannerText = ServerText::MessageId("젖은 장작도 이웃과 나누면 탑니다.")};
         session.Send(Messages::Seasons{{season}}, header.Seq);
     });
     server.On<Messages::GetMemos>([](Session& session, const Messages::GetMemos&, const PacketHeader& header) {
