@@ -20,6 +20,7 @@ public:
     void SetThunderMeshIntensity(float intensity);
 
     void OnFirstFrame() override;
+    void OnFrame() override;
 
     REFLECTED_COMPONENT(PrologueTrainManager)
 
@@ -30,7 +31,8 @@ private:
     static void Fade(engine::SceneObject& cover, float from, float to);
 
     float _trainLength = 3700;  // of a carriage
-    engine::Ref<engine::SceneObject> _bokehEffect;
+    engine::Ref<engine::SceneObject> _bokehEffect;  // drops on the lens while it rains
+    std::shared_ptr<engine::Material> _rainDropsMaterial;
     std::vector<engine::Ref<engine::Renderer>> _thunderMeshes;
     std::array<engine::Ref<engine::SceneObject>, SectionCount> _covers;
     std::vector<std::shared_ptr<engine::Material>> _thunderMaterials;
