@@ -168,18 +168,20 @@ void InteractionGroup::MarkingTarget(SceneObject* target) {
 }
 
 void InteractionGroup::OnSelectInteractionTarget(const InteractionObject* target) {
-    const bool hadTarget = _selectedObject;
     MarkingTarget(target ? target->Target() : nullptr);
     if (target) {
         if (CombatSystem::Instance().CombatMode())
             return;
         _interactionMenu->Show();
-        if (target->ObjectType() != InteractionObject::Type::None && CameraController::HasInstance())
+        if (target->ObjectType() != InteractionObject::Type::None && CameraController::HasInstance()) {
             CameraController::Instance()->Target(target->Target(), CameraTime, CameraController::Ease::Linear);
+            _isCameraAway = true;
+        }
         return;
     }
     _interactionMenu->Hide();
-    if (hadTarget && CameraController::HasInstance())
+    // What it looked at may be gone.
+    if (std::exchange(_isCameraAway, false) && CameraController::HasInstance())
         CameraController::Instance()->Target(nullptr, CameraTime, CameraController::Ease::Linear);
 }
 
