@@ -17,8 +17,8 @@
 using engine::SceneObject;
 using engine::Vec3;
 
-REFLECT_COMPONENT(PrologueTrainManager, engine::Component, FIELDS(_trainLength, _bokehEffect, _thunderMeshes, _rainDropsMaterial),
-                  CALLS())
+REFLECT_COMPONENT(PrologueTrainManager, engine::Component,
+                  FIELDS(_trainLength, _bokehEffect, _thunderMeshes, _rainDropsMaterial), CALLS())
 
 // Each carriage has a cabin and an aisle, with a roof of its own for each.
 void PrologueTrainManager::OnFirstFrame() {

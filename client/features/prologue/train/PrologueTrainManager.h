@@ -30,7 +30,7 @@ private:
     void ActivateRaining(bool on) const;
     static void Fade(engine::SceneObject& cover, float from, float to);
 
-    float _trainLength = 3700;  // of a carriage
+    float _trainLength = 3700;                      // of a carriage
     engine::Ref<engine::SceneObject> _bokehEffect;  // drops on the lens while it rains
     std::shared_ptr<engine::Material> _rainDropsMaterial;
     std::vector<engine::Ref<engine::Renderer>> _thunderMeshes;

@@ -325,8 +325,8 @@ SceneObject& AnimationEventController::BuildProp(const Info& event, const engine
 
     SceneObject& prop = prefab.Build();
     const SceneObject* pivot = event.BoneName.empty() ? nullptr : prop.FindBelow(event.BoneName);
-    const auto place = Utils::Maths::DecomposeMatrix(pivot ? parent.World() * glm::inverse(pivot->Place().World())
-                                                           : parent.World());
+    const auto place =
+        Utils::Maths::DecomposeMatrix(pivot ? parent.World() * glm::inverse(pivot->Place().World()) : parent.World());
     prop.Place().SetRotation(place.Rotation * engine::FromEulerAngles(event.EmitRotation));
     prop.Place().SetPosition(place.Position + place.Rotation * event.EmitPosition);
     return prop;
