@@ -1,4 +1,7 @@
 #include "hud/TimerSystem.h"
+
+#include <gmock/gmock.h>
+
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "start/GameManager.h"
