@@ -25,6 +25,7 @@
 #include "ui/UISound.h"
 #include "uikit/LoadingRingWidget.h"
 #include "uikit/PopupGroup.h"
+#include "vehicles/VehicleAirBalloon.h"
 
 using engine::SceneObject;
 using engine::Time;
@@ -273,6 +274,11 @@ InteractionSystem::Actions InteractionSystem::GetContextActionList() const {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     if (!player || !player->IsAlive())
         return actions;
+    // Out of a balloon, nothing else can be reached.
+    if (const Driver* driver = LocalDriver(); driver && driver->IsRidingKindOf<VehicleAirBalloon>()) {
+        driver->Vehicle()->ContextActionFinder(actions);
+        return actions;
+    }
     for (const auto& finder : _finders)
         finder(actions);
     std::ranges::stable_sort(
