@@ -549,7 +549,7 @@ void BattleRules::StrikePlayer(const std::shared_ptr<Fight>& fight, const std::s
     }
     const Messages::Location place = PlaceOf(*fight);
     Move(*fight, {{.MotionName = "Barehand_Die", .PlaybackRate = 1, .Path = {place}}});
+    player.Send(Messages::Dead{now});  // in the fight, not after it
     End(*fight);
-    player.Send(Messages::Dead{now});
 }
 }
