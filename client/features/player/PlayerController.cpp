@@ -193,8 +193,8 @@ void PlayerController::ProcessOcclusion() {
     if (!OccluderVisibleManager::HasInstance())
         return;
     OccluderVisibleManager& occluders = *OccluderVisibleManager::Instance();
-    occluders.PushRayCastPosition(
-        Me()->GetBodyPartTransform(PlayerBehavior::BodyPart::Head, false)->Place().Position());
+    if (const SceneObject* head = Me()->GetHeadTransform())
+        occluders.PushRayCastPosition(head->Place().Position());
     if (std::exchange(_occluded, occluders.IsOccluded()) != _occluded)
         Me()->SetIsOccluded(_occluded);
 }
