@@ -23,7 +23,7 @@ constexpr float CameraTime = 0.3f;  // on the way up and down
 constexpr float CameraBackTime = 1;
 
 CameraController* Camera() {
-    return CameraController::Exist() ? CameraController::Instance() : nullptr;
+    return CameraController::HasInstance() ? CameraController::Instance() : nullptr;
 }
 }
 
