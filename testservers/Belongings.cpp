@@ -49,7 +49,8 @@ constexpr std::pair<const char*, int> FirstThings[] = {
     {"leather", 2},       {"berry", 4},       {"mushroom", 2},        {"steak", 2},
     {"berry_juice", 1},   {"fresh_water", 2}, {"red_dye", 1},         {"blue_dye", 1},
     {"bleach", 1},        {"clay_pot", 1},    {"tool_repair_kit", 1}, {"torch", 2},
-    {"feather", 3},       {"cloth", 3},       {"old_photo", 1},       {"reins", 1}};
+    {"feather", 3},       {"cloth", 3},       {"old_photo", 1},       {"reins", 1},
+    {"stone_spear", 1},   {"sling", 1}};
 }
 
 struct Belongings::Data {

@@ -193,14 +193,16 @@ void ChatServer::AnswerConversations() {
         message.EntityId = session.PlayerId;
         SayIn(*conversation, message);
         const std::size_t turn = conversation->Messages.size();
-        for (const std::string& id : conversation->EntityIds)
-            if (const Inhabitant* person = Society->Find(id); person && person->Online && id != session.PlayerId) {
+        for (const std::string& id : conversation->EntityIds) {
+            const Inhabitant* person = id == session.PlayerId ? nullptr : Society->Find(id);
+            if (person && person->Online && !person->Answers.empty()) {
                 _later.push_back({Now() + SecondsToAnswer, [this, person, turn, talk = conversation->Id] {
                                       if (Messages::Conversation* still = Find(talk))
                                           SayIn(*still, LineOf(person->Player.EntityId, Pick(person->Answers, turn)));
                                   }});
                 break;
             }
+        }
     });
     On<Messages::ExitConversation>(
         [this](Session& session, const Messages::ExitConversation& exit, const PacketHeader&) {

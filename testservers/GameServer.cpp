@@ -48,6 +48,8 @@ using R7Network::PacketHeader;
 namespace TestServers {
 
 namespace {
+constexpr float LooksAtSea = 135;
+
 ExploreData::RegionJson JsonOf(const Messages::Region& region) {
     return {.Id = region.Id, .Name = region.Name, .TemplateId = region.TemplateId, .TerrainId = region.TerrainId};
 }
@@ -60,10 +62,13 @@ GameServer::GameServer(int port)
       _belongings(std::make_unique<Belongings>()) {
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
         session.PlayerId = auth.EntityId;
+        if (Character::IsNewcomer(auth.EntityId) && !Places.contains(auth.EntityId))
+            WashAshore(auth.EntityId);
         Messages::Welcome welcome{.UserId = auth.EntityId, .Name = FindCharacter(auth.EntityId).Name};
         welcome.Region = RegionOf(auth.EntityId);
         welcome.Storage.Data = Storages[auth.EntityId];
         welcome.Options = {.Bool = {{"market.ui_enabled", true},
+                                    {"battle.pvp_enabled", true},
                                     {"cashshop.ui_enabled", true},
                                     {"cashshop.coin_transfer_enabled", true}},
                            .Int = {{"market.search.limit", 20},
@@ -154,6 +159,11 @@ Messages::Region GameServer::RegionOf(const std::string& playerId) const {
     return abroad == Abroad.end() ? Archipelago::Find(HomeId)->Region() : abroad->second;
 }
 
+bool GameServer::IsOnTheWayHome(const std::string& playerId) const {
+    const std::string here = RegionOf(playerId).Id;
+    return here == FirstIslandId || here == SecondIslandId;
+}
+
 std::vector<Session*> GameServer::Around(const std::string& playerId) const {
     std::vector<Session*> others;
     for (const auto& player : _everybody)
@@ -217,11 +227,22 @@ Messages::PlayerDisplay GameServer::LookOf(const std::string& playerId) {
     return display;
 }
 
+WorldPosition GameServer::CentreOf(const Point2& tile) {
+    constexpr float Tile = 200;
+    return {(static_cast<float>(tile.x) + 0.5f) * Tile, (static_cast<float>(tile.y) + 0.5f) * Tile};
+}
+
+void GameServer::WashAshore(const std::string& newcomer) {
+    const Isle& beach = *Archipelago::Find(FirstIslandId);
+    Abroad[newcomer] = beach.Region();
+    Places[newcomer] = {CentreOf(beach.Landing), LooksAtSea};
+}
+
 void GameServer::PutIntoWorld(Session& session) {
     // Beside those who have come before him.
-    const auto column = EntryPoint.x + static_cast<int>(_everybody.size()) % 4;
-    const WorldPosition entry{static_cast<float>(column) * 200 + 100, static_cast<float>(EntryPoint.y) * 200 + 100};
-    Messages::Location& place = Places.try_emplace(session.PlayerId, Messages::Location{entry, 135}).first->second;
+    const Point2 entry = EntryPoint + Point2(static_cast<int>(_everybody.size()) % 4, 0);
+    Messages::Location& place =
+        Places.try_emplace(session.PlayerId, Messages::Location{CentreOf(entry), LooksAtSea}).first->second;
     place.Time = Now();
     const Character character = FindCharacter(session.PlayerId);
     const Inhabitant* known = Society->Find(session.PlayerId);

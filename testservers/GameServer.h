@@ -37,6 +37,10 @@ class Tribes;
 class GameServer : public MessageServer {
 public:
     static constexpr const char* HomeId = "home";
+    static constexpr const char* FirstIslandId = "first_beach";  // where the sea leaves newcomers
+    static constexpr const char* SecondIslandId = "safe_cove";   // from where they fly home
+
+    static WorldPosition CentreOf(const Point2& tile);
 
     explicit GameServer(int port = 0);
     ~GameServer();
@@ -69,11 +73,12 @@ public:
     const Island& Home();
     const Island& IslandOf(const Messages::Region& region);
     Messages::Region RegionOf(const std::string& playerId) const;  // where he is
+    bool IsOnTheWayHome(const std::string& playerId) const;        // who is new and hasn't come there yet
     std::map<std::string, Messages::Region> Abroad;                // of those who have sailed away from home
 
     Messages::PlayerDisplay LookOf(const std::string& playerId);  // with what he holds
 
-    Point2 EntryPoint{72, 34};  // the tile on which new players appear: the shore of the home island
+    Point2 EntryPoint{72, 34};  // the tile on which players appear at home: its shore
 
     std::function<bool(const Point2& tile)> IsBuiltOn = [](const Point2&) { return false; };
     std::function<Character(const std::string& playerId)> FindCharacter = [](const std::string&) {
@@ -81,6 +86,7 @@ public:
     };
 
 private:
+    void WashAshore(const std::string& newcomer);
     void PutIntoWorld(Session& session);
     bool Hears(const Rules& rules, const Session& session) const;  // of what that player does
 

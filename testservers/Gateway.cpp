@@ -316,7 +316,7 @@ Character Gateway::CharacterOf(const std::string& playerId) const {
 }
 
 Reply Gateway::ServePlayer(const Request& request) const {
-    const Inhabitant* person = Society->Know(request.Path.substr(std::string_view("/players/").size()));
+    const Inhabitant* person = Society->Find(request.Path.substr(std::string_view("/players/").size()));
     return person ? Json(person->Player) : NotFound;
 }
 
@@ -329,8 +329,8 @@ Reply Gateway::SearchPlayers(const Request& request) const {
             (freq.empty() || std::atoi(freq.c_str()) == player.Freq))
             found.Players.push_back({player.EntityId, player.Freq, player.Name});
     };
-    for (const auto& [id, traveller] : Society->Travellers())
-        look(traveller.Player);
+    for (const auto& [id, player] : Society->Players)
+        look(player.Player);
     for (const Inhabitant& person : Society->Inhabitants)
         look(person.Player);
     return Json(found);
@@ -343,8 +343,8 @@ Reply Gateway::TellWhoIsOnline(const Request&) const {
         statuses[person.Player.EntityId] = {person.Online ? std::nullopt : std::optional(now - 5400), person.Online};
     };
     std::ranges::for_each(Society->Inhabitants, tell);
-    for (const auto& [id, traveller] : Society->Travellers())
-        tell(traveller);
+    for (const auto& [id, player] : Society->Players)
+        tell(player);
     return {.Body = engine::WriteJson(engine::TypeOf<decltype(statuses)>(), &statuses)};
 }
 

@@ -25,46 +25,43 @@ Society::Society() : Inhabitants(World::Read<std::vector<Inhabitant>>("/people")
 }
 
 const Inhabitant* Society::Find(const std::string& id) const {
-    if (const auto made = Players.find(id); made != Players.end())
-        return &made->second;
+    if (const auto player = Players.find(id); player != Players.end())
+        return &player->second;
     const auto found = std::ranges::find(Inhabitants, id, [](const auto& person) { return person.Player.EntityId; });
     return found == Inhabitants.end() ? nullptr : &*found;
 }
 
 void Society::Meet(Player::PlayerInfoJson player) {
-    if (const Inhabitant* known = Find(player.EntityId))
+    if (const Inhabitant* known = Find(player.EntityId)) {
         player.Freq = known->Player.Freq;
-    else
+        player.ReturningRegion = known->Player.ReturningRegion;
+    } else {
         player.Freq = 1 + static_cast<int>(std::hash<std::string>()(player.EntityId) % 9998);
+    }
     if (player.Name.empty())
         player.Name = NameOf(player.EntityId);
     const std::string id = player.EntityId;
-    _travellers[id] = {.Player = std::move(player)};
+    Players[id] = {.Player = std::move(player)};
 }
 
 void Society::Part(const std::string& playerId) {
-    if (const auto known = _travellers.find(playerId); known != _travellers.end())
-        known->second.Online = false;
-}
-
-const Inhabitant* Society::Know(const std::string& id) const {
-    const auto known = _travellers.find(id);
-    return known == _travellers.end() ? Find(id) : &known->second;
+    if (const auto player = Players.find(playerId); player != Players.end())
+        player->second.Online = false;
 }
 
 std::string Society::NameOf(const std::string& id) const {
-    const Inhabitant* person = Know(id);
+    const Inhabitant* person = Find(id);
     return person ? person->Player.Name : id;
 }
 
 int Society::FreqOf(const std::string& id) const {
-    const Inhabitant* person = Know(id);
+    const Inhabitant* person = Find(id);
     return person ? person->Player.Freq : 0;
 }
 
 void Society::Join(const std::string& playerId, const Player::PlayerClanInfoJson& clan) {
-    if (const auto known = _travellers.find(playerId); known != _travellers.end())
-        known->second.Player.Clan = clan;
+    if (const auto player = Players.find(playerId); player != Players.end())
+        player->second.Player.Clan = clan;
 }
 
 bool Society::IsHeard(Shared::Chat::ChannelType channel, const std::string& speaker,
@@ -75,7 +72,7 @@ bool Society::IsHeard(Shared::Chat::ChannelType channel, const std::string& spea
             const auto party = Parties.find(id);
             return party == Parties.end() ? std::string() : party->second;
         }
-        const Inhabitant* person = Know(id);
+        const Inhabitant* person = Find(id);
         return person ? person->Player.Clan.ClanId : std::string();
     };
     const bool isClosed =

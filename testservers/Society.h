@@ -27,16 +27,12 @@ public:
     Society();
 
     std::vector<Inhabitant> Inhabitants;
-    std::map<std::string, Inhabitant> Players;  // whom players have made, by id
-    const Inhabitant* Find(const std::string& id) const;
-
-    // Those who play with a client.
-    void Meet(Player::PlayerInfoJson player);
+    std::map<std::string, Inhabitant> Players;  // who have a client, by id; an inhabitant whom one plays is here, too
+    void Meet(Player::PlayerInfoJson player);   // he comes into the world
     void Part(const std::string& playerId);
-    const std::map<std::string, Inhabitant>& Travellers() const { return _travellers; }
 
     // Of everybody.
-    const Inhabitant* Know(const std::string& id) const;  // null for a stranger
+    const Inhabitant* Find(const std::string& id) const;  // null for a stranger
     std::string NameOf(const std::string& id) const;
     int FreqOf(const std::string& id) const;
 
@@ -71,6 +67,5 @@ public:
 
 private:
     std::map<std::string, Messages::Social> _relations;
-    std::map<std::string, Inhabitant> _travellers;
 };
 }

@@ -13,8 +13,8 @@
 namespace engine::ui {
 
 REFLECT_COMPONENT(TextInput, Component,
-                  FIELDS(Label, Placeholder, CharacterLimit, Allowed, ReturnInsertsLine, IsSecret, (_value, "Value"),
-                         Submitted, Changed),
+                  FIELDS(Label, (_placeholder, "Placeholder"), CharacterLimit, Allowed, ReturnInsertsLine, IsSecret,
+                         (_value, "Value"), Submitted, Changed),
                   CALLS())
 
 namespace {
@@ -55,6 +55,11 @@ void TextInput::SetValue(std::string_view value) {
     _value = value;
     Show();
     Changed();
+}
+
+void TextInput::SetPlaceholder(std::string_view text) {
+    _placeholder = text;
+    Show();
 }
 
 bool TextInput::IsSelected() const {
@@ -128,14 +133,14 @@ void TextInput::OnFrame() {
 }
 
 void TextInput::Show() {
-    if (!Label)
+    if (!Label || !_labelAlpha)
         return;
     if (_value.empty() && !IsSelected()) {
-        Label->SetText(Placeholder);
-        Label->SetAlpha(_labelAlpha * PlaceholderAlpha);
+        Label->SetText(_placeholder);
+        Label->SetAlpha(*_labelAlpha * PlaceholderAlpha);
         return;
     }
-    Label->SetAlpha(_labelAlpha);
+    Label->SetAlpha(*_labelAlpha);
     const std::string shown = IsSecret ? Hidden(_value) : _value;
     if (!IsSelected())
         return Label->SetText(shown);

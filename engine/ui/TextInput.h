@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/events/Signal.h"
 #include "engine/objects/Component.h"
@@ -17,7 +19,6 @@ class Widget;
 class TextInput : public Component, public TouchHandler {
 public:
     Ref<engine::ui::Label> Label;  // shows the text
-    std::string Placeholder;       // shown, paler, while there is no text
     int CharacterLimit = 0;        // 0 is no limit
     std::string Allowed;           // the only characters that it takes; empty for all
     bool ReturnInsertsLine = false;
@@ -25,6 +26,7 @@ public:
 
     const std::string& Value() const { return _value; }
     void SetValue(std::string_view value);
+    void SetPlaceholder(std::string_view text);  // shown, paler, while there is no text
     bool IsSelected() const;
     void SetIsSelected(bool isSelected);
 
@@ -47,7 +49,8 @@ private:
     void Show();
 
     std::string _value;
-    float _labelAlpha = 1;  // as designed
+    std::string _placeholder;
+    std::optional<float> _labelAlpha;  // as designed; known once it is created
     bool _isCaretOn = false;
     double _caretSince = 0;
 };

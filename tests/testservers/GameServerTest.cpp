@@ -2,10 +2,15 @@
 
 #include <map>
 
+#include "messages/buildings/TutorialBoat.h"
 #include "messages/progression/Quest.h"
 #include "messages/social/Emotions.h"
 #include "messages/world/Chunk.h"
+#include "messages/world/Session.h"
+#include "messages/world/Welcome.h"
+#include "net/ProtocolMessages.h"
 #include "tests/client/net/PlayedConnection.h"
+#include "testservers/Belongings.h"
 #include "testservers/Island.h"
 
 TEST(GameServer, SendsTheGardensAroundThePlayer) {
@@ -29,4 +34,45 @@ TEST(GameServer, LetsQuestsGoOnByWhatPlayersDo) {
     play.Client->Send(Messages::PlayEmoticon{.EmoticonId = "hello"});
     EXPECT_TRUE(play.Until([&] { return !quest.empty(); }));
     EXPECT_EQ(quest, "daily_greet");
+}
+
+TEST(GameServer, BringsNewcomersHomeOverTwoIslands) {
+    PlayedConnection play;
+    R7Network::Connection& client = *play.Client;
+    std::vector<std::string> islands;
+    bool isUnderWay = false;
+    client.On<Messages::Welcome>([&](const Messages::Welcome& welcome) { islands.push_back(welcome.Region.Id); });
+    client.On<Messages::Emigrated>([&](const auto&) { isUnderWay = true; });
+    client.On<Messages::DepartTutorialReady>([&](const Messages::DepartTutorialReady& ready) {
+        client.Send(Messages::DepartTutorialFor{ready.TargetRegionId, ready.EntryPointOffset});
+    });
+    const auto enter = [&] {
+        isUnderWay = false;
+        client.Send(Messages::Auth{.EntityId = "player-1"});
+        client.Send(Messages::Ready{});
+        play.Until([&, count = islands.size()] { return islands.size() > count; });
+    };
+    const auto leave = [&] {
+        client.Send(Messages::DepartTutorial{});
+        return play.Until([&] { return isUnderWay; });
+    };
+    ASSERT_TRUE(play.Connect());
+    enter();
+    TestServers::Belongings& things = play.Server.Things();
+    const auto give = [&](const char* prototype) {
+        const Messages::Item item = things.Make(prototype);
+        things.Give(play.Session(), {item});
+        return item.Id;
+    };
+    Messages::PutMaterialsIntoTutorialBoat materials;
+    materials.Materials["log"] = {give("branch"), give("branch")};  // a helper brings the third
+    materials.Materials["rope"] = {give("string")};
+    client.Send(Messages::ParticipateTutorialBoat{});
+    client.Send(materials);
+    ASSERT_TRUE(leave()) << "the raft sails";
+    enter();
+    ASSERT_TRUE(leave()) << "the balloon flies";
+    enter();
+    enter();
+    EXPECT_EQ(islands, (std::vector<std::string>{"first_beach", "safe_cove", "home", "home"}));
 }

@@ -5,6 +5,7 @@
 #include <set>
 
 #include <rapidjson/document.h>
+#include <rapidjson/istreamwrapper.h>
 
 #include "engine/files/WholeFile.h"
 #include "engine/http/CurlClient.h"
@@ -307,6 +308,12 @@ TEST(World, ShowsPicturesThatArePainted) {
     for (std::string line; std::getline(list, line);)
         if (const std::size_t name = line.find('\t'); name != std::string::npos)
             painted.insert(line.substr(name + 1, line.find('\t', name + 1) - name - 1));
+    std::ifstream atlas("assets/atlases/portraits.json");
+    rapidjson::IStreamWrapper input(atlas);
+    rapidjson::Document faces;
+    faces.ParseStream(input);
+    for (const auto& [face, place] : faces["Sprites"].GetObject())
+        painted.insert(face.GetString());
     for (const auto& [address, unused] : Documents)
         for (const char* path : {"*.icon", "*.*.icon", "*.*.*.icon", "*.*.*.*.icon", "*.portrait"})
             for (const std::string& icon : Collect(address, path))

@@ -536,7 +536,7 @@ void BattleRules::StrikePlayer(const std::shared_ptr<Fight>& fight, const std::s
         const Messages::Location begin = PlaceOf(*fight);
         Messages::Location end = begin;
         end.Time += RollTime;
-        Move(*fight, {{.MotionName = "Novice_Dodge", .PlaybackRate = 1, .Path = {begin}},
+        Move(*fight, {{.MotionName = "Barehand_Dodge", .PlaybackRate = 1, .Path = {begin}},
                       {.MotionName = SkillOf(_server, player).Stands, .PlaybackRate = 1, .Path = {end}}});
     }
     if (pain <= 0)
@@ -549,7 +549,7 @@ void BattleRules::StrikePlayer(const std::shared_ptr<Fight>& fight, const std::s
     }
     const Messages::Location place = PlaceOf(*fight);
     Move(*fight, {{.MotionName = "Barehand_Die", .PlaybackRate = 1, .Path = {place}}});
+    player.Send(Messages::Dead{now});  // in the fight, not after it
     End(*fight);
-    player.Send(Messages::Dead{now});
 }
 }

@@ -340,13 +340,16 @@ bool BuildingRules::OnCheat(Session& session, const std::vector<std::string>& wo
     constexpr float Blow = 0.3f;
     constexpr int Whole = 100;
     const double now = _server.Now();
-    Building& building = std::ranges::min_element(_buildings, {}, [&](const auto& entry) {
-                             return DistanceOf(session, entry.second);
-                         })->second;
+    const auto distance = [&](const auto& entry) {
+        constexpr float Beyond = 1e6f;
+        const bool isMeant = words.size() < 2 || entry.second.Blueprint == words[1];
+        return DistanceOf(session, entry.second) + (isMeant ? 0 : Beyond);
+    };
+    Building& building = std::ranges::min_element(_buildings, {}, distance)->second;
     const GaugePtr& before = building.Look.States.Durability;
     const float left = std::max(0.0f, (before ? before->Get(now) : Whole) - Blow * Whole);
     building.Look.States.Durability = std::make_shared<const Gauge>(
-        static_cast<float>(Whole), 0.0f, Gauge::Nodes{{now, left}, {now + Day, left}});
+        static_cast<float>(Whole), 0.0f, Gauge::Nodes{{now, left}, {now + Day, 0}});
     _server.SendAll(Messages::Damaged{building.Look.EntityId,
                                       session.PlayerId,
                                       {.Result = Shared::Battle::DamageResult::Hit,

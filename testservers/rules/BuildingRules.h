@@ -33,7 +33,7 @@ public:
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
     bool OnPutIn(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) override;
     void OnPoll() override;
-    // "ram": the nearest building takes a blow; the fourth brings it down.
+    // "ram": the nearest building takes a blow, or the nearest of a kind: "ram campfire". The fourth brings it down.
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
 private:

@@ -62,7 +62,10 @@ void CastawayRules::OnPoll() {
         if (help.DoneAt > _server.Now())
             return false;
         help.Player->Send(Messages::OK{}, help.Request);
-        _server.SendAll(Messages::DisappearEntityOnTile{.Tile = help.Tile});
+        const Messages::DisappearEntityOnTile gone{.Tile = help.Tile};
+        help.Player->Send(gone);
+        for (Session* other : _server.Around(help.Player->PlayerId))
+            other->Send(gone);
         return true;
     });
 }

@@ -15,7 +15,6 @@ class CastawayRules : public Rules {
 public:
     explicit CastawayRules(GameServer& server);
 
-    bool IsOfHome() const override { return true; }
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
     void OnLeave(Session& session) override;
     void OnDepart(Session& session) override;

@@ -27,8 +27,12 @@ const Yaml::EstateCost& Costs() {
     return costs.Estate;
 }
 
-double DailyCost(int size) {
-    return static_cast<double>(size * Costs().GetExtendingCost(OwnerType::Player, size));
+double DailyCost(OwnerType type, int size) {
+    return static_cast<double>(size * Costs().GetExtendingCost(type, size));
+}
+
+std::string IdOf(const std::string& ownerId, OwnerType type) {
+    return engine::Concat(type == OwnerType::ClanWarphole ? "base-" : "estate-", ownerId);
 }
 
 bool IsNear(const Point2& cell, const Point2& chunk) {
@@ -53,58 +57,85 @@ EstateRules::EstateRules(GameServer& server) : _server(server) {
                       .Tile = garden.Cells.front() * CellTiles};
     Pay(garden, 1000);
 
-    server.On<Messages::GetEstateLicenses>([this](Session& session, const auto&, const PacketHeader& header) {
-        Messages::EstateLicenses licenses{.LargestPrivateEstateSize = _largestSizes[session.PlayerId]};
-        if (const Estate* estate = OwnedBy(session.PlayerId))
-            licenses.Private = estate->License;
+    AnswerOwners();
+    AnswerTravellers();
+}
+
+void EstateRules::AnswerOwners() {
+    _server.On<Messages::GetEstateLicenses>([this](Session& session, const auto&, const PacketHeader& header) {
+        Messages::EstateLicenses licenses;
+        const auto find = [&](OwnerType type, auto& license, int& largestSize) {
+            const std::string owner = OwnerOf(session, type);
+            if (const Estate* estate = OwnedBy(owner, type))
+                license = estate->License;
+            largestSize = _largestSizes[owner];
+        };
+        find(OwnerType::Player, licenses.Private, licenses.LargestPrivateEstateSize);
+        find(OwnerType::ClanEstate, licenses.ClanEstate, licenses.LargestClanEstateSize);
         if (const auto* tribe = _server.Tribes->Of(session.PlayerId))
             licenses.ClanCargoWaphole = tribe->Base;
         session.Send(licenses, header.Seq);
     });
-    server.On<Messages::DeclareEstate>([this](Session& session, const Messages::DeclareEstate& message,
-                                              const PacketHeader& header) { Declare(session, message, header.Seq); });
-    server.On<Messages::ExpandEstate>(
+    _server.On<Messages::GetEstateLicenseById>(
+        [this](Session& session, const Messages::GetEstateLicenseById& message, const PacketHeader& header) {
+            if (const Estate* estate = Find(message.EstateId))
+                session.Send(estate->License, header.Seq);
+        });
+    _server.On<Messages::DeclareEstate>([this](Session& session, const Messages::DeclareEstate& message,
+                                               const PacketHeader& header) { Declare(session, message, header.Seq); });
+    _server.On<Messages::ExpandEstate>(
         [this](Session& session, const Messages::ExpandEstate& message, const PacketHeader& header) {
             Estate* estate = Find(message.EstateId);
             if (!estate || At(message.Cell))
                 return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")},
                                     header.Seq);
-            if (!Charge(session, Costs().GetExpandingCost(estate->License.Type, estate->License.Size), header.Seq))
+            const Messages::EstateLicense& license = estate->License;
+            const bool isFree = license.Size < _largestSizes[license.OwnerId];
+            const std::int64_t price = isFree ? 0 : Costs().GetExpandingCost(license.Type, license.Size);
+            if (!Charge(session, license.Type, price, header.Seq))
                 return;
             estate->Cells.push_back(message.Cell);
             Tell(session, *estate, header.Seq);
         });
-    server.On<Messages::ShrinkEstate>(
+    _server.On<Messages::ShrinkEstate>(
         [this](Session& session, const Messages::ShrinkEstate& message, const PacketHeader& header) {
             if (Estate* estate = Find(message.EstateId)) {
                 std::erase(estate->Cells, Point2(message.Cell));
                 Tell(session, *estate, header.Seq);
             }
         });
-    server.On<Messages::RemoveEstate>(
+    _server.On<Messages::RemoveEstate>(
         [this](Session& session, const Messages::RemoveEstate& message, const PacketHeader& header) {
             _estates.erase(message.EstateId);
             session.Send(Messages::OK{}, header.Seq);
-            TellRegion(session);
+            TellEverybody();
         });
-    server.On<Messages::ExtendEstateActivation>(
+    _server.On<Messages::ExtendEstateActivation>(
         [this](Session& session, const Messages::ExtendEstateActivation& message, const PacketHeader& header) {
             Estate* estate = Find(message.EstateId);
-            if (estate && Charge(session, message.Cost, header.Seq)) {
+            if (estate && Charge(session, estate->License.Type, message.Cost, header.Seq)) {
                 Pay(*estate, message.Cost);
                 Tell(session, *estate, header.Seq);
             }
         });
-    server.On<Messages::SetEstateLicense>(
+    _server.On<Messages::SetEstateLicense>(
         [this](Session& session, const Messages::SetEstateLicense& message, const PacketHeader& header) {
             if (Estate* estate = Find(message.EstateId)) {
                 estate->License.AccessRights = message.AccessRights;
                 session.Send(Messages::OK{}, header.Seq);
-                session.Send(estate->License);
+                _server.SendAll(estate->License);
             }
         });
-    server.On<Messages::ReturnToEstate>(
-        [this](Session& session, const auto&, const PacketHeader& header) { Return(session, header.Seq); });
+}
+
+void EstateRules::AnswerTravellers() {
+    _server.On<Messages::ReturnToEstate>([this](Session& session, const auto&, const PacketHeader& header) {
+        Visit(session, OwnedBy(session.PlayerId, OwnerType::Player), header.Seq);
+    });
+    _server.On<Messages::VisitEstate>(
+        [this](Session& session, const Messages::VisitEstate& message, const PacketHeader& header) {
+            Visit(session, OwnedBy(message.OwnerId, message.OwnerType), header.Seq);
+        });
 }
 
 EstateRules::Estate* EstateRules::Find(const std::string& id) {
@@ -112,8 +143,15 @@ EstateRules::Estate* EstateRules::Find(const std::string& id) {
     return found == _estates.end() ? nullptr : &found->second;
 }
 
-EstateRules::Estate* EstateRules::OwnedBy(const std::string& playerId) {
-    return Find(engine::Concat("estate-", playerId));
+EstateRules::Estate* EstateRules::OwnedBy(const std::string& ownerId, OwnerType type) {
+    return Find(IdOf(ownerId, type));
+}
+
+std::string EstateRules::OwnerOf(const Session& session, OwnerType type) const {
+    if (type == OwnerType::Player)
+        return session.PlayerId;
+    const auto* tribe = _server.Tribes->Of(session.PlayerId);
+    return tribe ? tribe->Record.Id : std::string();
 }
 
 const EstateRules::Estate* EstateRules::At(const Point2& cell) const {
@@ -124,26 +162,34 @@ const EstateRules::Estate* EstateRules::At(const Point2& cell) const {
 
 void EstateRules::Declare(Session& session, const Messages::DeclareEstate& message, std::uint32_t request) {
     constexpr int FirstDays = 14;
-    if (OwnedBy(session.PlayerId) || At(message.Cell))
+    const std::string owner = OwnerOf(session, message.OwnerType);
+    if (owner.empty() || OwnedBy(owner, message.OwnerType) || At(message.Cell))
         return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")}, request);
-    const auto price = static_cast<std::int64_t>(FirstDays * DailyCost(1));
-    if (!Charge(session, price, request))
+    const auto price = static_cast<std::int64_t>(FirstDays * DailyCost(message.OwnerType, 1));
+    if (!Charge(session, message.OwnerType, price, request))
         return;
-    const std::string id = engine::Concat("estate-", session.PlayerId);
+    const std::string id = IdOf(owner, message.OwnerType);
     Estate& estate = _estates[id];
     estate.Cells = {message.Cell};
     estate.License = {.EstateId = id,
                       .Type = message.OwnerType,
-                      .OwnerId = session.PlayerId,
+                      .OwnerId = owner,
                       .Deposit = {{0, _server.Now()}},
                       .RegionId = GameServer::HomeId,
                       .Tile = message.Cell * CellTiles};
+    if (message.OwnerType == OwnerType::ClanEstate)
+        estate.License.AccessRights = Messages::AccessRights{.ForClanMembers = {{}}};
     Pay(estate, price);
     Tell(session, estate, request);
 }
 
-bool EstateRules::Charge(Session& session, std::int64_t amount, std::uint32_t request) {
-    if (_server.Things().Pay(session, Shared::Economy::Currency::TStone, amount))
+bool EstateRules::Charge(Session& session, OwnerType type, std::int64_t amount, std::uint32_t request) {
+    auto* tribe = type == OwnerType::Player ? nullptr : _server.Tribes->Of(session.PlayerId);
+    if (tribe && tribe->Record.Fund >= amount) {
+        tribe->Record.Fund -= amount;
+        return true;
+    }
+    if (!tribe && _server.Things().Pay(session, Shared::Economy::Currency::TStone, amount))
         return true;
     session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 모자랍니다.")}, request);
     return false;
@@ -153,20 +199,25 @@ void EstateRules::Pay(Estate& estate, std::int64_t amount) {
     Messages::EstateLicense& license = estate.License;
     const double now = _server.Now();
     const auto [before, since] = license.Deposit.value_or(Pair<std::int32_t, double>{0, now});
-    const double used = (now - since) / Day * DailyCost(license.Size);
+    const double used = (now - since) / Day * DailyCost(license.Type, license.Size);
     const auto left = static_cast<std::int32_t>(before - static_cast<std::int64_t>(used) + amount);
     license.Size = static_cast<int>(estate.Cells.size());
     license.Deposit = {left, now};
-    license.DepositRunsOutAt = now + left / DailyCost(license.Size) * Day;
+    license.DepositRunsOutAt = now + left / DailyCost(license.Type, license.Size) * Day;
     license.ExpiresAt = *license.DepositRunsOutAt + Grace;
 }
 
 void EstateRules::Tell(Session& session, Estate& estate, std::uint32_t request) {
     Pay(estate, 0);
-    int& largest = _largestSizes[session.PlayerId];
+    int& largest = _largestSizes[estate.License.OwnerId];
     largest = std::max(largest, estate.License.Size);
     session.Send(estate.License, request);
-    TellRegion(session);
+    TellEverybody();
+}
+
+void EstateRules::TellEverybody() {
+    for (const auto& player : _server.Players())
+        TellRegion(*player);
 }
 
 void EstateRules::OnChunk(Session& session, const Point2& chunk) {
@@ -194,13 +245,71 @@ void EstateRules::TellRegion(Session& session) {
     session.Send(grids);
 }
 
-void EstateRules::Return(Session& session, std::uint32_t request) {
+void EstateRules::Visit(Session& session, const Estate* estate, std::uint32_t request) {
     constexpr float WarpTime = 2;
-    const Estate* estate = OwnedBy(session.PlayerId);
     if (!estate)
         return session.Send(Messages::Error{.Text = ServerText::MessageId("사유지가 없습니다.")}, request);
     session.Send(Messages::Timer{WarpTime}, request);
     session.Send(
         Messages::Teleported{estate->Cells.front() * CellTiles + Point2(2, 2), Shared::Teleport::TeleportType::Warp});
+}
+
+// --- Bases
+
+bool EstateRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    constexpr double Truce = 8, War = 12;
+    auto* tribe = _server.Tribes->Of(session.PlayerId);
+    if (words.empty() || words.front() != "war" || !tribe || !tribe->Base || !tribe->Base->BattleInfo)
+        return false;
+    Messages::ClanBattle& battle = *tribe->Base->BattleInfo;
+    battle.CycleProtectionUntil = _server.Now() + Truce;
+    battle.CycleUntil = battle.CycleProtectionUntil + War;
+    _lostBase = words.size() > 1 ? tribe->Record.Id : std::string();
+    WatchBase(tribe->Record.Id, *tribe->Base);
+    _server.SendAll(OwnedBy(tribe->Record.Id, OwnerType::ClanWarphole)->License);
+    session.Send(Messages::OK{}, request);
+    return true;
+}
+
+void EstateRules::OnPoll() {
+    for (auto& [id, tribe] : _server.Tribes->All)
+        if (tribe.Base && tribe.Base->BattleInfo)
+            WatchBase(id, *tribe.Base);
+}
+
+// Who has defended his base in one cycle has peace at the beginning of the next. Clients know when a cycle ends, and ask
+// how it went.
+void EstateRules::WatchBase(const std::string& tribeId, Messages::ClanCargoWarphole& base) {
+    constexpr const char* Enemy = "dune";
+    Messages::ClanBattle& battle = *base.BattleInfo;
+    const double now = _server.Now();
+    const std::string id = IdOf(tribeId, OwnerType::ClanWarphole);
+    const auto [found, isNew] = _estates.try_emplace(id);
+    auto& [license, cells] = found->second;
+    if (isNew) {
+        cells = {{base.Location->Tile.x / CellTiles, base.Location->Tile.y / CellTiles}};
+        license = {.EstateId = id,
+                   .Type = OwnerType::ClanWarphole,
+                   .Size = 1,
+                   .RegionId = GameServer::HomeId,
+                   .Tile = base.Location->Tile};
+    }
+    license.OwnerId = tribeId;
+    if (battle.CycleUntil <= now && std::exchange(_lostBase, {}) == tribeId) {
+        license.OwnerId = Enemy;
+        base.OccupiedUntil = now;
+        base.UnoccupiedBy = Enemy;
+        base.BattleInfo.reset();
+        return;
+    }
+    if (battle.CycleUntil <= now) {
+        battle = {battle.Cycle + 1, now, now + 2 * Day, now + Day, battle.TunerCount, battle.TunerStrength};
+        ++base.MaxDefensedDays;
+    }
+    license.ProtectedUntil = battle.CycleProtectionUntil;
+    license.CycleStartsAt = battle.CycleSince;
+    license.CycleEndsAt = battle.CycleUntil;
+    if (isNew)
+        TellEverybody();
 }
 }

@@ -18,34 +18,45 @@ namespace TestServers {
 
 class GameServer;
 
-// Whose land it is. A player may declare an estate, make it larger and smaller, and pay in advance for it; his
-// neighbour is there already.
+// Whose land it is. A player may declare an estate for himself or for his tribe, make it larger and smaller, and pay in
+// advance for it; his neighbour is there already. The base of a tribe is land, too, over which wars are fought.
 class EstateRules : public Rules {
 public:
     explicit EstateRules(GameServer& server);
 
     bool IsOfHome() const override { return true; }
     void OnChunk(Session& session, const Point2& chunk) override;
+    // "war": the truce over the base of his tribe ends soon, and so does the war. "war lost": another tribe wins it.
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
+    void OnPoll() override;
 
 private:
+    using OwnerType = Shared::Estate::OwnerType;
     struct Estate {
         Messages::EstateLicense License;
         std::vector<Point2> Cells;
     };
 
+    void AnswerOwners();
+    void AnswerTravellers();
     Estate* Find(const std::string& id);
-    Estate* OwnedBy(const std::string& playerId);
+    Estate* OwnedBy(const std::string& ownerId, OwnerType type);
     const Estate* At(const Point2& cell) const;
+    std::string OwnerOf(const Session& session, OwnerType type) const;  // himself, or his tribe; empty without one
     void Declare(Session& session, const Messages::DeclareEstate& message, std::uint32_t request);
-    bool Charge(Session& session, std::int64_t amount, std::uint32_t request);  // tells him when he can't pay
+    // From his purse or that of his tribe. Tells him when there is not enough.
+    bool Charge(Session& session, OwnerType type, std::int64_t amount, std::uint32_t request);
     void Pay(Estate& estate, std::int64_t amount);  // or keep what is left, for another size
     void Tell(Session& session, Estate& estate, std::uint32_t request);
     void TellRegion(Session& session);
-    void Return(Session& session, std::uint32_t request);
+    void TellEverybody();
+    void WatchBase(const std::string& tribeId, Messages::ClanCargoWarphole& base);
+    static void Visit(Session& session, const Estate* estate, std::uint32_t request);
 
     GameServer& _server;
     std::map<std::string, Estate> _estates;
-    std::map<std::string, int> _largestSizes;  // by player
+    std::map<std::string, int> _largestSizes;  // by owner
     std::map<std::string, Point2> _chunks;     // where each player is
+    std::string _lostBase;                     // of the tribe that loses its war
 };
 }

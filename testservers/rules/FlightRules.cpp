@@ -28,6 +28,8 @@ bool PayWithTicket(Messages::Wallet& wallet) {
 
 FlightRules::FlightRules(GameServer& server) : _server(server) {
     server.On<Messages::MountAirBalloon>([this](Session& session, const auto& request, const auto& header) {
+        if (_server.RegionOf(session.PlayerId).Id == GameServer::SecondIslandId)
+            return session.Send(Messages::OK{}, header.Seq);  // a newcomer's first flight, which leads home
         Belongings& things = _server.Things();
         const bool isPaid = request.WithVoucher.value_or(false)
                                 ? PayWithTicket(things.Of(session).Wallet)

@@ -19,6 +19,7 @@
 #include "messages/progression/Title.h"
 #include "messages/world/Statistics.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Society.h"
 #include "testservers/World.h"
@@ -31,6 +32,7 @@ namespace {
 constexpr int StartExp = 600;  // of players who were not made here
 constexpr int StartPoints = 8;
 constexpr int PointsPerLevel = 2;
+constexpr int QuestScore = 50;  // of each quest
 
 struct QuestProgress {
     int Progress = 0;
@@ -73,6 +75,7 @@ struct ProgressionRules::Player {
     std::map<std::string, engine::OrderedMap<std::string, std::int32_t>> Skills;  // learned levels, by bundle
     std::map<Category, Messages::SkillCategory> Categories;
     std::map<std::string, QuestProgress> Quests;
+    std::set<std::pair<std::string, int>> TakenScores;  // of which category
     std::set<std::string> Titles{"castaway"};
     std::string Target;  // of the learning guide
     std::set<std::string> Rewarded;
@@ -100,8 +103,11 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
         session.Send(Messages::Seasons{{season}}, header.Seq);
     });
     server.On<Messages::GetMemos>([](Session& session, const Messages::GetMemos&, const PacketHeader& header) {
+        std::vector<bool> collected(16);  // flags travel in whole bytes
+        for (const std::size_t number : {1, 2, 3, 4, 9})
+            collected[number - 1] = true;
         Messages::Memos memos;
-        memos.CollectedMemos[Shared::Memo::MemoType::Collect] = {true, true, false, true, false, false, false, false};
+        memos.CollectedMemos[Shared::Memo::MemoType::Collect] = std::move(collected);
         session.Send(memos, header.Seq);
     });
     AnswerSkills();
@@ -267,9 +273,17 @@ void ProgressionRules::OnEnter(Session& session) {
          .Name = ServerText::MessageId("이번 주"),
          .Faction = FactionType::ChamberOfPioneer,
          .Season = "rainy"}};
+    if (_server.IsOnTheWayHome(session.PlayerId))
+        categories.Categories.resize(1);  // his story begins, while the rest needs people and animals
     session.Send(categories);
     for (const auto& category : categories.Categories)
         StartQuest(session, category.Category);
+}
+
+static Messages::RewardInfo QuestReward() {
+    Messages::RewardInfo reward{.Exp = 120, .QuestScore = QuestScore};
+    reward.Currency.emplace()[Shared::Economy::Currency::TStone] = 200;
+    return reward;
 }
 
 // The first one of that kind which is still open.
@@ -277,7 +291,11 @@ void ProgressionRules::StartQuest(Session& session, const std::string& category)
     for (const auto& [id, quest] : _data->Quests)
         if (const QuestProgress& state = Of(session).Quests[id]; quest.Category == category && !state.Finished)
             return session.Send(
-                Messages::QuestStarted{category, {{.Id = id, .Progress = state.Progress, .GoalCount = GoalOf(id)}}});
+                Messages::QuestStarted{category,
+                                       {{.Id = id,
+                                         .Progress = state.Progress,
+                                         .GoalCount = GoalOf(id),
+                                         .Reward = QuestReward()}}});
 }
 
 int ProgressionRules::GoalOf(const std::string& quest) const {
@@ -313,7 +331,7 @@ void ProgressionRules::AnswerQuests() {
                                         .Progress = state.Progress,
                                         .GoalCount = GoalOf(id),
                                         .Finished = state.Finished,
-                                        .Reward = Messages::RewardInfo{.Exp = 120}});
+                                        .Reward = QuestReward()});
                 if (quest.QuestType == Shared::Quest::QuestType::Once && !state.Finished)
                     break;  // the story hasn't come farther
             }
@@ -323,16 +341,29 @@ void ProgressionRules::AnswerQuests() {
         Messages::QuestScoreInfos infos{.Category = category};
         for (const auto& [id, quest] : _data->Quests)
             if (quest.Category == category && Of(session).Quests[id].Finished)
-                infos.CurQuestScore += 50;
+                infos.CurQuestScore += QuestScore;
         using Shared::Quest::QuestScoreRewardState;
         for (const int score : {50, 100, 200})
-            infos.QuestScoreRewards.push_back({score, Money(score, Shared::Economy::Currency::TStone),
-                                               infos.CurQuestScore >= score ? QuestScoreRewardState::Available
-                                                                            : QuestScoreRewardState::NotAvailable});
+            infos.QuestScoreRewards.push_back(
+                {score, Money(score, Shared::Economy::Currency::TStone),
+                 Of(session).TakenScores.contains({category, score}) ? QuestScoreRewardState::Taken
+                 : infos.CurQuestScore >= score                      ? QuestScoreRewardState::Available
+                                                                     : QuestScoreRewardState::NotAvailable});
         return infos;
     };
     _server.On<Messages::GetQuestScoreInfos>(
         [scores](Session& session, const Messages::GetQuestScoreInfos& request, const PacketHeader& header) {
+            session.Send(scores(session, request.Category), header.Seq);
+        });
+    _server.On<Messages::RequestQuestScoreReward>(
+        [this, scores](Session& session, const Messages::RequestQuestScoreReward& request, const PacketHeader& header) {
+            using State = Shared::Quest::QuestScoreRewardState;
+            const auto rewards = scores(session, request.Category).QuestScoreRewards;
+            const auto wanted = std::ranges::find(rewards, request.Score, &Messages::QuestScoreReward::QuestScore);
+            if (wanted == rewards.end() || wanted->State != State::Available)
+                return session.Send(Messages::Failed{}, header.Seq);
+            Of(session).TakenScores.emplace(request.Category, request.Score);
+            _server.Things().Earn(session, wanted->Money.Currency, wanted->Money.Amount);
             session.Send(scores(session, request.Category), header.Seq);
         });
     _server.On<Messages::RequestQuestReward>(
@@ -342,10 +373,12 @@ void ProgressionRules::AnswerQuests() {
             if (!row || quest.Finished || quest.Progress < GoalOf(request.QuestId))
                 return session.Send(Messages::Failed{}, header.Seq);
             quest.Finished = true;
-            const Messages::RewardInfo reward{.Exp = 120};
+            const Messages::RewardInfo reward = QuestReward();
             session.Send(
                 Messages::QuestRewardResults{row->Category, request.QuestId, reward, scores(session, row->Category)},
                 header.Seq);
+            for (const auto& [currency, amount] : *reward.Currency)
+                _server.Things().Earn(session, currency, amount);
             Pay(session, reward);
             StartQuest(session, row->Category);
         });
@@ -378,7 +411,7 @@ void ProgressionRules::AnswerGuide() {
                 for (const Yaml::SkillAdvice& skill : advice.skills)
                     learned += player.Skills[skill.skill_id].Get(skill.sub_id) >= skill.level ? 1.0f : 0.0f;
                 targets.Titles[id] = learned / static_cast<float>(std::max<std::size_t>(advice.skills.size(), 1));
-                if (targets.Titles[id] >= 1 && !player.Rewarded.contains(advice.reward_title_id))
+                if (targets.Titles[id] >= 1 && !player.Rewarded.contains(id))
                     targets.RemainingRewards.push_back(id);
             }
             session.Send(targets, header.Seq);

@@ -278,13 +278,17 @@ void SocialRules::AnswerParties() {
         SendParty(*PartyOf(session.PlayerId));
     });
     _server.On<Messages::InviteIntoParty>(
-        [this](Session& session, const Messages::InviteIntoParty& invitation, const PacketHeader&) {
+        [this](Session& session, const Messages::InviteIntoParty& invitation, const PacketHeader& header) {
+            const std::string invitee = invitation.InviteeEntityId;
+            if (PartyOf(invitee))
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 파티에 있는 사람입니다.")},
+                                    header.Seq);
             if (!PartyOf(session.PlayerId))
                 _parties.push_back({session.PlayerId, {}});
             Party& party = *PartyOf(session.PlayerId);
-            const std::string invitee = invitation.InviteeEntityId;
-            if (party.Leader != session.PlayerId || PartyOf(invitee))
-                return;
+            if (party.Leader != session.PlayerId)
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("파티장만 초대할 수 있습니다.")},
+                                    header.Seq);
             party.Members.emplace_back(invitee, false);
             SendParty(party);
             if (_server.Society->Find(invitee) && !SessionOf(invitee))

@@ -291,9 +291,7 @@ void TravelRules::Warp(Session& session, Messages::RegionTile to, TeleportType t
 
 void TravelRules::Arrive(const Trip& trip) {
     const std::string& player = trip.Player->PlayerId;
-    constexpr float Tile = 200;
-    _server.Places[player].Position = {(static_cast<float>(trip.To.Tile.x) + 0.5f) * Tile,
-                                       (static_cast<float>(trip.To.Tile.y) + 0.5f) * Tile};
+    _server.Places[player].Position = GameServer::CentreOf(trip.To.Tile);
     if (trip.To.Region.Id == _server.RegionOf(player).Id)
         return trip.Player->Send(Messages::Teleported{trip.To.Tile, trip.Type});
     if (trip.To.Region.Id == GameServer::HomeId)

@@ -13,8 +13,6 @@ using InteractionData::Interaction;
 
 namespace TestServers {
 namespace {
-constexpr const char* FirstIsland = "first_beach";
-constexpr const char* SecondIsland = "safe_cove";
 constexpr const char* Helper = "하나";
 
 struct Building {
@@ -63,10 +61,10 @@ TutorialRules::TutorialRules(GameServer& server, TravelRules& travel) : _server(
         });
     server.On<Messages::DepartTutorial>([this](Session& session, const auto&, const auto&) {
         const std::string here = _server.RegionOf(session.PlayerId).Id;
-        if (here == SecondIsland)
+        if (here == GameServer::SecondIslandId)
             _travel.SailTo(session, GameServer::HomeId);
-        else if (here == FirstIsland && IsComplete(session))
-            session.Send(Messages::DepartTutorialReady{SecondIsland, 0});
+        else if (here == GameServer::FirstIslandId && IsComplete(session))
+            session.Send(Messages::DepartTutorialReady{GameServer::SecondIslandId, 0});
     });
     server.On<Messages::DepartTutorialFor>([this](Session& session, const Messages::DepartTutorialFor& goal,
                                                   const auto&) { _travel.SailTo(session, goal.TargetRegionId); });
@@ -74,9 +72,9 @@ TutorialRules::TutorialRules(GameServer& server, TravelRules& travel) : _server(
 
 void TutorialRules::OnEnter(Session& session) {
     const std::string here = _server.RegionOf(session.PlayerId).Id;
-    if (here == FirstIsland)
+    if (here == GameServer::FirstIslandId)
         ShowRaft(session);
-    else if (here == SecondIsland)
+    else if (here == GameServer::SecondIslandId)
         ShowBalloon(session);
 }
 

@@ -726,7 +726,7 @@ THINGS = [
     ('balloon_port', balloon_port(), [touched(560, 24, 560)], [{'name': 'Balloon', 'at': [0, 22, 0], 'components': {'VehicleAirBalloon': {'_localizedName': '열기구'}}, 'children': [
         {'name': 'Axis', 'children': [{'name': 'Mesh', 'model': 'models/prop/vehicle/hot_airballoon/hot_airballoon_01'},
                                       {'name': 'Attachment_Mount_01', 'at': [0, 10, 0]}]}]}]),
-    ('warphole_gate', warphole_gate(), [box(80, 330, 90, z=210), box(80, 330, 90, z=-210)], []),
+    ('warphole_gate', warphole_gate(), [box(80, 330, 90, z=210), box(80, 330, 90, z=-210), touched(40, 350, 340)], []),
     ('supply_crack', supply_crack(), [box(280, 50, 280)], []),
     ('house_tile_1f', house_tile(), [], []),
     ('house_wall', house_wall(), [box(24, 200, 200)], []),

@@ -65,7 +65,7 @@ MOTIONS = [
     Motion('Barehand_Damage_Blow_End', 1.1, person.get_up(), 'Irrevocable'),
     Motion('Prologue_Twohand_Attack_A', .9, person.chop(), 'Irrevocable', 'LookAtTarget'),
     Motion('Prologue_Twohand_AttackStrong', 1.3, person.chop(strong=True), 'Irrevocable', 'LookAtTarget'),
-    Motion('Novice_Dodge', .8, person.dodge(), 'Irrevocable'),
+    Motion('Barehand_Dodge', .8, person.dodge(), 'Irrevocable'), Motion('Novice_Dodge', .8, person.roll(), 'Irrevocable', 'RootMotion'),
     Motion('Barehand_Die', 1.2, person.die(), 'Dead', then='Barehand_Dead'), loop('Barehand_Dead', 1.0, lambda t: person.LYING, 'Dead'),
     Motion('Barehand_GetUp', 1.4, person.get_up(), 'Irrevocable'),
     loop('Barehand_CPR', 1.2, person.revive), loop('Barehand_CPR_Dead', 1.0, lambda t: person.LYING, 'Dead'),
@@ -135,7 +135,7 @@ def clips(male):
 
 def blend_trees():
     order = list(DIRECTIONS)
-    nodes = [{'Clip': '', 'Param': 90 * i, 'Min': 90 * (i - 1), 'Max': 90 * (i + 1)} for i in range(len(order))]
+    nodes = [{'Clip': '', 'Param': 90 * i} for i in range(len(order))]
     return [{'Name': mix, 'Parameter': 'DirAngle', 'ParamMin': 0, 'ParamMax': 360,
              'Clips': [{**node, 'Clip': f'{steps}_{name}'} for node, name in zip(nodes, order)]} for mix, steps in MIXES.items()]
 

@@ -476,6 +476,20 @@ def dodge():
     return through((0, rest), (.16, low), (.44, away), (.66, land), (1, rest))
 
 
+def roll():
+    """Head over heels, forward: it carries him away."""
+    way, low = 260, 44
+    curled = {**crouched(0), **arms((-70, 6, 104), (-70, 6, 104)), **trunk(78, head=(34, 0, 0)),
+              'Bip001_L_Thigh': (-112, 0, -6), 'Bip001_L_Calf': (124, 0, 0), 'Bip001_R_Thigh': (-104, 0, 6), 'Bip001_R_Calf': (118, 0, 0)}
+
+    def pose(t):
+        curl = smooth(t / .26) * smooth((1 - t) / .26)
+        over = smooth((t - .12) / .72)
+        return {**blend(READY, curled, curl), 'hips': (0, -8 - (low - 22 * math.sin(over * math.pi)) * curl, way * smooth(t)),
+                'Bip001': (360 * over, 0, 0)}
+    return pose
+
+
 def blown_away():
     """Off his feet and onto his back."""
     start = {**legs(STANDING, STANDING), **arms((0, 4, 8), (0, 4, 8)), **trunk()}

@@ -88,7 +88,8 @@ void Destruct(const Artifact& artifact) {
     const auto begin = [name = artifact.LocalizedName()](const Messages::Destructing& answer) {
         constexpr const char* Motions[] = {"Barehand_Destroy", "Onehand_Destroy", "Twohand_Destroy"};
         const char* motion = answer.ToolType < std::size(Motions) ? Motions[answer.ToolType] : Motions[0];
-        ArtifactWork::Show("destruct", answer.Duration, IconMap::Get(Interaction::DestructArtifact), {motion, {}});
+        const InteractionMenuData verb(Interaction::DestructArtifact);
+        ArtifactWork::Show("destruct", answer.Duration, verb.Icon, {motion, {}}, ItemColor(verb.Color));
         DeathActionDescriptor::SetLastAction(ActionType::Destruct, name);
     };
     Send<Messages::DestructArtifact>(artifact).On<Messages::Destructing>(begin);

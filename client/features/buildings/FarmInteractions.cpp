@@ -46,8 +46,10 @@ PopupItemSelector* Selector(const char* tag) {
     return selector;
 }
 
-auto Work(std::string subject, std::string icon, const char* motion) {
-    return [=](const Messages::Timer& answer) { ArtifactWork::Show(subject, answer.Duration, icon, {motion, {}}); };
+auto Work(std::string subject, std::string icon, const char* motion, const ItemColor& colors = {}) {
+    return [=](const Messages::Timer& answer) {
+        ArtifactWork::Show(subject, answer.Duration, icon, {motion, {}}, colors);
+    };
 }
 
 std::string Title(Interaction verb, std::string_view given, int needed) {
@@ -65,7 +67,7 @@ void Plant(Artifact& artifact) {
             if (field)
                 Connections::Frontend()
                     .Send(Messages::PlantSeed{field->EntityId, field->WorldTile, seed->Id})
-                    .On<Messages::Timer>(Work("plant", seed->Icon, Gather));
+                    .On<Messages::Timer>(Work("plant", seed->Icon, Gather, seed->Colors));
         });
     };
     selector->Title(T::GetName(Interaction::Plant)).OnConfirmed(PopupItemSelector::ItemDelegate(plant));

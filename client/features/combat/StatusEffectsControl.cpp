@@ -30,7 +30,7 @@ REFLECT_MEMBER_ENUM(StatusEffectsControl, StatusType, Player, Target, EventBuff)
 REFLECT_MEMBER_ENUM(StatusEffectsControl, Direction, Left, Right)
 REFLECT_COMPONENT(StatusEffectsControl, engine::Component,
                   FIELDS(_statusType, _statusEffectBase, _countPerLine, _alertRemainTime, _positionDirection,
-                         _zoomScale),
+                         _zoomScale, _alwaysShowDescription),
                   CALLS())
 REFLECT_COMPONENT(FoldingStatusEffectsControl, StatusEffectsControl, FIELDS(_arrowSprite, _arrowSpeed), CALLS())
 
@@ -148,6 +148,8 @@ void StatusEffectsControl::Release(StatusEffectIcon& icon) {
 void StatusEffectsControl::OnFadeEffectFinished(StatusEffectIcon& icon) {
     if (icon.Index < 0)
         Release(icon);
+    else if (_alwaysShowDescription && !_selectedIcon)
+        ShowStatusEffectDescription(icon);
 }
 
 engine::Vec2 StatusEffectsControl::GetIconArea() const {

@@ -52,7 +52,8 @@ private:
     int _countPerLine = 6;
     float _alertRemainTime = 30;  // seconds before its end in which an effect blinks
     Direction _positionDirection = Direction::Right;
-    float _zoomScale = 1.4f;  // of the one that is explained
+    float _zoomScale = 1.4f;              // of the one that is explained
+    bool _alwaysShowDescription = false;  // new ones explain themselves
 
     Icons _statusEffectIcons;  // those that leave, too
     Icons _statusEffectPool;

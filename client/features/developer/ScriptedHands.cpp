@@ -2,9 +2,15 @@
 
 #include <algorithm>
 #include <cctype>
+#include <limits>
 #include <optional>
 #include <sstream>
 #include <stdexcept>
+
+#include <malloc.h>
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/allocator_interface.h>
+#endif
 
 #include <glm/geometric.hpp>
 
@@ -125,6 +131,16 @@ std::optional<Vec2> PlaceInWorld(std::string_view name) {
     return Vec2(MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(nearest, false)));
 }
 
+double HeldMegabytes() {
+#ifdef __SANITIZE_ADDRESS__
+    const std::size_t bytes = __sanitizer_get_current_allocated_bytes();
+#else
+    const auto heap = mallinfo2();
+    const std::size_t bytes = heap.uordblks + heap.hblkhd;
+#endif
+    return static_cast<double>(bytes) / (1 << 20);
+}
+
 bool IsOnScreen(std::string_view name) {
     for (Label* label : engine::World::Current().FindAll<Label>())
         if (IsVisible(*label) && label->Text().find(name) != std::string::npos)
@@ -212,6 +228,8 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         step.Keys.assign(keys.begin(), keys.end());
         if (step.Name.empty() || step.Frames < 3)
             fail();
+    } else if (step.What == "weigh") {
+        step.MostGrowth = rest.empty() ? std::numeric_limits<double>::max() : std::stod(rest);
     } else if (step.What != "list" && step.What != "leave" && step.What != "end") {
         if (step.What != "wait")
             step.Keys.assign(step.What.begin(), step.What.end());
@@ -329,6 +347,15 @@ void ScriptedHands::Walk(const Step& step) {
         GoOn();
 }
 
+void ScriptedHands::Weigh(const Step& step) {
+    const double held = HeldMegabytes();
+    const double grown = held - _weight.value_or(held);
+    _weight = held;
+    engine::Log::Info(engine::Concat("The program holds ", held, " MB, ", grown, " more than before"));
+    if (grown > step.MostGrowth)
+        throw std::runtime_error("memory doesn't come back");
+}
+
 void ScriptedHands::GoOn() {
     ++_step;
     _frame = _waited = _looks = 0;
@@ -390,6 +417,8 @@ void ScriptedHands::Play() {
         Commands::Instance()->Cheat(step.Name);
     else if (step.What == "list")
         ListTouchables();
+    else if (step.What == "weigh")
+        Weigh(step);
     else if (step.What == "end")
         _hasEnded = true;
     else if (step.What == "picture" && isLast)

@@ -32,6 +32,8 @@
 //   picture bag.png            of the screen as it is now
 //   film fight 40 w            pictures of the next 40 frames as time really passes, with that key held or none
 //   list                       logs what can be touched
+//   weigh                      notes how much memory the program holds
+//   weigh 8                    fails when that has grown by 8 MB since it was weighed last
 //   end                        ends the program
 class ScriptedHands {
 public:
@@ -59,6 +61,7 @@ private:
         engine::Vec2 From{0};
         engine::Vec2 To{0};
         int Frames = 1;
+        double MostGrowth = 0;  // of memory, in megabytes
     };
 
     static Step Read(std::string_view text);
@@ -69,6 +72,7 @@ private:
     void GoBack();
     [[noreturn]] static void GiveUp(const Step& step);
     void Walk(const Step& step);
+    void Weigh(const Step& step);
     void GoOn();
 
     std::vector<Step> _steps;
@@ -78,6 +82,7 @@ private:
     int _looks = 0;   // at what is to be touched
     double _waitsSince = 0;
     bool _found = false;
+    std::optional<double> _weight;  // of the program, in megabytes
     std::vector<std::string> _brushed;
     std::optional<engine::Vec2> _brushedAt;  // where the finger is down for that
     bool _hasEnded = false;

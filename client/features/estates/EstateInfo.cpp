@@ -60,6 +60,11 @@ void EstateInfo::HideEstateLines() {
     _lines.Clear();
 }
 
+void EstateInfo::Dispose() {
+    HideEstateLines();
+    _fence.Clear();
+}
+
 engine::Color EstateInfo::GetEstateLineColor() const {
     constexpr engine::Color Own = engine::Color::FromBytes(0, 139, 196);
     constexpr engine::Color OwnClan = engine::Color::FromBytes(53, 189, 0);

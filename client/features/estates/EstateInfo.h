@@ -30,6 +30,7 @@ public:
     void RefreshEstateArea();  // the fence, after its cells or its licence have changed
     void ShowEstateLines();
     void HideEstateLines();
+    void Dispose();  // its land is free: somebody may still hold this object
     void SetActiveEstateLines(bool on) { _lines.SetActive(on); }  // hidden for a moment, they need not be made anew
     engine::Color GetEstateLineColor() const;
 

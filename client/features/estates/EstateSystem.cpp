@@ -109,7 +109,10 @@ void EstateSystem::UpdateEstateInfos() {
     // One that has not begun yet, or whose licence is still on its way, waits.
     std::erase_if(_estates, [now](const auto& estate) {
         const double end = estate->License().ExpiresAt.value_or(0);
-        return estate->Units().empty() || (end > 0 && end <= now);
+        const bool isOver = estate->Units().empty() || (end > 0 && end <= now);
+        if (isOver)
+            estate->Dispose();
+        return isOver;
     });
     // Where two estates claim a cell, the one that came first has it.
     for (auto estate = _estates.rbegin(); estate != _estates.rend(); ++estate) {

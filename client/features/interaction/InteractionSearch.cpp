@@ -109,8 +109,6 @@ SceneObject* InteractionSystem::PropInteractionObjectFilter(SceneObject& object)
 
 // What the player can do with the water that he stands in, and with the building under his feet.
 void InteractionSystem::DefaultContextActionFinder(Actions& actions) {
-    if (Instance()._ignoreInteraction)
-        return;
     const PlayerBehavior& player = *PlayerBehavior::LocalPlayer;
     if (PlayerController::HasInstance() && PlayerController::Instance()->CanTryJump())
         actions.emplace_back(Interaction::Dash);

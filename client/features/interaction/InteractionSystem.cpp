@@ -25,6 +25,7 @@
 #include "ui/UISound.h"
 #include "uikit/LoadingRingWidget.h"
 #include "uikit/PopupGroup.h"
+#include "vehicles/VehicleAirBalloon.h"
 
 using engine::SceneObject;
 using engine::Time;
@@ -197,6 +198,7 @@ void InteractionSystem::ShowClientMenuList(SceneObject* object) {
         return;
     Target = LastInteractionTarget = std::make_shared<InteractionObject>(*object);
     _targetChanged = false;
+    _touchedValidTime = 0;  // no server knows this menu
     InteractionTargetSelected(Target.get());
     _menuList.Apply();
 }
@@ -236,7 +238,7 @@ void InteractionSystem::Execute(const InteractionMenuData& entry, const Interact
         selectable->MenuClicked(entry);
     else if (!target.Target())
         engine::Log::Error(
-            engine::Concat("Cannot find action method from ", std::to_string(static_cast<int>(entry.Action))));
+            engine::Concat("Cannot find action method from ", Utils::Enums<Interaction>::NameOf(entry.Action)));
 }
 
 void InteractionSystem::DoNoneTargetAction(const InteractionMenuData& entry) {
@@ -273,6 +275,10 @@ InteractionSystem::Actions InteractionSystem::GetContextActionList() const {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     if (!player || !player->IsAlive())
         return actions;
+    if (Driver* driver = LocalDriver(); driver && driver->IsRidingKindOf<VehicleAirBalloon>()) {
+        driver->Vehicle()->ContextActionFinder(actions);  // what is on the ground is out of reach
+        return actions;
+    }
     for (const auto& finder : _finders)
         finder(actions);
     std::ranges::stable_sort(

@@ -1,5 +1,10 @@
 #include "player/ObjectManager.h"
 
+#include <cmath>
+
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
+
 #include "buildings/Artifact.h"
 #include "buildings/ArtifactManager.h"
 #include "buildings/Blueprint.h"
@@ -9,6 +14,7 @@
 #include "combat/ProjectileController.h"
 #include "combat/TargetStatusEffectSystem.h"
 #include "core/KUtility.h"
+#include "core/Maths.h"
 #include "crafting/RecipeSystem.h"
 #include "creatures/AnimalBehavior.h"
 #include "creatures/AnimalManager.h"
@@ -112,6 +118,25 @@ float ObjectManager::GetBoundRadius(int entityTypeId) {
     return animal ? animal->BoundRadius : building ? building->BoundRadius : 1;
 }
 
+float ObjectManager::GetTargetRadius(const SceneObject& target) {
+    const auto* character = target.Get<CharacterBehavior>();
+    return character ? (character->XRadius() + character->YRadius()) / 2 : 0;
+}
+
+float ObjectManager::GetTargetRadius(const SceneObject& target, float angle) {
+    const auto* character = target.Get<CharacterBehavior>();
+    const float radians = glm::radians(angle);
+    return character ? std::hypot(character->XRadius() * std::sin(radians), character->YRadius() * std::cos(radians))
+                     : 0;
+}
+
+float ObjectManager::GetDistanceWithTargetRadius(const SceneObject& from, const SceneObject& target) {
+    const engine::Vec3 way = target.Place().LocalPosition() - from.Place().LocalPosition();
+    const auto* character = from.Get<CharacterBehavior>() ? target.Get<CharacterBehavior>() : nullptr;
+    const float rim = character ? GetTargetRadius(target, Utils::Maths::CalcYaw(way) - character->CurrentYaw()) : 0;
+    return glm::length(way) - rim;
+}
+
 void ObjectManager::OnMove(const Messages::Move& message) {
     if (!PlayerManager::Instance()->HandleMoveMsg(message) && !AnimalManager::Instance()->HandleMoveMsg(message) &&
         PetManager::Exist())
@@ -165,11 +190,10 @@ void ObjectManager::OnDamaged(const Messages::Damaged& message) {
         *this, [=, this] { ShowDamage(message, attacker); }, delay);
 }
 
+// The attacker may have gone meanwhile: the blow is felt all the same.
 void ObjectManager::ShowDamage(const Messages::Damaged& message, SceneObject* attacker) {
-    if (!attacker)
-        return;
     const bool isOwnAttack = message.AttackerId == GameManager::PlayerId;
-    if (auto* shooter = attacker->Get<PlayerBehavior>())
+    if (auto* shooter = attacker ? attacker->Get<PlayerBehavior>() : nullptr)
         shooter->ProjectileController().DamageResultReceived(message.Damage);
     if (CharacterBehavior* victim = FindCharacter(message.VictimId))
         victim->OnTakeDamage(message.Damage, attacker);

@@ -30,6 +30,10 @@ public:
     VehicleBase* FindVehicle(std::string_view id) const;
 
     static float GetBoundRadius(int entityTypeId);
+    // Characters stand on an ellipse: its mean radius, or the one at that angle (degrees). 0 for anything else.
+    static float GetTargetRadius(const engine::SceneObject& target);
+    static float GetTargetRadius(const engine::SceneObject& target, float angle);
+    static float GetDistanceWithTargetRadius(const engine::SceneObject& from, const engine::SceneObject& target);
 
     void OnFirstFrame() override;
 

@@ -179,19 +179,9 @@ void PlayerBehavior::ApplyEquipmentColor(bool force) {
         CharacterCostume::ApplyColorToRenderer(color, *renderer);
 }
 
-// Where arrows leave the weapon. A model that does not say so is held by the right hand.
 void PlayerBehavior::UpdateWeaponTip() {
-    _weaponTip = _meshObject;
-    if (!_equipmentObj)
-        return;
-    constexpr const char* Name = "Weapon_Tip";
-    if (SceneObject* tip = KUtility::FindObjectByName(_equipmentObj, Name, false)) {
-        _weaponTip = tip;
-    } else if (SceneObject* hand = KUtility::FindObjectByName(_equipmentObj, "Attachment_RH", false)) {
-        SceneObject& made = engine::World::Current().Create(Name, hand);
-        made.Place().SetLocalPosition({-100, 0, 0});
-        _weaponTip = &made;
-    }
+    SceneObject* tip = _equipmentObj ? CharacterCostume::FindWeaponTip(*_equipmentObj) : nullptr;
+    _weaponTip = tip ? tip : _meshObject.Get();
 }
 
 void PlayerBehavior::RefreshEquipmentAnim() {

@@ -331,8 +331,10 @@ Vec3 PlayerBehavior::FloatingUIPosition() const {
 }
 
 void PlayerBehavior::UpdateVelocity() {
-    if (_prevMoveTime < 0)
+    if (_prevMoveTime < 0) {
         _prevMoveTime = Time::Now;
+        _prevPosition = CurrentPosition();
+    }
     const Vec3 delta = CurrentPosition() - _prevPosition;
     IsMoving = delta != Vec3(0);
     if (IsMoving) {

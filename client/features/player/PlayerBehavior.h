@@ -253,6 +253,7 @@ private:
     void InitAnimationBlendTree(const Player::Animation::PlayerAnimationBlendTree& tree, bool isLoop);
     void CalcAnimationBlendTree();
     void ResetAnimationBlendTree();
+    bool IsStillCarried() const;
     void AnchorToRootMotion();
     void ProcessRootMotionMovements();
     Vec3 RootMotionLocalPosition();

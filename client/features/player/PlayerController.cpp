@@ -193,8 +193,8 @@ void PlayerController::ProcessOcclusion() {
     if (!OccluderVisibleManager::HasInstance())
         return;
     OccluderVisibleManager& occluders = *OccluderVisibleManager::Instance();
-    if (const SceneObject* head = Me()->GetHeadTransform())
-        occluders.PushRayCastPosition(head->Place().Position());
+    occluders.PushRayCastPosition(
+        Me()->GetBodyPartTransform(PlayerBehavior::BodyPart::Head, false)->Place().Position());
     if (std::exchange(_occluded, occluders.IsOccluded()) != _occluded)
         Me()->SetIsOccluded(_occluded);
 }
@@ -223,6 +223,18 @@ void PlayerController::RotateToPosition(const Vec3& position, bool snap) {
 void PlayerController::TurnToYaw(float yaw, bool snap) {
     _stopMoveReserved = false;
     _localMoveNavigator.SetTargetYaw(yaw, snap);
+}
+
+void PlayerController::RotateDodgePrologue(const SceneObject* target, bool snap, bool backward) {
+    _stopMoveReserved = false;
+    _localMoveNavigator.RotateDodgePrologue(target, snap, backward);
+}
+
+void PlayerController::BeginAt(const Vec3& position, float yaw, std::string_view motion) {
+    UpdateLastSentTransform(position, yaw);
+    _localMotionUpdater->Motion(motion, {.ForceTransition = true});
+    _localMotionUpdater->ForceUpdate();
+    Teleport(position, TeleportType::Unknown, true);  // no older one counts any more
 }
 
 void PlayerController::Teleport(const Vec3& position, TeleportType type, bool instance) {

@@ -57,8 +57,10 @@ public:
     void RotateToObject(const engine::SceneObject* target, bool snap);
     void RotateToPosition(const Vec3& position, bool snap);
     void TurnToYaw(float yaw, bool snap);
+    void RotateDodgePrologue(const engine::SceneObject* target, bool snap, bool backward);  // along the train
     void StopMove() { _stopMoveReserved = true; }  // in the next frame, unless there is another order before
     void SetHeight(float height) { _localMoveNavigator.Height = height; }
+    void BeginAt(const Vec3& position, float yaw, std::string_view motion);  // as the server has put him into the world
     // Behind a curtain, or at once with `instance`.
     void Teleport(const Vec3& position, TeleportType type, bool instance);
     bool CanTryJump() const;

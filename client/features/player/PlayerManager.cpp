@@ -1,6 +1,7 @@
 #include "player/PlayerManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 
 #include "combat/CombatSystem.h"
@@ -9,10 +10,12 @@
 #include "core/AdvertisingKit.h"
 #include "core/ColorExtensions.h"
 #include "core/KUtility.h"
+#include "core/Maths.h"
 #include "core/Preferences.h"
 #include "engine/assets/Assets.h"
 #include "engine/documents/Document.h"
 #include "engine/log/Log.h"
+#include "engine/math/Random.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/routines/Routine.h"
@@ -32,6 +35,7 @@
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/riding/Driver.h"
+#include "prologue/CreateCharacterData.h"
 #include "render/animation/AnimationEventController.h"
 #include "render/bones/BoneLookAtTarget.h"
 #include "shared/NetworkEnums.h"
@@ -54,6 +58,8 @@ void PlayerManager::OnFirstFrame() {
     server.On<Messages::Title>(*this, &PlayerManager::OnTitle);
     server.On<Messages::PlayerDisplay>(*this, &PlayerManager::OnDisplay);
     server.On<Messages::Dead>(*this, &PlayerManager::OnDead);
+    server.On<Messages::Revived>([](const Messages::Revived&) {});  // his gauges tell it, too
+    server.On<Messages::PlayerVoice>([](const Messages::PlayerVoice&) {});
     server.On<Messages::VisualEffects>(*this, &PlayerManager::OnVisualEffects);
     server.On<Messages::PlayerDrawLine>(*this, &PlayerManager::OnPlayerDrawLine);
     server.RegisterRelayHandler<Messages::PlayerBattle>(*this, &PlayerManager::OnPlayerBattle);
@@ -168,6 +174,30 @@ SoundSwitch PlayerManager::GetVoiceSoundSwitch(bool isMale, int voiceType) {
     return SoundSwitch::Set(SoundSwitch::PlayerVoice, state);
 }
 
+void PlayerManager::MakePlayers(int count, float radius) {
+    constexpr float MostIds = 100000, Life = 100;
+    const Vec3 middle = PlayerBehavior::LocalPlayer ? PlayerBehavior::LocalPlayer->CurrentPosition() : Vec3(0);
+    for (int i = 0; i < count; ++i) {
+        const bool isMale = i % 2 == 0;
+        const std::string id = engine::Concat(engine::Random::Range(0.0f, MostIds));
+        const Vec3 aside = radius * std::sqrt(engine::Random::Value()) *
+                           Utils::Maths::CalcDirectionFromYaw(engine::Random::Range(0.0f, 360.0f));
+        Messages::Location place;
+        place.Position.SetFromClientPosition(middle + aside);
+        Messages::AppearPlayer message{.EntityId = id,
+                                       .EntityType = isMale ? NetworkEnums::MALE : NetworkEnums::FEMALE,
+                                       .Name = id,
+                                       .Title = {.EntityId = id, ._Title = "Generated"},
+                                       .Member = {.EntityId = id},
+                                       .Display = CreateCharacterData::CreateRandom(isMale).Costume(),
+                                       .Move = {.EntityId = id, .Movements = {{.Path = {place}}}},
+                                       .Survival = {.EntityId = id}};
+        message.Display.EntityId = id;
+        message.Survival.Life = std::make_shared<Gauge>(Life, 0.0f, Gauge::Nodes{{0, Life}});
+        Connections::Frontend().Handle(message);
+    }
+}
+
 // --- They come and go
 
 void PlayerManager::OnAppearPlayer(const Messages::AppearPlayer& message, const R7Network::PacketHeader& header) {
@@ -186,14 +216,17 @@ void PlayerManager::PutIntoWorld(const Messages::AppearPlayer& message) {
     // The scene's origin moves there first.
     if (TerrainA6* terrain = TerrainA6::Instance())
         terrain->SetCorrectionPostion(location->Position.ToVector2());
+    const std::string motion = PathMovable::GetLatestMotionName(message.Move);
     PlayerBehavior& player = MakePlayerObject(message.EntityType == NetworkEnums::MALE, location->Position.ToVector3(),
-                                              message.EntityId, false, PathMovable::GetLatestMotionName(message.Move));
+                                              message.EntityId, false, motion);
     player.Object().Name = "Player";
     PlayerBehavior* before = PlayerBehavior::LocalPlayer;
     PlayerBehavior::SetLocalPlayer(player);
     if (before)
         engine::Destroy(before->Object());
     SetPlayer(player, location->Yaw, location->Floor, message);
+    if (PlayerController::HasInstance())
+        PlayerController::Instance()->BeginAt(player.CurrentPosition(), location->Yaw, motion);
     PlayerAppeared(player);
 }
 

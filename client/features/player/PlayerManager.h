@@ -58,6 +58,9 @@ public:
                            bool fromAppear = false, bool handleBoarding = false);
     static SoundSwitch GetVoiceSoundSwitch(bool isMale, int voiceType);
 
+    // For developers: a crowd about the own player, of whom no server knows.
+    static void MakePlayers(int count, float radius);
+
     // False for messages about somebody else.
     bool HandleMoveMsg(const Messages::Move& message);
     bool HandleDisappearMsg(const Messages::DisappearEntity& message);

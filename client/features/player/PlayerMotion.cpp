@@ -216,14 +216,19 @@ Vec3 PlayerBehavior::RootMotionLocalPosition() {
     return bone ? bone->Place().LocalPosition() : Vec3(0);
 }
 
+// Something of a motion that carried it away is still to be seen.
+bool PlayerBehavior::IsStillCarried() const {
+    if (!_prevClipInfo || !_prevClipInfo->HasAnimTag(PlayerAnimationClipTag::RootMotion))
+        return false;
+    engine::ClipPlayer* anim = Anim();
+    const engine::ClipState* state = anim ? anim->Find(engine::Concat(MotionPrefix(), _prevClipInfo->Clip)) : nullptr;
+    return _motionFadeTimer > 0 || (state && state->Enabled);
+}
+
 // The body stays where the motion before has left it, and the next one begins there.
 void PlayerBehavior::AnchorToRootMotion() {
-    const auto isCarrying = [](const ClipInfo* info) {
-        return info && info->HasAnimTag(PlayerAnimationClipTag::RootMotion);
-    };
     SceneObject* bone = RootMotionTransform();
-    if (!bone || !_meshObject ||
-        !(isCarrying(LastPlayerClipInfo()) || (isCarrying(_prevClipInfo) && _motionFadeTimer > 0)))
+    if (!bone || !_meshObject || !(HasAnimTag(PlayerAnimationClipTag::RootMotion) || IsStillCarried()))
         return;
     const Vec3 place = bone->Place().Position();
     _meshObject->Place().SetPosition({place.x, _meshObject->Place().Position().y, place.z});
@@ -238,8 +243,6 @@ void PlayerBehavior::ProcessRootMotionMovements() {
     if (!_meshObject || !bone || IsRiding())
         return;
     const bool isCarrying = HasAnimTag(PlayerAnimationClipTag::RootMotion);
-    const bool wasCarrying =
-        _prevClipInfo && _prevClipInfo->HasAnimTag(PlayerAnimationClipTag::RootMotion) && _motionFadeTimer > 0;
     const Vec3 now = RootMotionLocalPosition();
     const engine::ClipState* state = Anim() ? Anim()->Find(CurrentAnimClipName()) : nullptr;
     if (isCarrying && state && state->Enabled && IsLocalPlayer() && !IsServerSideMoveControl()) {
@@ -254,8 +257,9 @@ void PlayerBehavior::ProcessRootMotionMovements() {
         }
     }
     _prevRootBoneLocalPos = now;
-    _rootMotionUpdated = isCarrying || wasCarrying;
-    if (_rootMotionUpdated)
+    // The pose of this frame is from before the next motion begins.
+    const bool wasUpdated = std::exchange(_rootMotionUpdated, isCarrying || IsStillCarried());
+    if (wasUpdated || _rootMotionUpdated)
         RootMotionMovable().LateUpdateRootMotion(*_meshObject);
     else
         RootMotionMovable().ResetRootMotionOffset(*_meshObject);

@@ -10,6 +10,7 @@
 #include "player/ObjectManager.h"
 #include "player/PathMovable.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerController.h"
 #include "player/RootMotionMovable.h"
 #include "player/animation/PlayerAnimationClipManager.h"
 #include "player/riding/Driver.h"
@@ -56,7 +57,8 @@ double PlayerBehavior::GetMoveServerTime() const {
 }
 
 bool PlayerBehavior::IsServerSideMoveControl() const {
-    return !IsLocalPlayer() || _isCombatMode;
+    return !IsLocalPlayer() ||
+           (PlayerController::HasInstance() && PlayerController::Instance()->IsInServerSideBattle());
 }
 
 // A movement begins: its motion, too.

@@ -19,6 +19,18 @@ public:
         const engine::SceneObject* body = _owner->GetBodyPartTransform(Shared::Battle::BodyPart::Body, false);
         return body ? body->Place().Position() : _owner->CurrentPosition();
     }
+    bool IsVisible() const override { return _owner; }
+    Face GetPortraitArgument(ChatData::PortraitEmotion emotion) const override {
+        const ClientActorChat* part = Part();
+        return part && !part->PortraitName().empty() ? PortraitBuilder::Argument{.Preset = part->PortraitName()}
+                                                     : DrawFace(emotion);
+    }
+
+protected:
+    virtual Face DrawFace(ChatData::PortraitEmotion) const { return {}; }
+
+    // What he plays in a scene; null for most.
+    const ClientActorChat* Part() const { return _owner ? _owner->Object().Get<ClientActorChat>() : nullptr; }
 
 private:
     engine::Ref<CharacterBehavior> _owner;
@@ -32,8 +44,10 @@ public:
     bool IsLocalPlayer() const override { return _player && _player->IsLocalPlayer(); }
     std::string ChatterName() const override { return _player ? _player->PlayerName : std::string(); }
     bool ChatLineAddible() const override { return true; }
-    std::optional<PortraitBuilder::Argument> GetPortraitArgument(ChatData::PortraitEmotion) const override {
-        return _player ? std::optional(PortraitBuilder::MakeArgument(_player->Display, _player->IsMale)) : std::nullopt;
+
+protected:
+    Face DrawFace(ChatData::PortraitEmotion) const override {
+        return _player ? Face(PortraitBuilder::MakeArgument(_player->Display, _player->IsMale)) : Face();
     }
 
 private:
@@ -45,29 +59,25 @@ class ChatableHuman : public ChatableCharacter {
 public:
     explicit ChatableHuman(HumanBehavior& owner) : ChatableCharacter(owner), _human(&owner) {}
 
-    std::optional<PortraitBuilder::Argument> GetPortraitArgument(ChatData::PortraitEmotion) const override {
-        return _human ? std::optional(PortraitBuilder::MakeRandomArgument(_human->IsMale(), _human->CostumeKey()))
-                      : std::nullopt;
+protected:
+    Face DrawFace(ChatData::PortraitEmotion) const override {
+        return _human ? Face(PortraitBuilder::MakeRandomArgument(_human->IsMale(), _human->CostumeKey())) : Face();
     }
 
 private:
     engine::Ref<HumanBehavior> _human;
 };
 
-// Somebody of a scene. He alone shows what he feels, and his face only when he feels something.
+// Somebody of a scene. He alone shows what he feels.
 class ChatableNPC : public ChatableCharacter {
 public:
     explicit ChatableNPC(NPCActorBehavior& owner) : ChatableCharacter(owner), _actor(&owner) {}
 
-    std::string PortraitName() const override {
-        const auto* chat = _actor ? _actor->Object().Get<ClientActorChat>() : nullptr;
-        return chat ? chat->PortraitName() : std::string();
-    }
-    std::optional<PortraitBuilder::Argument> GetPortraitArgument(ChatData::PortraitEmotion emotion) const override {
-        if (!_actor || !PortraitName().empty() || emotion == ChatData::PortraitEmotion::None)
-            return ChatableBase::GetPortraitArgument(emotion);
-        const auto* chat = _actor->Object().Get<ClientActorChat>();
-        auto face = PortraitBuilder::MakeArgument(chat ? chat->PortraitType() : 0, _actor->IsMale(), emotion);
+protected:
+    Face DrawFace(ChatData::PortraitEmotion emotion) const override {
+        if (!_actor)
+            return {};
+        auto face = PortraitBuilder::MakeArgument(Part() ? Part()->PortraitType() : 0, _actor->IsMale(), emotion);
         face.Skin = _actor->GetStoredColor("Skin_color");
         face.Hair = _actor->GetStoredColor("Hair_color");
         return face;
@@ -85,12 +95,6 @@ public:
     REFLECTED_COMPONENT(ChatableOwner)
 };
 REFLECT_COMPONENT(ChatableOwner, engine::Component, FIELDS(), CALLS())
-}
-
-std::optional<PortraitBuilder::Argument> ChatableBase::GetPortraitArgument(ChatData::PortraitEmotion) const {
-    if (PortraitName().empty())
-        return {};
-    return PortraitBuilder::Argument{.Preset = PortraitName()};
 }
 
 std::shared_ptr<ChatableBase> ChatableBase::Of(CharacterBehavior& character) {

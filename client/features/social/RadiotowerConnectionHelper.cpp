@@ -1,5 +1,7 @@
 #include "social/RadiotowerConnectionHelper.h"
 
+#include <utility>
+
 #include "engine/app/Time.h"
 #include "messages/social/Chat.h"
 #include "messages/social/Conversation.h"
@@ -12,7 +14,9 @@ RadiotowerConnectionHelper::RadiotowerConnectionHelper() {
 }
 
 void RadiotowerConnectionHelper::SetState(ConnectState state) {
-    if (state == ConnectState::None) {
+    if (state == ConnectState::None && SocialSystem::RadiotowerReconnectDelayForDebug > 0) {
+        _waitTime = std::exchange(SocialSystem::RadiotowerReconnectDelayForDebug, 0);
+    } else if (state == ConnectState::None) {
         constexpr float DelayAfterFailure = 1;
         const bool hasFailed =
             _connectState == ConnectState::Connecting || _connectState == ConnectState::Authenticating;
@@ -77,5 +81,6 @@ void RadiotowerConnectionHelper::RequestAuth() {
 void RadiotowerConnectionHelper::OnConversations(const Messages::Conversations& message) {
     OnConversationList(message._Conversations);
     _connectState = ConnectState::Connected;
+    _connectCount = 0;
     OnAuthSuccess();
 }

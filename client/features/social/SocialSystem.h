@@ -53,6 +53,7 @@ public:
 
     std::string Host;  // of the chat server
     int Port = 0;
+    static inline float RadiotowerReconnectDelayForDebug = 0;  // seconds that the next lost connection stays away
 
     bool CheckCanSay();  // else it begins to connect
     void MaybeTryReconnect();

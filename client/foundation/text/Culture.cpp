@@ -14,14 +14,17 @@ std::string Padded(std::int64_t number, std::size_t digits) {
 }
 
 const Culture Culture::Invariant{"MMMM dd",
+                                 "MM/dd/yyyy HH:mm",
                                  {"January", "February", "March", "April", "May", "June", "July", "August", "September",
                                   "October", "November", "December"}};
 
 namespace {
-const Culture English{"MMMM d", Culture::Invariant.Months};
+const Culture English{"MMMM d", "M/d/yyyy HH:mm", Culture::Invariant.Months};
 const Culture Korean{"M월 d일",
+                     "yyyy-MM-dd HH:mm",
                      {"1월", "2월", "3월", "4월", "5월", "6월", "7월", "8월", "9월", "10월", "11월", "12월"}};
 const Culture Indonesian{"d MMMM",
+                         "dd/MM/yyyy HH.mm",
                          {"Januari", "Februari", "Maret", "April", "Mei", "Juni", "Juli", "Agustus", "September",
                           "Oktober", "November", "Desember"},
                          ',',
@@ -39,6 +42,8 @@ const Culture& Culture::Of(std::string_view locale) {
 std::string Culture::Format(const DateTime& time, std::string_view pattern) const {
     if (pattern == "m")
         pattern = MonthAndDay;
+    else if (pattern == "g")
+        pattern = DateAndTime;
     const auto day = std::chrono::floor<std::chrono::days>(time);
     const std::chrono::year_month_day date(day);
     const std::chrono::hh_mm_ss clock(std::chrono::floor<std::chrono::milliseconds>(time - day));

@@ -11,6 +11,7 @@ namespace L10N {
 // How a language writes numbers and dates.
 struct Culture {
     std::string_view MonthAndDay;  // the pattern that "m" stands for
+    std::string_view DateAndTime;  // and that of "g"
     std::array<std::string_view, 12> Months;
     char DecimalPoint = '.';
     char GroupSeparator = ',';

@@ -136,9 +136,11 @@ UISpriteLabel::IconStruct& UISpriteLabel::Take(IconType type, const std::string&
 
 // Null when nothing stands behind the tag. `width` is its natural one, in font sizes; 0 for one that keeps its own.
 Widget* UISpriteLabel::Make(const Tag& tag, std::size_t index, float& width) {
-    const std::string name(tag.Name);
+    std::string name(tag.Name);
     if (!tag.Kind || *tag.Kind == IconType::Sprite) {
-        const auto atlas = FindAtlas(name);
+        auto atlas = FindAtlas(name);
+        if (!atlas && tag.Kind)  // players send emoticons by their short names
+            atlas = FindAtlas(name = engine::Concat("icon_", tag.Name));
         if (!atlas)
             return nullptr;
         const engine::Vec2 size = atlas->Sprite(name)->FullSize();

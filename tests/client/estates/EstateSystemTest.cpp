@@ -1,5 +1,6 @@
 #include "estates/EstateSystem.h"
 
+#include "engine/objects/World.h"
 #include "estates/EstateInfo.h"
 #include "estates/screens/EstateGridGroup.h"
 #include "net/Connections.h"
@@ -58,6 +59,17 @@ TEST_F(Estates, EndWithTheirLicence) {
     EXPECT_EQ(At({4, 4}), "hut");
     app.Frames(2);
     EXPECT_EQ(At({4, 4}), "") << "a new licence counts from the next frame on";
+}
+
+// The banner still tells of it.
+TEST_F(Estates, LoseTheirFenceWhenTheyEndThoughSomebodyHoldsThem) {
+    const auto hasFence = [] { return engine::World::Current().Find("Estate Boundary") != nullptr; };
+    Tell({.Cells = {{{1, 1}, "hut"}}, .EstateLicenses = {License("hut", Now() + 2)}});
+    const std::shared_ptr<EstateInfo> held = EstateSystem::GetEstateInfo({4, 4});
+    app.Run(1);
+    EXPECT_TRUE(hasFence());
+    app.Run(3);
+    EXPECT_FALSE(hasFence());
 }
 
 TEST_F(Estates, WaitForTheirBeginningAndTheirLicence) {

@@ -1,3 +1,5 @@
+#include <glm/geometric.hpp>
+
 #include "messages/entities/AppearPlayer.h"
 #include "messages/entities/DisappearEntity.h"
 #include "net/Connections.h"
@@ -77,6 +79,20 @@ TEST_F(Players, WearHoodsOverTheirHairAndHatsOnTop) {
     ann.ChangeCostume(CharacterCostume::CostumeType::Head, "models/people/costumes/u_head_straw_02.prefab");
     EXPECT_TRUE(isShown("Head"));
     EXPECT_TRUE(ann.IsLoaded());
+}
+
+TEST_F(Players, MakeACrowd) {
+    PlayerManager::MakePlayers(12, 500);
+    app.Frames(5);
+    const std::vector<PlayerBehavior*> crowd = Manager().GetPlayers();
+    ASSERT_EQ(crowd.size(), 12u);
+    for (const PlayerBehavior* player : crowd) {
+        EXPECT_TRUE(player->IsLoaded()) << player->Display.Body;
+        EXPECT_LT(glm::length(player->CurrentPosition()), 501);
+    }
+    const engine::SceneObject &one = crowd[0]->Object(), &other = crowd[1]->Object();
+    const float apart = glm::distance(crowd[0]->CurrentPosition(), crowd[1]->CurrentPosition());
+    EXPECT_NEAR(ObjectManager::GetDistanceWithTargetRadius(one, other), apart - crowd[1]->XRadius(), 0.1f);
 }
 
 TEST_F(Players, KnowAllMotionsThatTheirStatesName) {

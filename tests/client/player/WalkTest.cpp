@@ -13,6 +13,7 @@
 #include "messages/items/Item.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
+#include "player/movement/LocalMotionUpdater.h"
 #include "render/MainCamera.h"
 #include "tests/client/support/IslandTest.h"
 #include "ui/UIManager.h"
@@ -90,6 +91,26 @@ TEST_F(OnTheIsland, ThePlayerGoesAroundWhatStandsInHisWay) {
     Wait(0.5);
     EXPECT_EQ(arrivals, 1);
     EXPECT_NEAR(glm::distance(Place(), start + Vec3(300, 0, 0)), 0, 1);
+}
+
+TEST_F(OnTheIsland, ThePlayerRollsAwayFromAnEnemyButPastItWhereAWallIs) {
+    engine::SceneObject& enemy = app.Objects().Create("enemy");
+    const auto roll = [&] {
+        const Vec3 start = Place();
+        enemy.Place().SetPosition(start + Vec3(150, 0, 0));
+        PlayerController::Instance()->RotateDodgePrologue(&enemy, true, false);
+        PlayerController::MotionUpdater()->Motion("Novice_Dodge", {.ForceTransition = true});
+        Wait(1.5);
+        EXPECT_NEAR(Place().z, start.z, 20);
+        return Place().x - start.x;
+    };
+    EXPECT_NEAR(roll(), -260, 30);
+    engine::SceneObject& wall = app.Objects().Create("wall");
+    wall.SetLayer(Utils::LayerHelper::PropLayer);
+    wall.Place().SetPosition(Place() + Vec3(-100, 100, 0));
+    wall.AddComponent<engine::BoxCollider>().Size = {40, 200, 400};
+    wall.Get<engine::BoxCollider>()->ShapeChanged();
+    EXPECT_NEAR(roll(), 260, 30);
 }
 
 TEST_F(OnTheIsland, ThePlayerGathersWhatHeTaps) {

@@ -43,6 +43,10 @@ void ArtifactInfoGroup::OnFirstFrame() {
     _separators.SetBaseObject(&_separator->Object());
     _separators.Init();
     _rightsWidget->ManageButtonClicked.Add(*this, [this] { SetPhase(Phase::ManageRights, false); });
+    _rightsWidget->Resized.Add(*this, [this] {
+        if (!_isFillData)
+            RefreshLayout();
+    });
     _manageRights->Closed.Add(*this, [this] { SetPhase(Phase::Main, false); });
     _manageRights->InventoryAccessEdited.Add(*this, [this](ArtifactInfoManageRightsNode& group) {
         _inventoryAccess->Set(group.Text(), *group.InventoryAccessCount(),

@@ -76,7 +76,8 @@ void ArtifactInfoManageRightsNode::ChangeInventoryAccessCount(int count) {
 
 void ArtifactInfoManageRightsNode::TextUpdate() {
     _textLabel->SetText(
-        _takeOutCount ? engine::Concat(_text, "\n[size=18][BBBBBB]", StatusOf(Value(), *_takeOutCount), "[-][/size]")
+        _takeOutCount ? engine::Concat(_text, " [FFFFFF4C][icon=img_market_arrowright][-]\n[size=18][BBBBBB]",
+                                       StatusOf(Value(), *_takeOutCount), "[-][/size]")
                       : _text);
 }
 

@@ -47,7 +47,7 @@ void ArtifactInfoRights::OnCreate() {
 }
 
 void ArtifactInfoRights::ShowWhenItStartsAnew() const {
-    constexpr float ShownFor = 20;
+    constexpr float ShownFor = 10;
     constexpr double Hour = 3600;
     const double now = Connections::Frontend().GetPredictedServerTime();
     const auto& access = _access.InventoryAccess;
@@ -72,14 +72,13 @@ void ArtifactInfoRights::Set(const Messages::ArtifactAccess& access, std::shared
     _ownerClan = nullptr;
     _friendType = FriendType::Invalid;
     const bool isAdmin = EstateSystem::IsAdmin(_estate.get());
-    constexpr int Height = 92, HeightWithButton = 150;
     _manageButton->Object().SetActive(isAdmin);
-    Object().Get<engine::ui::Widget>()->SetHeight(isAdmin ? HeightWithButton : Height);
     const auto answer = [self = engine::Ref<ArtifactInfoRights>(this), sequence = ++_sequence](auto store) {
         if (!self || self->_sequence != sequence)
             return;
         store(*self);
         self->RefreshHasPermissionList();
+        self->Resized();
     };
     const std::string& owner = _estate->License().OwnerId;
     auto& social = SocialSystem::Instance();
@@ -116,6 +115,11 @@ void ArtifactInfoRights::RefreshHasPermissionList() {
     _rightsLabel->SetText(allowed.empty() ? std::string(T::_("사유지 권한에 따름"))
                                           : std::string(T::_("<em>{0}</em> 에게 공개", allowed)));
 
+    ShowTakeOutCount();
+    UpdateLayout();
+}
+
+void ArtifactInfoRights::ShowTakeOutCount() {
     const auto count = GetTakeOutCount();
     _inventoryAccessLabel->Object().SetActive(count.has_value());
     if (!count)
@@ -127,7 +131,30 @@ void ArtifactInfoRights::RefreshHasPermissionList() {
         const int left = std::max(0, *count - taken);
         text = T::Format(left >= 1 ? "<em>{0}</em>/{1}" : "{0}/{1}", left, *count);
     }
-    _inventoryAccessLabel->SetText(engine::Concat(T::_("꺼낼 수 있는 개수"), "  ", text));
+    _inventoryAccessLabel->SetText(engine::Concat(T::_("꺼낼 수 있는 개수"),
+                                                  *count > 0 ? " [icon=icon_question_big]  " : "  ", text));
+}
+
+// Each part below the one before: the names may take several lines.
+void ArtifactInfoRights::UpdateLayout() {
+    constexpr int Heading = 32, Gap = 10;
+    int height = Heading;
+    const auto add = [&](engine::ui::Widget& part, int partHeight, float pivot) {
+        if (!part.Object().OwnActive())
+            return;
+        engine::Vec3 place = part.Place().LocalPosition();
+        place.y = -static_cast<float>(height) - static_cast<float>(partHeight) * pivot;
+        part.Place().SetLocalPosition(place);
+        height += partHeight + Gap;
+    };
+    const auto heightOf = [](engine::ui::Label& label) {
+        return static_cast<int>(std::ceil(label.PrintedSize().y));
+    };
+    auto& button = *_manageButton->Object().Get<engine::ui::Widget>();
+    add(*_rightsLabel, heightOf(*_rightsLabel), 0);
+    add(*_inventoryAccessLabel, heightOf(*_inventoryAccessLabel), 0);
+    add(button, button.Height(), 0.5f);
+    Object().Get<engine::ui::Widget>()->SetHeight(height);
 }
 
 std::optional<int> ArtifactInfoRights::GetTakeOutCount() const {

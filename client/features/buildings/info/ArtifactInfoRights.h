@@ -18,6 +18,7 @@ class SelectableButton;
 class ArtifactInfoRights : public engine::Component {
 public:
     engine::Signal<> ManageButtonClicked;
+    engine::Signal<> Resized;  // more has become known
 
     void Set(const Messages::ArtifactAccess& access, std::shared_ptr<EstateInfo> estate);
 
@@ -29,6 +30,8 @@ private:
     using FriendType = Shared::Player::FriendType;
 
     void RefreshHasPermissionList();
+    void ShowTakeOutCount();
+    void UpdateLayout();
     void ShowWhenItStartsAnew() const;           // the counting of what he has taken out
     std::optional<int> GetTakeOutCount() const;  // -1 for any number; none while it is not known
 

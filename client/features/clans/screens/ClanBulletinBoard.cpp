@@ -39,7 +39,7 @@ void ClanBulletinBoard::Init(std::string_view defaultText, int wordLimit, bool i
     _defaultText = defaultText;
     _wordLimit = wordLimit;
     _isLineBreakable = isLineBreakable;
-    _editorInput->Placeholder = defaultText;
+    _editorInput->SetPlaceholder(defaultText);
     _editorInput->ReturnInsertsLine = isLineBreakable;
     SetEditMode(false);
 }

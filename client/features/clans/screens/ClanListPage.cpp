@@ -79,7 +79,7 @@ void ClanListPage::OnCreate() {
             });
         });
     _waitingClan->ButtonClicked.Add(*this, [](const ClanPtr& clan) { ClanSystem::CancelWaitingClan(clan->Id); });
-    _searchInput->Placeholder = T::_("부족의 이름");
+    _searchInput->SetPlaceholder(T::_("부족의 이름"));
     _searchInput->Submitted.Add(*this, &ClanListPage::Search);
     _searchButton->Clicked.Add(*this, &ClanListPage::Search);
 }

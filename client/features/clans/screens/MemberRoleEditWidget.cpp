@@ -31,7 +31,7 @@ void PermissionNode::Set(Permissions permission) {
 }
 
 void MemberRoleEditWidget::OnCreate() {
-    _roleNameInput->Placeholder = T::_("등급명을 입력하세요");
+    _roleNameInput->SetPlaceholder(T::_("등급명을 입력하세요"));
     _roleNameHelpLabel->SetText(engine::Concat("[icon=icon_question_big] ", LocalizeUtil::GetNameRoleHelpText()));
     engine::ui::EventListener::Get(_roleNameHelpLabel->Object()).Clicked.Add(*this, [this](auto*) { ShowNameRules(); });
     _submitButton->Clicked.Add(*this, &MemberRoleEditWidget::OnSubmit);

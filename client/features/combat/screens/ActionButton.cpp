@@ -20,6 +20,9 @@
 using engine::Color;
 using engine::Vec3;
 using engine::ui::TweenAlpha;
+using engine::ui::TweenColor;
+using engine::ui::TweenPosition;
+using engine::ui::TweenScale;
 
 REFLECT(ActionButton::Look, Icon, Border, Background)
 REFLECT_COMPONENT(ActionButton, AnimationWidget,
@@ -85,7 +88,7 @@ void ActionButton::SetCurState(ActionState state) {
 
 void ActionButton::UpdateButtonState() {
     const bool isShown = _curState != ActionState::Invalid && _curState != ActionState::Hidden;
-    _autoActionEffect->SetActive(isShown && IsAutoAction());
+    _autoActionEffect->Object().SetActive(isShown && IsAutoAction());
     _attackCoolTimeGauge->Object().SetActive(IsAutoAction());
     if (!isShown)
         return Object().SetActive(false);
@@ -100,8 +103,12 @@ void ActionButton::UpdateButtonState() {
         case ActionState::Cooling:
             SetLook({IsAutoAction() ? _activated.Icon : _cooltimed.Icon, _cooltimed.Border, _cooltimed.Background});
             break;
-        default:
+        default: {
+            const Color before = _border->Color();
             SetLook(_activated);
+            if (_prevTickState == ActionState::Grayed)
+                SetBorderTween(before);
+        }
     }
     SetAlpha(1);
     Object().SetActive(true);
@@ -110,8 +117,19 @@ void ActionButton::UpdateButtonState() {
 void ActionButton::SetLook(const Look& look) {
     _icon->SetColor(Tinted(look.Icon, ActionGroupColor()));
     _weaponIcon->SetAlpha(look.Icon.A);
-    _border->SetColor(look.Border);
+    TweenColor::Begin(_border->Object(), 0, look.Border);
+    TweenScale::Begin(_border->Object(), 0, Vec3(1));
     _background->SetColor(look.Background);
+}
+
+// It can be done again: the border closes in on it.
+void ActionButton::SetBorderTween(const Color& before) {
+    constexpr float Duration = 0.3f, Wide = 1.4f;
+    const Color color = _border->Color();
+    _border->SetColor(before);
+    TweenColor::Begin(_border->Object(), Duration, color);
+    _border->Place().SetLocalScale(Vec3(Wide));
+    TweenScale::Begin(_border->Object(), Duration, Vec3(1));
 }
 
 Color ActionButton::ActionGroupColor() const {
@@ -208,6 +226,10 @@ void ActionButton::PlayOrStopReservedAnim(bool reserved) {
     } else {
         _reservedPulse->Stop();
     }
+    constexpr float Pale = 0.5f;
+    Color glow = reserved ? _reservedLook.Border : _activated.Border;
+    glow.A = Pale;
+    _autoActionEffect->SetColor(glow);
     _reservedEffect->Object().SetActive(reserved);
     if (reserved)
         _reservedEffect->Play();
@@ -215,8 +237,12 @@ void ActionButton::PlayOrStopReservedAnim(bool reserved) {
 
 void ActionButton::PlayStartAnim(float delay) {
     constexpr float Duration = 0.25f;
+    constexpr Vec3 Aside(60, 0, 0);
     if (std::exchange(_startAnimPlayed, true))
         return;
+    const Vec3 place = Place().LocalPosition();
+    Place().SetLocalPosition(place + Aside);
+    TweenPosition::Begin(Object(), Duration, place).Delay = delay;
     Widget()->SetAlpha(0);
     TweenAlpha::Begin(Object(), Duration, 1).Delay = delay;
 }

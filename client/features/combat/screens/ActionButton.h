@@ -64,6 +64,7 @@ private:
     void UpdateButtonState();
     void SetLook(const Look& look);
     engine::Color ActionGroupColor() const;
+    void SetBorderTween(const engine::Color& before);
     void PlayExecutionEffect();
     void ProcessCooltime();
     float AttackCoolRatio();
@@ -77,7 +78,7 @@ private:
     engine::Ref<engine::SceneObject> _sealedIcon;  // not learned
     engine::Ref<AnimationWidget> _executeEffect;   // flashes when it is done
     engine::Ref<GlitteringDots> _reservedEffect;
-    engine::Ref<engine::SceneObject> _autoActionEffect;
+    engine::Ref<engine::ui::Sprite> _autoActionEffect;  // around the attack that repeats by itself
     engine::Ref<ReservedTweenScale> _reservedPulse;
     Look _notLearned;
     Look _grayed;

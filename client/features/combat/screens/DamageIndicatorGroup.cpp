@@ -26,15 +26,19 @@ using engine::SceneObject;
 using engine::Time;
 using engine::Vec2;
 using engine::Vec3;
+using engine::ui::Label;
+using engine::ui::TweenAlpha;
+using engine::ui::TweenPosition;
+using engine::ui::TweenScale;
 using L10N::T;
 using Shared::Battle::DamageEffects;
 using Shared::Battle::DamageResult;
 
 REFLECT_COMPONENT(DamageLabelIndicator, engine::Component,
-                  FIELDS(_damageLabel, _popPower, _gravity, _throwRatio, _stateTime), CALLS())
+                  FIELDS(_damageLabel, _popPower, _gravity, _throwRatio, _fowDepth, _stateTime), CALLS())
 REFLECT_COMPONENT(DamageWidgetIndicator, engine::Component,
                   FIELDS(_damageWidget, _expainTextLabel, _damageLabel, _criticalLabel, _line1, _line2, _padding,
-                         _hitColor, _missedColor),
+                         _lineMargin, _hitColor, _missedColor),
                   CALLS())
 REFLECT_COMPONENT(DamageIndicatorGroup, UIBase, FIELDS(_labelBase, _widgetBase), CALLS())
 
@@ -66,7 +70,7 @@ void DamageLabelIndicator::Begin(std::string_view text, const engine::Color& col
     _damageLabel->SetColor(color);
     _state = 0;
     _timer = 0;
-    _position = place;
+    _initPos = _position = place;
     _velocity = Vec3(direction.x, _throwRatio, direction.z) * _popPower;
     OnLateFrame();
 }
@@ -77,7 +81,9 @@ void DamageLabelIndicator::OnLateFrame() {
     const float share = _stateTime[_state] > 0 ? std::sqrt(std::min(_timer / _stateTime[_state], 1.0f)) : 1;
     const bool isGrowing = _state == 0, isFading = _state + 1 == _stateTime.size();
     _damageLabel->SetAlpha(isGrowing ? share : isFading ? 1 - share : 1);
-    Place().SetLocalScale(Vec3(isGrowing ? 0.5f + 0.5f * share : 1));
+    const Vec3 way = _position - _initPos;
+    const float depth = (way.x + way.z) / std::sqrt(2.0f);  // away from the camera
+    Place().SetLocalScale(Vec3((isGrowing ? 0.5f + 0.5f * share : 1) * (1 - depth / _fowDepth)));
     Place().SetLocalPosition(MainCamera::WorldToUIPos(_position));
     _position += _velocity * Time::Delta;
     _velocity.y -= _gravity * Time::Delta;
@@ -94,7 +100,7 @@ void DamageWidgetIndicator::Begin(const Messages::Damage& damage, std::string_vi
     const bool isCritical = static_cast<int>(damage.Effects) & static_cast<int>(DamageEffects::Critical);
     _expainTextLabel->SetText(engine::Concat(T::GetName(damage.Direction), '\n', T::GetName(damage.Part)));
     _damageLabel->SetText(damageLabel);
-    _criticalLabel->SetActive(isCritical);
+    _criticalLabel->Object().SetActive(isCritical);
     if (damage.Value < 1) {
         _damageLabel->SetFontSize(24);
     } else {
@@ -102,10 +108,7 @@ void DamageWidgetIndicator::Begin(const Messages::Damage& damage, std::string_vi
         _damageLabel->SetColor(isMissed ? _missedColor : _hitColor);
         _damageLabel->SetFontSize(isMissed ? 48 : 60);
     }
-    const Vec2 value = _damageLabel->PrintedSize(), explanation = _expainTextLabel->PrintedSize();
-    _damageWidget->SetDimensions(static_cast<int>(std::max(value.x, explanation.x)) + 2 * _padding,
-                                 static_cast<int>(value.y + explanation.y) + 2 * _padding);
-    engine::ui::UpdateAnchorsBelow(_damageWidget->Object());
+    UpdateLayout();
 
     // Beside the target, but well inside the screen.
     constexpr float Above = 100, High = 200;
@@ -119,11 +122,31 @@ void DamageWidgetIndicator::Begin(const Messages::Damage& damage, std::string_vi
     _damageWidget->Place().SetLocalPosition(place);
     _targetTransform = target;
     _beginTime = Time::Now;
-
-    constexpr float AppearTime = 0.15f;
-    _damageLabel->Place().SetLocalScale(Vec3(1.5f));
-    engine::ui::TweenScale::Begin(_damageLabel->Object(), AppearTime, Vec3(1));
+    ShowAnimation();
     OnLateFrame();
+}
+
+// One below the other: where it hit, whether it was a good blow, and how hard.
+void DamageWidgetIndicator::UpdateLayout() {
+    const Vec2 value = _damageLabel->PrintedSize(), explanation = _expainTextLabel->PrintedSize();
+    const Vec2 critical = _criticalLabel->IsActive() ? _criticalLabel->PrintedSize() : Vec2(0);
+    _damageWidget->SetDimensions(static_cast<int>(std::max({value.x, explanation.x, critical.x})) + 2 * _padding,
+                                 static_cast<int>(explanation.y + critical.y + value.y) + _lineMargin + 2 * _padding);
+    engine::ui::UpdateAnchorsBelow(_damageWidget->Object());
+}
+
+void DamageWidgetIndicator::ShowAnimation() {
+    constexpr float AppearTime = 0.15f;
+    constexpr Vec3 Below(0, -50, 0);
+    for (Label* label : {_damageLabel.Get(), _expainTextLabel.Get()}) {
+        const Vec3 place = label->Place().LocalPosition();
+        label->Place().SetLocalPosition(place + Below);
+        TweenPosition::Begin(label->Object(), AppearTime, place);
+        label->SetAlpha(0);
+        TweenAlpha::Begin(label->Object(), AppearTime, 1);
+    }
+    _damageLabel->Place().SetLocalScale(Vec3(1.5f));
+    TweenScale::Begin(_damageLabel->Object(), AppearTime, Vec3(1));
 }
 
 void DamageWidgetIndicator::OnLateFrame() {

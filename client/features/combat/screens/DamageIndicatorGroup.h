@@ -34,10 +34,12 @@ private:
     float _popPower = 170;  // units a second
     float _gravity = 620;
     float _throwRatio = 1.6f;                           // upwards, beside 1 along the ground
+    float _fowDepth = 1500;                             // so far behind the place where it began, it would vanish
     std::vector<float> _stateTime{0.12f, 0.5f, 0.35f};  // it grows, stays and fades
 
     std::size_t _state = 0;
     float _timer = 0;
+    engine::Vec3 _initPos{0};
     engine::Vec3 _position{0};
     engine::Vec3 _velocity{0};
 };
@@ -53,15 +55,18 @@ public:
     REFLECTED_COMPONENT(DamageWidgetIndicator)
 
 private:
+    void UpdateLayout();
+    void ShowAnimation();
     void UpdateLines();
 
     engine::Ref<engine::ui::Widget> _damageWidget;
     engine::Ref<engine::ui::Label> _expainTextLabel;
     engine::Ref<engine::ui::Label> _damageLabel;
-    engine::Ref<engine::SceneObject> _criticalLabel;
+    engine::Ref<engine::ui::Label> _criticalLabel;
     engine::Ref<engine::ui::Sprite> _line1;  // along the note's edge
     engine::Ref<engine::ui::Sprite> _line2;  // from there to the target
     int _padding = 12;
+    int _lineMargin = 0;  // between where it hit and how hard
     engine::Color _hitColor;
     engine::Color _missedColor;
 

@@ -65,6 +65,7 @@ void PolicySelector::OnDisable() {
 }
 
 void PolicySelector::Show(bool visible) {
+    constexpr int Margin = 20;
     Object().SetActive(visible);
     if (!visible)
         return;
@@ -73,7 +74,7 @@ void PolicySelector::Show(bool visible) {
     _buttons.Set(static_cast<int>(policies.size()));
     for (int i = 0; i < _buttons.Count(); ++i)
         _buttons[i]->SetPolicy(policies[static_cast<std::size_t>(i)]);
-    _buttons.Reposition({0, 1, 0}, 8);
+    _buttons.Reposition({0, 1, 0}, Margin);
     SetCurrentPolicy(combat.GetCurrentPolicyId());
     ShowButtons(false);
 }

@@ -31,7 +31,6 @@ void SelectTargetWidget::Set(const DamageableEntityPtr& entity) {
     Object().SetActive(isShown);
     if (!isShown)
         return;
-    _changeTargetButton->SetText(CombatSystem::Instance().CombatMode() ? T::_("타겟 변경") : T::_("전투 시작"));
     TargetPortrait::ShowFace(*entity, *_portraitTexture, *_portraitSprite);
     OnFrame();
 }
@@ -39,6 +38,7 @@ void SelectTargetWidget::Set(const DamageableEntityPtr& entity) {
 void SelectTargetWidget::OnFrame() {
     if (!IsHere(_entity) || !_entity->IsAlive())
         return Set(nullptr);
+    _changeTargetButton->SetText(CombatSystem::Instance().CombatMode() ? T::_("타겟 변경") : T::_("전투 시작"));
     if (const GaugePtr life = _entity->GetLife())
         _gaugeUpper->SetFillAmount(life->Ratio());
 }

@@ -140,7 +140,7 @@ void RecipeListWidget::OnCreate() {
             node.RecipeClicked.Add(*this, [this](const SelectInfo& info) { RefreshSelection(info); });
         });
     _recipeNoData->Object().SetActive(false);
-    _inputFilter->Placeholder = T::_("이름 검색");
+    _inputFilter->SetPlaceholder(T::_("이름 검색"));
     _inputFilter->Submitted.Add(*this, &RecipeListWidget::OnSearch);
     _inputFilter->Changed.Add(*this, [this] { _clearButton->Object().SetActive(!_inputFilter->Value().empty()); });
     _clearButton->Clicked.Add(*this, [this] {

@@ -131,6 +131,10 @@ void Commands::AddConsoleCommands() {
     list("play_aeffect", &Commands::PlayAttackedEffect);
     plain("close", [] { CloseLine(Connections::Frontend()); });
     plain("radio_close", [] { CloseLine(Connections::Radiotower()); });
+    text("radio_close_delay", [](const std::string& seconds) {
+        SocialSystem::RadiotowerReconnectDelayForDebug = AsNumber(seconds).value_or(0);
+        CloseLine(Connections::Radiotower());
+    });
     plain("so", [] {});
     list("voxel", [this](const Words& words) {
         const auto number = [&words](std::size_t place, int otherwise) {

@@ -46,7 +46,7 @@ using Role = Shared::Region::Role;
 REFLECT(EstateGridGroup::EstateEffect, Particle, Audios, Motion)
 REFLECT_COMPONENT(EstateGridGroup, UIBase,
                   FIELDS(_closeButton, _backButton, _sizeWidget, _sizeLabel, _currencyIcon, _currencyLabel, _touchBox,
-                         _estateEffects),
+                         _declareHelp, _estateEffects),
                   CALLS())
 
 namespace {
@@ -119,6 +119,7 @@ void EstateGridGroup::Open(const std::shared_ptr<EstateInfo>& estate, int larges
 }
 
 bool EstateGridGroup::TryOpen() {
+    _declareHelp->SetActive(!_expandEstate);
     RefreshGrid();
     RefreshSizeLabel();
     _currencyLabel->SetText("");

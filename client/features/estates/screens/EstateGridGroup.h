@@ -73,6 +73,7 @@ private:
     engine::Ref<engine::ui::Sprite> _currencyIcon;
     engine::Ref<engine::ui::Label> _currencyLabel;
     engine::Ref<engine::SceneObject> _touchBox;  // over the whole screen, under the rest
+    engine::Ref<engine::SceneObject> _declareHelp;
     std::vector<EstateEffect> _estateEffects;    // by EstateEffectType
 
     OwnerType _declareOwnerType = OwnerType::Invalid;

@@ -34,7 +34,7 @@ using Logic::Item::Inventory;
 using Shared::Economy::Currency;
 using Shared::Estate::OwnerType;
 
-REFLECT_MEMBER_ENUM(EstateGroup, Menu, Private, Clan, RecommendedRegion, Base)
+REFLECT_MEMBER_ENUM(EstateGroup, Menu, Private, Clan, Base, RecommendedRegion)
 REFLECT_COMPONENT(EstateGroup, UIBase, FIELDS(_tabWidget, _mainContainer, _estatePage, _recommendPage, _clanBasePage),
                   CALLS())
 
@@ -130,14 +130,15 @@ void EstateGroup::ShowEstateExtendPopup(const Messages::EstateLicense& estate, s
     const std::int64_t cost = EstateLicenseExtension::ExtensionCost(estate);
     const std::int64_t deposit = EstateLicenseExtension::DepositLeft(estate);
     const DateTime expiry =
-        Times::UnixTimeToClientTime(estate.DepositRunsOutAt.value_or(Times::ServerTime()) + EstateSystem::ExtendDays * Times::Day);
+        Times::UnixTimeToClientTime(estate.DepositRunsOutAt.value_or(Times::ServerTime()) +
+                                    EstateSystem::ExtendDays * Times::Day);
 
     MessageBox& box = *UIManager::MessageBox();
     box.AddKeyValueInfo(
         T::_("예치금"),
         engine::Concat(Inventory::CurrencyFormat(deposit, Currency::TStone), " [icon=popup_arrow:0.5] <em>",
                        Inventory::CurrencyFormat(deposit + cost, Currency::TStone), "</em>"));
-    box.AddKeyValueInfo(T::_("연장 시 만료일"), T::Culture().Format(expiry, "yyyy/MM/dd HH:mm"));
+    box.AddKeyValueInfo(T::_("연장 시 만료일"), T::Culture().Format(expiry, "g"));
     if (isClan)
         box.SetClanFund();
     else
@@ -198,8 +199,8 @@ void EstateGroup::FillTabs() {
     _tabWidget->BeginLoad();
     _tabWidget->Add("estate_private_s", T::_("개인"));
     _tabWidget->Add("icon_clan_createclan", T::_("부족"));
+    _tabWidget->Add("estate_base_icon_s", T::_("거점"));
     _tabWidget->Add("icon_recommend_island", T::_("추천 섬"));
-    _tabWidget->Add("icon_map_warphole", T::_("거점"));
     _tabWidget->EndLoad();
     for (const Menu menu : {Menu::Clan, Menu::Base})
         _tabWidget->Get(static_cast<int>(menu))->SetSuppressed(!ClanSystem::Instance().PlayerClan());

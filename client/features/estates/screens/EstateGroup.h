@@ -19,7 +19,7 @@ class RecommendRegionPage;
 // the game, of a licence that is about to end.
 class EstateGroup : public UIBase {
 public:
-    enum class Menu { Private, Clan, RecommendedRegion, Base };
+    enum class Menu { Private, Clan, Base, RecommendedRegion };
     REFLECTED_MEMBER_ENUM(Menu)
 
     void Open() override { UIBase::Open(); }

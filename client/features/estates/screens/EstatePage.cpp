@@ -89,12 +89,12 @@ void EstatePage::ShowMenu() {
             EstateSystem::ReturnToEstate();
     });
     _menuWidget->MenuLoadBegin(_type, *_license);
+    if (isClan)
+        _menuWidget->AddMenu(Menu::ClanInfo, [] { UIManager::Open<ClanGroup>(); });
     _menuWidget->AddMenu(Menu::Timeline, [this] {
         if (auto* timeline = UIManager::FindScript<TimelineLogGroup>())
             timeline->OpenForEstate(*_license);
     });
-    if (isClan)
-        _menuWidget->AddMenu(Menu::ClanInfo, [] { UIManager::Open<ClanGroup>(); });
     if (!isClan || CanManageClanEstate()) {
         _menuWidget->AddMenu(Menu::Expand, call(&EstatePage::EstateExpand));
         _menuWidget->AddMenu(Menu::Licenses, call(&EstatePage::EstateLicenses));

@@ -148,10 +148,12 @@ void MissionFactionNode::SetUnknown() {
 void MissionFactionNode::TryChangeNoise(std::function<void()> change) {
     if (std::exchange(MissionWidgetOpened, true) && IsActive()) {
         _noise.Start(*this, CoPlayNoiseAction(std::move(change)));
-    } else {
-        _noise.Stop();
-        change();
+        return;
     }
+    _noise.Stop();  // the window may have been closed in the middle of it
+    _noiseTexture->Object().SetActive(false);
+    _contentWidget->SetAlpha(1);
+    change();
 }
 
 engine::Routine MissionFactionNode::CoPlayNoiseAction(std::function<void()> change) {

@@ -128,10 +128,12 @@ void InteractionGroup::OnPickObject(const InputCommandMessage& message) {
         ClearTarget();
 }
 
-// Of all that lies under the finger, the thing whose middle is nearest to it.
+// Of all that lies under the finger, the thing whose middle is nearest to it. Pictures hide those behind them, but for
+// pale ones, through which the player sees.
 SceneObject* InteractionGroup::FindPicked(const engine::Ray& ray, Vec2 finger, bool& isCurrentHit) const {
     SceneObject* picked = nullptr;
     float best = std::numeric_limits<float>::max();
+    bool isHidden = false;
     const auto hits = Collisions::RayCast(ray, std::numeric_limits<float>::max(), LayerHelper::InteractionMask);
     for (const engine::Hit& hit : hits) {
         SceneObject* candidate = hit.Collider ? GetInteractionObject(hit.Collider->Object()) : nullptr;
@@ -141,6 +143,9 @@ SceneObject* InteractionGroup::FindPicked(const engine::Ray& ray, Vec2 finger, b
             isCurrentHit = true;
             continue;
         }
+        const auto* sprite = candidate->Get<engine::SpriteRenderer>();
+        if (sprite && sprite->Color().A >= 1 && std::exchange(isHidden, true))
+            continue;
         if (InteractionObject::GetDistance(candidate) > InteractionSystem::MaxTargetDistance)
             continue;
         const Vec3 middle = MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(candidate, false));
@@ -168,20 +173,20 @@ void InteractionGroup::MarkingTarget(SceneObject* target) {
 }
 
 void InteractionGroup::OnSelectInteractionTarget(const InteractionObject* target) {
+    const bool hadTarget = std::exchange(_hasTarget, target);  // which may be gone by now
     MarkingTarget(target ? target->Target() : nullptr);
     if (target) {
         if (CombatSystem::Instance().CombatMode())
             return;
         _interactionMenu->Show();
-        if (target->ObjectType() != InteractionObject::Type::None && CameraController::HasInstance()) {
+        using enum InteractionObject::Type;
+        const bool isOfWorld = target->ObjectType() == Animal || target->ObjectType() == Prop;
+        if (isOfWorld && CameraController::HasInstance())
             CameraController::Instance()->Target(target->Target(), CameraTime, CameraController::Ease::Linear);
-            _isCameraAway = true;
-        }
         return;
     }
     _interactionMenu->Hide();
-    // What it looked at may be gone.
-    if (std::exchange(_isCameraAway, false) && CameraController::HasInstance())
+    if (hadTarget && CameraController::HasInstance())
         CameraController::Instance()->Target(nullptr, CameraTime, CameraController::Ease::Linear);
 }
 

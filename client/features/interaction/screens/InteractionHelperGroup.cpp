@@ -130,12 +130,14 @@ void InteractionHelperGroup::UpdateLabels() {
     }
 }
 
-// Names have room where nothing of the head-up display lies, and one above the other.
+// Names have room where neither the head-up display nor an open menu lies, and one above the other.
 void InteractionHelperGroup::ArrangeLabels() {
-    constexpr Vec2 LeftAndBottom{20, 120}, RightAndTop{110, 165}, Effects{130, 270};
+    constexpr Vec2 LeftAndBottom{20, 120}, RightAndTop{110, 165}, Effects{130, 270}, Menu{320, 200};
     constexpr float Gap = 4;
     const Vec2 half = Vec2(UIManager::ScreenWidth(), UIManager::ScreenHeight()) * 0.5f;
     const engine::Rect room = engine::Rect::Between(LeftAndBottom - half, half - RightAndTop);
+    const auto& target = InteractionSystem::Instance().Target;
+    const Vec2 menu = target ? Vec2(MainCamera::WorldToUIPos(target->Position())) : Vec2(0);
     std::vector<InteractionHelperLabel*> labels(_helpers.begin(), _helpers.end());
     for (InteractionHelperLabel* label : labels)
         label->UpdatePosition();
@@ -153,7 +155,9 @@ void InteractionHelperGroup::ArrangeLabels() {
         (*label)->Place().SetLocalPosition({at, 0});
         const Vec2 aside(size.x / 2, 0);
         const bool isBehindEffects = at.x - aside.x < Effects.x - half.x && at.y > half.y - Effects.y;
-        (*label)->HasRoom = room.Contains(at - aside) && room.Contains(at + aside) && !isBehindEffects;
+        const Vec2 fromMenu = glm::abs(at - menu) - size * 0.5f;
+        const bool isBehindMenu = target && fromMenu.x < Menu.x && fromMenu.y < Menu.y;
+        (*label)->HasRoom = room.Contains(at - aside) && room.Contains(at + aside) && !isBehindEffects && !isBehindMenu;
     }
 }
 

@@ -9,6 +9,8 @@
 #include "estates/EstateInfo.h"
 #include "hud/names/PlayerFloatingGroup.h"
 #include "interaction/InteractionObject.h"
+#include "interaction/SelectableObject.h"
+#include "pets/PetAI.h"
 #include "player/PlayerBehavior.h"
 #include "render/MainCamera.h"
 #include "social/SocialSystem.h"
@@ -22,14 +24,19 @@ using engine::Color;
 
 REFLECT_COMPONENT(InteractionHelperLabel, SelectableWidget, FIELDS(_nameLabel, _permissionIconObject), CALLS())
 
+using Sign = InteractionHelperLabel::Sign;
+
 namespace {
 constexpr Color WildAnimal = Color::FromBytes(255, 192, 0);
 constexpr Color Own = Color::FromBytes(122, 172, 255);
 
-struct Sign {
-    std::string Icon;
-    Color Tint;
-};
+Color TintOf(const PetAI& pet) {
+    const auto* master = pet.Master() ? pet.Master()->Get<PlayerBehavior>() : nullptr;
+    return !master                                               ? Color()
+           : master->IsLocalPlayer()                             ? Own
+           : SocialSystem::Instance().IsFriend(master->EntityId) ? PresetColor::UIFriendlyPink
+                                                                 : Color();
+}
 
 Sign SignOf(const CharacterBehavior& character) {
     if (const auto* player = dynamic_cast<const PlayerBehavior*>(&character)) {
@@ -37,7 +44,8 @@ Sign SignOf(const CharacterBehavior& character) {
         return {player->IsAlive() ? "icon_map_player" : "icon_map_dead",
                 isOther ? PlayerFloatingGroup::GetPlayerColor(*player, {}) : Color()};
     }
-    return {character.IsAlive() ? "icon_map_poi_animal" : "icon_map_poi_animal_dead", WildAnimal};
+    const auto* pet = character.Object().Get<PetAI>();
+    return {character.IsAlive() ? "icon_map_poi_animal" : "icon_map_poi_animal_dead", pet ? TintOf(*pet) : WildAnimal};
 }
 
 // In the colour of whose land it stands on.
@@ -69,37 +77,37 @@ Sign SignOf(const ImmovableBase& immovable) {
 
 void InteractionHelperLabel::Set(engine::SceneObject& object) {
     _target = &object;
-    _permissionIconObject->SetActive(false);
-    if (const auto* building = object.Get<Artifact>())
-        building->CheckPermissionForMe([self = engine::Ref(this), asked = engine::Ref(&object)](bool isAllowed) {
-            if (self && asked && self->_target.Get() == asked.Get())
-                self->_permissionIconObject->SetActive(isAllowed);
-        });
     UpdateContents();
 }
 
 void InteractionHelperLabel::UpdateContents() {
+    _permissionIconObject->SetActive(false);
     if (!_target)
         return;
     const engine::SceneObject& object = *_target;
-    const auto* character = object.Get<CharacterBehavior>();
+    const auto* selectable = object.Get<SelectableObject>();
     const auto* immovable = object.Get<ImmovableBase>();
-    // Castaways are both: people who belong to the place.
-    const std::string name = immovable ? immovable->GetName() : character ? character->GetName() : object.Name;
-    const Sign sign = immovable ? SignOf(*immovable) : character ? SignOf(*character) : Sign();
-    ShowName(sign.Icon.empty()
-                 ? name
-                 : engine::Concat('[', Utils::Extensions::ToHex(sign.Tint), "][icon=", sign.Icon, ":1.5] [-]", name));
+    const auto* character = object.Get<CharacterBehavior>();
+    if (selectable)
+        ShowName(selectable->GetName(), {});
+    else if (immovable)  // castaways are characters, too, but belong to the place
+        ShowName(immovable->GetName(), SignOf(*immovable));
+    else if (character)
+        ShowName(character->GetName(), SignOf(*character));
+    else
+        ShowName(object.Name, {});
     if (const auto* building = dynamic_cast<const Artifact*>(immovable))
-        building->CheckPermissionForMe([self = engine::Ref(this), target = _target](bool isAllowed) {
-            if (isAllowed && self && self->_target.Get() == target.Get())
-                self->ShowName(engine::Concat(self->_nameLabel->Text(), " [95BE3C][icon=sign_check][-]"));
+        building->CheckPermissionForMe([self = engine::Ref(this), asked = _target](bool isAllowed) {
+            if (self && asked && self->_target.Get() == asked.Get())
+                self->_permissionIconObject->SetActive(isAllowed);
         });
 }
 
-void InteractionHelperLabel::ShowName(std::string_view text) {
+void InteractionHelperLabel::ShowName(std::string_view name, const Sign& sign) {
     constexpr int Margin = 24;
-    _nameLabel->SetText(text);
+    _nameLabel->SetText(sign.Icon.empty() ? std::string(name)
+                                          : engine::Concat('[', Utils::Extensions::ToHex(sign.Tint),
+                                                           "][icon=", sign.Icon, ":1.5] [-]", name));
     const engine::Vec2 size = _nameLabel->PrintedSize();
     Widget()->SetDimensions(static_cast<int>(size.x) + 2 * Margin, static_cast<int>(size.y) + Margin);
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/objects/ReflectComponent.h"
+#include "engine/objects/World.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Label.h"
@@ -16,6 +17,7 @@
 #include "items/InventorySystem.h"
 #include "items/icons/ItemIconTex.h"
 #include "market/WalletExtension.h"
+#include "sound/SoundManager.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 #include "ui/UIExtendEventListener.h"
@@ -60,6 +62,7 @@ void ShowText(Label& label, const std::string& text) {
 void InteractionMenuWidget::OnInit() {
     ClickSound = UISound::ClickType::InteractionMenuDefault;
     _textWidgetPos = _textWidget->Place().LocalPosition();
+    _nameFontSize = _nameLabel->FontSize();
     _gatheringQueueIcons.SetBase(_gatheringQueueIcon);
     _gatheringQueueIcons.Init([this](Sprite& icon) {
         engine::ui::EventListener::Get(icon.Object()).Clicked.Add(*this, [this](engine::SceneObject*) {
@@ -75,6 +78,11 @@ float InteractionMenuWidget::Scale() const {
 
 bool InteractionMenuWidget::IsAvailable() const {
     return !_data.Disabled && (!_data.GatheringData || _data.GatheringData->IsAvailableForGathering());
+}
+
+// Also where a ticket takes the place of the price.
+bool InteractionMenuWidget::IsDimmed() const {
+    return !IsAvailable() || (_data.Action == InteractionData::Interaction::RideBalloon && !InfoText().empty());
 }
 
 std::string InteractionMenuWidget::InfoText() const {
@@ -102,6 +110,7 @@ void InteractionMenuWidget::Set(const InteractionMenuData& data) {
     ShowIcon(*_iconSprite, data.Icon);
     _iconSprite->SetColor(data.Color);
     ShowText(*_nameLabel, data.Name);
+    _nameLabel->SetFontSize(static_cast<int>(static_cast<float>(_nameFontSize) / Scale()));  // names are all alike
     ShowText(*_description, data.Description);
     ShowText(*_timeLabel, GetDurationText(data.Duration));
     const bool isThing = !data.PrototypeId.empty();
@@ -112,7 +121,14 @@ void InteractionMenuWidget::Set(const InteractionMenuData& data) {
     ShowText(*_infoLabel, InfoText());
     ShowText(*_warningLabel, WarningText());
     _progress->SetFillAmount(0);
-    Widget()->SetAlpha(IsAvailable() ? 1 : DimmedAlpha);
+    SetAlpha(IsDimmed() ? DimmedAlpha : 1);
+}
+
+void InteractionMenuWidget::SetAlpha(float alpha) {
+    if (auto* tween = Object().Get<TweenAlpha>(); tween && tween->Enabled())
+        tween->To = alpha;
+    else
+        Widget()->SetAlpha(alpha);
 }
 
 void InteractionMenuWidget::OnFrame() {
@@ -126,43 +142,45 @@ void InteractionMenuWidget::OnRefresh(State state) {
     SelectableWidget::OnRefresh(state);
     if (IsChangePressed && _iconSprite)
         _iconSprite->SetColor(Pressed() ? PresetColor::UIYellow : _data.Color);
+    if (IsChangeSelected && _textWidget)  // what it unfolds needs the room
+        TweenAlpha::Begin(_textWidget->Object(), _textWidget->IsActive() ? FlyTime : 0, Selected() ? 0.0f : 1.0f);
+}
+
+bool InteractionMenuWidget::IsLeft() const {
+    return std::cos(_radian) < -0.01f;
 }
 
 // Texts stand on the outer side, so that they never cover the thing.
 void InteractionMenuWidget::PlaceAt(float radian, float radius) {
     _radian = radian;
     const float distance = radius + (Scale() - 1) * static_cast<float>(Widget()->Width()) / 2;
-    const Vec3 place = Vec3(std::cos(radian), std::sin(radian), 0) * distance;
+    _place = Vec3(std::cos(radian), std::sin(radian), 0) * distance;
     if (auto* tween = Object().Get<TweenPosition>(); tween && tween->Enabled())
-        tween->To = place;
+        tween->To = _place;
     else
-        Place().SetLocalPosition(place);
+        Place().SetLocalPosition(_place);
 
-    const bool isLeft = std::cos(radian) < -0.01f;
-    const float sign = isLeft ? -1.0f : 1.0f;
-    _textWidget->Place().SetLocalPosition({sign * _textWidgetPos.x, _textWidgetPos.y, 0});
+    _textWidget->Place().SetLocalPosition({IsLeft() ? -_textWidgetPos.x : _textWidgetPos.x, _textWidgetPos.y, 0});
     for (Label* label : {_nameLabel.Get(), _description.Get(), _timeLabel.Get()}) {
-        label->SetPivot(isLeft ? Pivot::Right : Pivot::Left);
+        label->SetPivot(IsLeft() ? Pivot::Right : Pivot::Left);
         const Vec3 line = label->Place().LocalPosition();
         label->Place().SetLocalPosition({0, line.y, 0});
     }
 }
 
 void InteractionMenuWidget::FlyIn(float delay) {
-    const Vec3 place = Place().LocalPosition();
-    const float alpha = Widget()->Alpha();
-    Place().SetLocalPosition(place * 0.5f);
+    Place().SetLocalPosition(_place * 0.5f);
     Widget()->SetAlpha(0);
-    TweenPosition::Begin(Object(), FlyTime, place).Delay = delay;
-    TweenAlpha::Begin(Object(), FlyTime, alpha).Delay = delay;
+    TweenPosition::Begin(Object(), FlyTime, _place).Delay = delay;
+    TweenAlpha::Begin(Object(), FlyTime, IsDimmed() ? DimmedAlpha : 1).Delay = delay;
+    Object().Owner().CallLater(*this, delay, [] { SoundManager::PlayEvent("ui_hexagon_sub_popup"); });
 }
 
 void InteractionMenuWidget::SetGatheringQueueItems(const std::vector<std::string>& icons) {
     _gatheringQueueIcons.Set(static_cast<int>(icons.size()));
     for (int i = 0; i < static_cast<int>(icons.size()); ++i)
         ShowIcon(*_gatheringQueueIcons[i], icons[static_cast<std::size_t>(i)]);
-    const float outwards = std::cos(_radian) < -0.01f ? -1.0f : 1.0f;
-    _gatheringQueueIcons.Reposition({outwards, 0, 0}, 4);
+    _gatheringQueueIcons.Reposition({IsLeft() ? -1 : 1, 0, 0}, 4);
 }
 
 std::string InteractionMenuWidget::GetDurationText(float seconds) {

@@ -16,8 +16,9 @@ class InteractionMenuWidget : public SelectableWidget {
 public:
     engine::Signal<> OnGatheringQueueClick;  // one of the waiting ones
 
-    int Index = -1;     // its place around the thing, over all pages; -1 for none yet
-    bool Valid = true;  // the menu still has it
+    int Index = -1;                  // its place around the thing, over all pages; -1 for none yet
+    bool Valid = true;               // the menu still has it
+    bool NeedInitAnimation = false;  // it flies to its place next time
 
     void Set(const InteractionMenuData& data);
     const InteractionMenuData& Data() const { return _data; }
@@ -26,6 +27,8 @@ public:
     // Goes to a place around the middle; a new one flies there after a delay.
     void PlaceAt(float radian, float radius);
     void FlyIn(float delay);
+    float Radian() const { return _radian; }
+    bool IsLeft() const;
     void SetGatheringQueueItems(const std::vector<std::string>& icons);
 
     static std::string GetDurationText(float seconds);  // rounded up; empty below 0
@@ -40,6 +43,8 @@ protected:
 
 private:
     bool IsAvailable() const;
+    bool IsDimmed() const;
+    void SetAlpha(float alpha);
     std::string InfoText() const;
     std::string WarningText() const;
 
@@ -57,5 +62,7 @@ private:
 
     InteractionMenuData _data;
     engine::Vec3 _textWidgetPos{0};  // on the right side
+    int _nameFontSize = 0;
+    engine::Vec3 _place{0};
     float _radian = 0;
 };

@@ -51,7 +51,7 @@ void TagSelectPopup::OnAwake() {
         _selectedTags.clear();
         Hide();
     });
-    _textInput->Placeholder = L10N::T::_("속성 검색");
+    _textInput->SetPlaceholder(L10N::T::_("속성 검색"));
     _textInput->Submitted.Add(*this, &TagSelectPopup::Search);
     _removeSearchLabelButton->Clicked.Add(*this, &TagSelectPopup::EndSearch);
 }

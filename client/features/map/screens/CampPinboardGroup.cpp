@@ -35,7 +35,7 @@ void CampPinboardGroup::OnFirstFrame() {
             if (self && board)
                 self->Open(*board);
         });
-    _textInput->Placeholder = T::_("남길 말을 입력하세요");
+    _textInput->SetPlaceholder(T::_("남길 말을 입력하세요"));
     _textInput->Submitted.Add(*this, &CampPinboardGroup::OnSubmit);
     _submitButton->SetText(T::_("전송"));
     _submitButton->Clicked.Add(*this, &CampPinboardGroup::OnSubmit);

@@ -57,7 +57,7 @@ void MarketSearchWidget::Init() {
                           _maxPriceWidget,   _minLevelWidget, _maxLevelWidget};
     _animWidget->SetAlpha(0, false);
     InitLevelButtons();
-    _textInput->Placeholder = T::_("아이템 이름을 입력하세요");
+    _textInput->SetPlaceholder(T::_("아이템 이름을 입력하세요"));
     _textInput->Selected.Add(*this, &MarketSearchWidget::OnTextSelected);
     _tagFieldWidget->Clicked.Add(*this, &MarketSearchWidget::OnClickTagWidget);
     for (SelectableWidget* field : {_minPriceWidget.Get(), _maxPriceWidget.Get()})

@@ -98,8 +98,10 @@ void PlayerAnimationClipManager::Reload() {
                 _tagLevel.emplace(tag, level);
 
     _blendTrees = ReadDocument<std::vector<BlendTree>>(BlendTreeJson);
-    for (BlendTree& tree : _blendTrees)
+    for (BlendTree& tree : _blendTrees) {
         std::erase_if(tree.Clips, hasNoClip);
+        tree.CalcParameter();
+    }
     std::erase_if(_blendTrees, [](const BlendTree& tree) {
         return tree.Name.empty() || tree.Clips.empty() || tree.Parameter.empty();
     });

@@ -249,8 +249,7 @@ void CharacterCostume::UpdateHoodyMode(std::string_view bodyName) {
 int CharacterCostume::GetHeadIndex() const {
     constexpr std::size_t DigitsFromEnd = 2;
     std::string_view name = _currentHeadName;
-    if (IsTemplate(name))
-        name.remove_suffix(TemplateEnding.size());
+    name = name.substr(0, name.rfind('.'));
     if (name.size() < DigitsFromEnd || !GetCostumeVisible(CostumeType::Head))
         return 1;
     int index = 0;

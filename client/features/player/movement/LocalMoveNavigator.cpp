@@ -2,9 +2,11 @@
 
 #include <glm/geometric.hpp>
 
+#include "core/Collisions.h"
 #include "core/Maths.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/Transform.h"
+#include "engine/physics/Physics.h"
 #include "input/InputSystem.h"
 #include "interaction/InteractionObject.h"
 #include "player/PlayerBehavior.h"
@@ -24,6 +26,15 @@ void LookAt(SceneObject* target) {
     if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
         if (auto* head = player->Object().GetInChildren<BoneLookAtTarget>(true))
             head->SetLookTarget(target, false);
+}
+
+// For a leap.
+bool HasRoom(const Vec3& from, const Vec3& towards) {
+    constexpr float Leap = 200;
+    const Vec3 way = Leap * Maths::Normalized(Maths::Make2D(towards - from));
+    engine::Hit hit;
+    return way == Vec3(0) || Utils::Collisions::TryCapsuleCast(Utils::Collisions::CreateCollisionParam(from, way),
+                                                               hit) == Utils::Collisions::RayCastResult::Pass;
 }
 
 Vec3 PlaceOf(const MoveParam& param) {
@@ -95,10 +106,13 @@ void LocalMoveNavigator::RotateDodgePrologue(const SceneObject* target, bool sna
     if (!target || !player)
         return;
     constexpr float Near = 100;  // there the enemy's own direction counts
-    const Vec3 enemy = target->Place().Position();
-    const Vec3 apart = Maths::Make2D(player->CurrentPosition() - enemy);
+    const Vec3 enemy = target->Place().Position(), place = player->CurrentPosition();
+    const Vec3 apart = Maths::Make2D(place - enemy);
     const Vec3 away = glm::length(apart) < Near ? Maths::ProjectDirection(target->Place()) : Maths::Normalized(apart);
-    RotateToPosition({enemy.x + 1000 * (backward ? -away.x : away.x), 0, enemy.z}, snap);
+    const Vec3 way(1000 * away.x, 0, 0);
+    const bool isCornered = !backward && !HasRoom(place, enemy + way);  // then past the enemy
+    _moveParam.Reset();                                                 // the motion that follows moves him
+    RotateToPosition(Maths::Make2D(backward || isCornered ? enemy - way : enemy + way), snap);
 }
 
 void LocalMoveNavigator::RotateToSidePrologue(const SceneObject* target, bool snap) {

@@ -55,7 +55,7 @@ public:
     void RotateToPosition(const Vec3& position, bool snap);
     void RotateToObject(const engine::SceneObject* target, bool snap);
 
-    // For the staged fights of the prologue: away from an enemy or towards it along the train, or with the side to it.
+    // For the staged fight of the prologue: away from an enemy or towards it along the train, or with the side to it.
     void RotateDodgePrologue(const engine::SceneObject* target, bool snap, bool backward);
     void RotateToSidePrologue(const engine::SceneObject* target, bool snap);
 

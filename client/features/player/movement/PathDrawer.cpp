@@ -57,7 +57,7 @@ void PathDrawer::OnLateFrame() {
         if (!path.Player)
             continue;
         const double now = path.Player->GetMoveServerTime();
-        const Vec3 place = Utils::Maths::Make2D(path.Player->CurrentPosition());
+        const Vec3 place = Utils::Maths::Make2D(path.Player->PathMovable().GetPositionAt(now));
         if (path.Past.empty() || path.Past.back().Position != place)
             path.Past.push_back({place, now});
         std::erase_if(path.Past, [&](const PathPoint& point) { return point.Time < now - VisiblePastPathTime; });

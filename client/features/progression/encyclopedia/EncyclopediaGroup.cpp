@@ -137,7 +137,8 @@ void EncyclopediaSubMemoTextNode::Set(MemoType type, int memoId, float number, b
     _textLabel->SetFontSize(unlocked ? _defaultFontSize : InvisibleMemoFontSize);
     _textLabel->Place().SetLocalScale(engine::Vec3(scale));
     _textLabel->SetWidth(static_cast<int>(static_cast<float>(width) / scale));
-    _textLabel->SetText(T::Format("#{0}\n{1}", number, EncyclopediaSystem::GetMemoText(type, memoId)));
+    const std::string text = EncyclopediaSystem::GetMemoText(type, memoId);
+    _textLabel->SetText(number > 0 ? T::Format("#{0}\n{1}", number, text) : text);
     node.SetHeight(static_cast<int>(std::ceil(_textLabel->PrintedSize().y * scale)) + 2 * Above);
     UIUtility::SetPosition(
         *_textLabel,
@@ -197,22 +198,23 @@ void EncyclopediaGroup::SwitchTo(View view, MemoType type) {
 
 void EncyclopediaGroup::ShowMemoList(MemoType type, int initIndex) {
     if (EncyclopediaSystem::IsServerMemo(type)) {
+        const bool isOther = _type != type;
         SwitchTo(View::SubMemoList, type);
-        FillSubMemoList(initIndex);
+        FillSubMemoList();
+        _subMemoList->Reposition(isOther);
+        _subMemoList->MoveToNode(std::max(0, EncyclopediaSystem::Instance().SubMemoIndexOf(type, initIndex)), true);
     } else {
         SwitchTo(View::MemoList, type);
         _memoList->ShowAvailableMemoes(type, initIndex);
     }
 }
 
-void EncyclopediaGroup::FillSubMemoList(int initIndex) {
+void EncyclopediaGroup::FillSubMemoList() {
     auto& nodes = _subMemoList->Nodes();
     nodes.BeginLoad();
     for (const Submemo& memo : EncyclopediaSystem::Instance().GetSubMemos(_type))
         nodes.GetNext()->Get<EncyclopediaSubMemoNode>()->Set(_type, memo);
     nodes.EndLoad();
-    _subMemoList->Reposition();
-    _subMemoList->MoveToNode(std::max(0, EncyclopediaSystem::Instance().SubMemoIndexOf(_type, initIndex)), true);
 }
 
 void EncyclopediaGroup::ShowMemo(MemoType type, int memoId) {
@@ -243,7 +245,7 @@ void EncyclopediaGroup::ShowSubMemo(MemoType type, const Submemo& memo, int memo
 
 void EncyclopediaGroup::OnMemoCollected(MemoType type, int index) {
     if (IsOpened() && _view == View::SubMemoList && type == _type)
-        FillSubMemoList(-1);
+        FillSubMemoList();
     const std::string text = EncyclopediaSystem::GetMemoText(type, index);
     if (type == MemoType::Fiction || type == MemoType::Tooltip || text.empty() || !UI::Alarm::AlarmGroup::Find())
         return;

@@ -128,7 +128,7 @@ private:
     void ShowMemo(MemoType type, int memoId);
     void ShowSubMemo(MemoType type, const Submemo& memo, int memoId);
     void SwitchTo(View view, MemoType type);
-    void FillSubMemoList(int initIndex);
+    void FillSubMemoList();
     void OnMemoCollected(MemoType type, int index);
 
     engine::Ref<UI::Control::IconTabList> _tabs;

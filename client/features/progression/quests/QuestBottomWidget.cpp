@@ -98,7 +98,6 @@ void QuestBottomWidget::OnCreate() {
     });
     _rewardItemPool.Clear();
     _progress->SetFillAmount(0);
-    _stripX = _moveTransform->Place().LocalPosition().x;
 }
 
 void QuestBottomWidget::BeginLoading() {
@@ -181,7 +180,7 @@ void QuestBottomWidget::PlayScrollAnim(int receivedIndex, bool immediate) {
     // What was just taken is looked at for a moment.
     const float delay = receivedIndex >= 0 ? 1 : 0;
     StopRoutine(_slide);
-    _slide = StartRoutine(CoSlide(std::move(places), _stripX - unit * from,
+    _slide = StartRoutine(CoSlide(std::move(places), -unit * from,
                                   GetRatio(from, to, static_cast<float>(_scoreInfos.CurQuestScore)), delay, immediate));
 }
 

@@ -73,7 +73,7 @@ private:
     void OnRewardRequested(engine::SceneObject& button, int score);
 
     engine::Ref<engine::ui::Widget> _contents;
-    engine::Ref<engine::SceneObject> _moveTransform;
+    engine::Ref<engine::SceneObject> _moveTransform;  // at 0 while the scale begins with a score of 0
     engine::Ref<AnimationWidget> _loadingIcon;
     engine::Ref<engine::ui::Label> _descriptionLabel;
     engine::Ref<engine::ui::Label> _totalScoreLabel;
@@ -82,7 +82,6 @@ private:
     ListObjectPool<QuestBottomRewardWidget> _rewardItemPool;
     std::vector<Messages::QuestScoreReward> _scoreRewards;  // the first stands for a score of 0
     Messages::QuestScoreInfos _scoreInfos;
-    float _stripX = 0;  // where a score of 0 is the first that is shown
     bool _interactionLock = false;
     engine::RoutineHandle _slide;
 };

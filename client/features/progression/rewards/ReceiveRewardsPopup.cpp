@@ -100,10 +100,11 @@ bool ReceiveRewardsPopup::ProcessQueue() {
 
 // Nobody talks meanwhile, and no chapter begins.
 static void ShowStory(bool isShown) {
+    constexpr float ReturnTime = 0.2f;
     for (const UIBase* screen : std::initializer_list<UIBase*>{UIManager::FindScript<DialogueGroup>(),
                                                                UIManager::FindScript<UI::Alarm::ChapterGroup>()})
         if (screen && screen->VisibleController())
-            screen->VisibleController()->SetVisible(isShown, "ReceiveRewardsPopup", 0);
+            screen->VisibleController()->SetVisible(isShown, "ReceiveRewardsPopup", isShown ? ReturnTime : 0);
 }
 
 void ReceiveRewardsPopup::Hide() {

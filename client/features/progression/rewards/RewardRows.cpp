@@ -73,9 +73,14 @@ void RewardRows::Add(const Messages::RewardInfo& reward, bool isBonus) {
 
 void RewardRows::Add(const Messages::SupportRewards& rewards, bool isBonus) {
     _isBonus = isBonus;
-    for (const Messages::ItemSupportReward& reward : rewards.Items)
-        _rows.push_back({std::string(T::_("아이템")), engine::Concat(reward.Item.Name, " x", reward.Count),
-                         reward.Item.Icon, LocalizeUtil::FormatLevel(reward.Item.Level), isBonus});
+    for (const auto& [item, count] : rewards.Items)
+        _rows.push_back({std::string(T::_("아이템")), engine::Concat(item.Name, " x", count), item.Icon,
+                         LocalizeUtil::FormatLevel(item.Level), isBonus,
+                         Messages::RewardItem{.PrototypeId = item.Prototype,
+                                              .Level = item.Level,
+                                              .ColorR = item.ColorR,
+                                              .ColorG = item.ColorG,
+                                              .ColorB = item.ColorB}});
     for (const Money& money : rewards.Moneys)
         AddCurrency(money.Currency, money.Amount);
 }

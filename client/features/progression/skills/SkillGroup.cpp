@@ -60,8 +60,9 @@ void SkillGroup::OnFirstFrame() {
     ListenToPages();
     SkillSystem& skills = SkillSystem::Instance();
     skills.CategoryResearchReady.Add(*this, &SkillGroup::OnResearchReady);
-    skills.CategoryResearchStarted.Add(*this, PlanResearchPush);
-    skills.CategoryResearchUpdated.Add(*this, PlanResearchPush);
+    for (auto* change :
+         {&skills.CategoryResearchStarted, &skills.CategoryResearchUpdated, &skills.CategoryResearchFinished})
+        change->Add(*this, [](const Logic::Skill::Category&) { PlanResearchPush(); });
     skills.SkillListUpdated.Add(*this, &SkillGroup::CountReadyCategories);
     skills.SkillNodeWanted.Add(*this, [this](const Node& node) { Open(&node); });
     LearningGuideSystem::Instance().AchievedInfoUpdated.Add(*this, &SkillGroup::ShowGuideState);
@@ -76,12 +77,14 @@ void SkillGroup::OnFirstFrame() {
 }
 
 // The device tells when it is done, should the player be away by then.
-void SkillGroup::PlanResearchPush(const Logic::Skill::Category& category) {
+void SkillGroup::PlanResearchPush() {
     constexpr auto Kind = PushNotification::Type::SkillCategoryResearch;
     PushNotification::CancelLocalPush(Kind);
-    PushNotificationSystem::Instance().LocalPushAfter(
-        Kind, T::_("{0} 계열 스킬 연구가 완료되었습니다.", Logic::Skill::Util::CategoryLocalizeName(category.Type)),
-        "offline_only", static_cast<int>(category.ResearchEnd - Times::ServerTime()));
+    if (const auto* category = SkillSystem::Instance().GetResearchingCategory())
+        PushNotificationSystem::Instance().LocalPushAfter(
+            Kind,
+            T::_("{0} 계열 스킬 연구가 완료되었습니다.", Logic::Skill::Util::CategoryLocalizeName(category->Type)),
+            "offline_only", static_cast<int>(category->ResearchEnd - Times::ServerTime()));
 }
 
 void SkillGroup::ListenToPages() {

@@ -61,7 +61,7 @@ protected:
 
 private:
     void CategoryUri(std::string_view name);
-    static void PlanResearchPush(const Logic::Skill::Category& category);
+    static void PlanResearchPush();
     void ListenToPages();
     void ResetOnOpen();
     void FitPages();

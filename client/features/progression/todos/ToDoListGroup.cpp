@@ -7,6 +7,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tweener.h"
 #include "hud/notices/NoticeManager.h"
@@ -17,6 +18,7 @@
 #include "sound/SoundManager.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
+#include "ui/VisibleController.h"
 #include "uikit/PopupGroup.h"
 #include "uikit/popups/WidgetTooltipControl.h"
 #include "uikit/scroll/KScrollView.h"
@@ -135,7 +137,8 @@ void ToDoListGroup::OnFirstFrame() {
     EventListener::Get(_handle->Object()).Clicked.Add(*this, [this](engine::SceneObject*) { ShowIcons(true); });
     const auto onNotice = [this] {
         const bool isNew = HasNewNotice();
-        _noticeButton->SetActive(isNew);
+        _noticeButton->Object().SetActive(isNew);
+        FitColumn();
         UpdateBadge();
         if (!isNew && ToDoListSystem::Instance().IsAllEmpty())
             ShowIcons(false);
@@ -143,11 +146,14 @@ void ToDoListGroup::OnFirstFrame() {
     if (NoticeManager::HasInstance())
         NoticeManager::Instance()->StateUpdated.Add(*this, onNotice);
     onNotice();
-    EventListener::Get(*_noticeButton).Clicked.Add(*this, [](engine::SceneObject* button) {
+    EventListener::Get(_noticeButton->Object()).Clicked.Add(*this, [this](engine::SceneObject* button) {
         NoticeManager::Instance()->ShowLastest();
         button->SetActive(false);
+        FitColumn();
     });
-    EventListener::Get(*_closeBtn).Clicked.Add(*this, [this](engine::SceneObject*) { ShowIcons(false); });
+    if (auto* visibility = VisibleController())
+        visibility->Changed.Add(*this, [this](bool) { _widthRatioChanged(HiddenShare()); });
+    EventListener::Get(_closeBtn->Object()).Clicked.Add(*this, [this](engine::SceneObject*) { ShowIcons(false); });
     _scrollView->Nodes().Init([this](engine::SceneObject& object) {
         auto* node = object.Get<ToDoIconNode>();
         node->Clicked.Add(*this, [this, node] { OnNodeClicked(*node); });
@@ -156,8 +162,30 @@ void ToDoListGroup::OnFirstFrame() {
 }
 
 void ToDoListGroup::AddWidthOnChanged(engine::Component& owner, std::function<void(float)> listener) {
-    listener(_isIconVisible && Visible() ? 0.0f : 1.0f);
+    listener(HiddenShare());
     _widthRatioChanged.Add(owner, std::move(listener));
+}
+
+void ToDoListGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    // Upright, the menu lies below the column, and the news run above the steps.
+    constexpr int AboveMenu = 80, Foot = 18, BelowNews = -300, BelowMap = -256;
+    _column->Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveMenu : Foot;
+    _detailWidget->Anchor.Top.Absolute = UIManager::IsPortrait ? BelowNews : BelowMap;
+    UIUtility::UpdateAnchors(&Object());
+    FitColumn();
+    _updatedWidthRatioFunc.Call(*this);  // by then the others have found their new places
+}
+
+// The buttons follow the last entry. What finds no room above them is scrolled to.
+void ToDoListGroup::FitColumn() {
+    constexpr int Margin = 8;
+    const int notice = _noticeButton->Object().OwnActive() ? _noticeButton->Height() + Margin : 0;
+    const int room = _column->Height() - notice - _closeBtn->Height() - Margin;
+    _scrollView->UpdateLayout(true);
+    _scrollView->Panel()->Anchor.Bottom.Absolute = -std::min(static_cast<int>(_scrollView->ContentsLength()), room);
+    _closeBtn->Anchor.Top.Absolute = -Margin - notice;
+    UIUtility::UpdateAnchors(&_column->Object());
 }
 
 void ToDoListGroup::ShowIcons(bool visible) {
@@ -171,7 +199,7 @@ void ToDoListGroup::OnLateFrame() {
     Slide();
     if (_isIconVisible && Visible())
         FadeNodes();
-    const bool isNeeded = IsIconsVisible() || _scrollView->Nodes().Count() > 0;
+    const bool isNeeded = IsIconsVisible() || _scrollView->Nodes().Count() > 0 || HasNewNotice();
     Rect()->SetAlpha(isNeeded ? 1 : std::max(0.0f, Rect()->Alpha() - Time::Delta));
 }
 
@@ -193,7 +221,7 @@ void ToDoListGroup::Slide() {
     _handle->Place().SetLocalScale(engine::Vec3(ratio));
     _handle->SetAlpha(ratio);
     _detailWidget->SetAlpha((1 - ratio) * _lastNodeAlpha);
-    _widthRatioChanged(ratio);
+    _widthRatioChanged(HiddenShare());
 }
 
 // Entries fade in and out; the others close ranks when one has gone.
@@ -225,6 +253,7 @@ void ToDoListGroup::OnListUpdated(int selectIndex) {
     }
     SelectNode(selectIndex, false);
     UpdateBadge();
+    FitColumn();
     _scrollView->ResetPosition();
     if (todos.IsAllEmpty())
         ShowIcons(false);

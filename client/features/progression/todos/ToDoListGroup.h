@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "core/KUtility.h"
 #include "guide/todos/ToDoCollection.h"
 #include "sound/SoundTypes.h"
 #include "ui/UIBase.h"
@@ -92,6 +93,9 @@ public:
 
     REFLECTED_COMPONENT(ToDoListGroup)
 
+protected:
+    void OnScreenResized() override;
+
 private:
     void OnListUpdated(int selectIndex);
     void OnAdded(ToDoCollection& collection, bool immediately);
@@ -101,8 +105,10 @@ private:
     void OnNodeClicked(ToDoIconNode& node);
     static bool HasNewNotice();
     void UpdateBadge();
+    void FitColumn();
     void Slide();
     void FadeNodes();
+    float HiddenShare() const { return Visible() ? _iconsVisibleRatio : 1; }
 
     engine::Ref<engine::ui::Widget> _handle;
     engine::Ref<engine::SceneObject> _notificationSprite;
@@ -111,10 +117,11 @@ private:
     AudioClipType _todoAddedAudio;
     AudioClipType _todoRemovedAudio;
     engine::Ref<ToDoDetailWidget> _detailWidget;
-    engine::Ref<engine::SceneObject> _closeBtn;
-    engine::Ref<engine::SceneObject> _noticeButton;
+    engine::Ref<engine::ui::Widget> _closeBtn;
+    engine::Ref<engine::ui::Widget> _noticeButton;
 
     engine::Signal<float> _widthRatioChanged;
+    DelayedFunction _updatedWidthRatioFunc{[this] { _widthRatioChanged(HiddenShare()); }};
     float _addedAudioPlayTime = 0;  // neither sound comes more often than once a second
     float _removedAudioPlayTime = 0;
     float _iconsVisibleRatio = 1;  // 0 when the column is shown

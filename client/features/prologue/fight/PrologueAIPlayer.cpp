@@ -284,8 +284,9 @@ void PrologueAIPlayer::OnTakenDamage(CharacterBehavior* attacker, const Messages
     const bool isBlown = isHit && Has(damage.Effects, DamageEffects::Blow);
     float length = isHit ? Reaction : 0;
     if (isDodged || isBlown) {
+        // He rolls away from it, or falls onto his back.
         if (attacker)
-            PlayerController::Instance()->RotateToObject(&attacker->Object(), true);
+            PlayerController::Instance()->RotateDodgePrologue(&attacker->Object(), true, isBlown);
         PlayerController::MotionUpdater()->Motion(isDodged ? _dodgeClipName : "Blow_Begin", {.ForceTransition = true});
         length = isDodged
                      ? GetClipLength(_dodgeClipName)

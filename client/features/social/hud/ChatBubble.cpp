@@ -4,6 +4,8 @@
 #include <array>
 #include <cmath>
 
+#include <glm/common.hpp>
+
 #include "engine/app/Time.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
@@ -13,7 +15,7 @@
 #include "render/MainCamera.h"
 #include "social/ChatData.h"
 #include "social/ChatableBase.h"
-#include "text/T.h"
+#include "social/SocialSystem.h"
 #include "ui/UIManager.h"
 #include "uikit/AnimationWidget.h"
 
@@ -22,46 +24,84 @@ REFLECT_COMPONENT(ChatBubble, engine::ui::Widget,
                          _arrowSize, _boxSize, _maxWidth),
                   CALLS())
 
+namespace {
+
+constexpr int NameGap = 2;
+
+bool IsShown(const engine::ui::Widget& part) {
+    return part.Object().OwnActive();
+}
+
+// What the words tell, for who doesn't say how he feels.
+ChatData::PortraitEmotion MoodOf(const ChatData::ChatStruct& chat) {
+    using ChatData::Emotion, ChatData::PortraitEmotion;
+    const auto& system = SocialSystem::Instance();
+    if (chat.Emotion != PortraitEmotion::None)
+        return chat.Emotion;
+    return system.IsTextEmotion(chat.FindText(), Emotion::Smile) ? PortraitEmotion::Smile
+           : system.IsTextEmotion(chat.FindText(), Emotion::Sad) ? PortraitEmotion::Sad
+                                                                 : PortraitEmotion::Normal;
+}
+}
+
 void ChatBubble::Set(std::shared_ptr<ChatableBase> chatter, const ChatData::ChatStruct& chat) {
+    constexpr engine::Color Written = engine::Color::FromBytes(30, 28, 22);
+    constexpr engine::Color Dictated = engine::Color::FromBytes(94, 85, 62);
     Chatter = std::move(chatter);
-    const auto face = Chatter->GetPortraitArgument(chat.Emotion);
+    const auto face = Chatter->GetPortraitArgument(MoodOf(chat));
     _portrait->Object().SetActive(face.has_value());
     if (face)
         PortraitBuilder::Set(*face, *_portrait);
     const std::string name = Chatter->ChatterName();
     _nameLabel->Object().SetActive(!name.empty());
     _nameLabel->SetText(name);
+    const bool isDictated = chat.As<Messages::RadioDictation>();
     _commentLabel->SetWrapWidth(_maxWidth);
+    _commentLabel->SetColor(isDictated ? Dictated : Written);
     _commentLabel->SetText(chat.FindText());
-    _sttIcon->SetActive(chat.As<Messages::RadioDictation>() != nullptr);
+    _sttIcon->SetActive(isDictated);
     _mainPivot = TargetPivot::None;
     CalcWidgetSize();
 }
 
 void ChatBubble::CalcWidgetSize() {
-    constexpr int Gap = 2;
-    const bool hasName = _nameLabel->Object().OwnActive();
-    const auto sizeOf = [](engine::ui::Label& label) { return label.PrintedSize(); };
-    const int nameHeight = hasName ? static_cast<int>(sizeOf(*_nameLabel).y) + Gap : 0;
-    const engine::Vec2 text = sizeOf(*_commentLabel);
-    const bool hasFace = _portrait->Object().OwnActive();
-    const int faceWidth = hasFace ? _portrait->Width() + _padding / 2 : 0;
-    const int width = faceWidth + static_cast<int>(std::max(text.x, hasName ? sizeOf(*_nameLabel).x + 40 : 0));
-    const int height = std::max(nameHeight + static_cast<int>(text.y), hasFace ? _portrait->Height() : 0);
-    SetDimensions(width + 2 * _padding, height + 2 * _padding);
-    const float left = static_cast<float>(faceWidth) - static_cast<float>(width) / 2;
-    const float top = static_cast<float>(Height()) / 2 - static_cast<float>(_padding);
-    _portrait->Object().Place().SetLocalPosition({-static_cast<float>(width) / 2, top, 0});
-    _nameLabel->Object().Place().SetLocalPosition({left, top, 0});
-    _commentLabel->Object().Place().SetLocalPosition({left, top - static_cast<float>(nameHeight), 0});
-    _sttIcon->Place().SetLocalPosition({static_cast<float>(width) / 2 - 8, top - 8, 0});
+    constexpr float RoomBesideName = 40;  // for the sign of what was dictated
+    const engine::Vec2 text = _commentLabel->PrintedSize();
+    const engine::Vec2 name =
+        IsShown(*_nameLabel) ? _nameLabel->PrintedSize() + engine::Vec2(RoomBesideName, NameGap) : engine::Vec2(0);
+    const engine::Vec2 face = IsShown(*_portrait) ? engine::Vec2(_portrait->Width() + _padding / 2, _portrait->Height())
+                                                  : engine::Vec2(0);
+    SetDimensions(static_cast<int>(face.x + std::max(text.x, name.x)) + 2 * _padding,
+                  static_cast<int>(std::max(face.y, text.y + name.y)) + 2 * _padding);
     _limit = engine::Vec2(UIManager::SafeWidth() - Width(), UIManager::SafeHeight() - Height()) / 2.f -
              engine::Vec2(static_cast<float>(_screenPadding));
+}
+
+// The player's own face is at the left, those of others at the side away from them. The words stand beside it.
+void ChatBubble::UpdateLayout() {
+    const bool isAtLeft = Chatter->IsLocalPlayer() || _target.x > Object().Place().LocalPosition().x;
+    const float edge = static_cast<float>(Width()) / 2 - static_cast<float>(_padding);
+    float top = static_cast<float>(Height()) / 2 - static_cast<float>(_padding);
+    float beside = 0;  // what is taken from that edge already
+    const auto place = [&](engine::Transform& part, float width) {
+        part.SetLocalPosition({isAtLeft ? beside - edge : edge - beside - width, top, 0});
+    };
+    if (IsShown(*_portrait)) {
+        place(_portrait->Place(), static_cast<float>(_portrait->Width()));
+        beside = static_cast<float>(_portrait->Width() + _padding / 2);
+    }
+    _sttIcon->Place().SetLocalPosition({isAtLeft ? edge - 8 : 8 - edge, top - 8, 0});
+    if (IsShown(*_nameLabel)) {
+        place(_nameLabel->Place(), _nameLabel->PrintedSize().x);
+        top -= _nameLabel->PrintedSize().y + NameGap;
+    }
+    place(_commentLabel->Place(), _commentLabel->PrintedSize().x);
 }
 
 void ChatBubble::Show(float duration) {
     Object().SetActive(true);
     UpdatePosition();
+    UpdateLayout();
     _hideAt = engine::Time::Now + duration;
     if (auto* fade = Object().Get<AnimationWidget>())
         fade->SetAlpha(1);
@@ -83,24 +123,35 @@ void ChatBubble::SetRank(int rank) {
 void ChatBubble::OnFrame() {
     if (!Chatter)
         return;
-    UpdatePosition();
-    if (_hideAt > 0 && engine::Time::Now > _hideAt)
+    const bool isThere = Chatter->IsVisible();
+    if (isThere)
+        UpdatePosition();
+    if (_hideAt > 0 && (!isThere || engine::Time::Now > _hideAt))
         Hide();
 }
 
+// The world lies askew on the screen: its left is between two of its ways.
 engine::Vec2 ChatBubble::PivotPosition(TargetPivot pivot) const {
-    const engine::Vec3 middle = MainCamera::WorldToUIPos(Chatter->ChatterPosition());
-    const engine::Vec2 half = _boxSize / 2.f;
+    const engine::Vec2 way = WayTo(pivot) * _boxSize / 2.f;
+    return engine::Vec2(MainCamera::WorldToUIPos(Chatter->ChatterPosition() + engine::Vec3(way.x, way.y, -way.x)));
+}
+
+engine::Vec2 ChatBubble::WayTo(TargetPivot pivot) {
     switch (pivot) {
         case TargetPivot::Down:
-            return {middle.x, middle.y - half.y};
+            return {0, -1};
         case TargetPivot::Left:
-            return {middle.x - half.x, middle.y};
+            return {-1, 0};
         case TargetPivot::Right:
-            return {middle.x + half.x, middle.y};
+            return {1, 0};
         default:
-            return {middle.x, middle.y + half.y};
+            return {0, 1};
     }
+}
+
+engine::Vec2 ChatBubble::PlaceAt(TargetPivot pivot) const {
+    const engine::Vec2 half = engine::Vec2(Width(), Height()) / 2.f + engine::Vec2(static_cast<float>(_arrowSize));
+    return PivotPosition(pivot) + WayTo(pivot) * half;
 }
 
 // The first side on which there is room, over those at the top of the screen first.
@@ -112,28 +163,20 @@ ChatBubble::TargetPivot ChatBubble::ChoosePivot() const {
     const TargetPivot near = middle.x > 0 ? Right : Left;
     const TargetPivot far = middle.x > 0 ? Left : Right;
     const auto order = isAtTop ? std::array{Up, near, far, Down} : std::array{near, Up, far, Down};
-    for (const TargetPivot pivot : order) {
-        const engine::Vec2 place = PivotPosition(pivot);
+    const auto chosen = std::ranges::find_if(order, [this](TargetPivot pivot) {
+        const engine::Vec2 place = PlaceAt(pivot);
         const bool isUpright = pivot == Up || pivot == Down;
-        if (isUpright ? std::abs(place.y) < _limit.y : std::abs(place.x) < _limit.x)
-            return pivot;
-    }
-    return Up;
+        return isUpright ? std::abs(place.y) < _limit.y : std::abs(place.x) < _limit.x;
+    });
+    return chosen == order.end() ? Up : *chosen;
 }
 
 void ChatBubble::UpdatePosition() {
     if (_mainPivot == TargetPivot::None)
         _mainPivot = ChoosePivot();
     _target = PivotPosition(_mainPivot);
-    engine::Vec2 place = _target;
-    const float acrossX = static_cast<float>(Width()) / 2 + static_cast<float>(_arrowSize);
-    const float acrossY = static_cast<float>(Height()) / 2 + static_cast<float>(_arrowSize);
-    if (_mainPivot == TargetPivot::Left || _mainPivot == TargetPivot::Right)
-        place.x += _mainPivot == TargetPivot::Right ? acrossX : -acrossX;
-    else
-        place.y += _mainPivot == TargetPivot::Up ? acrossY : -acrossY;
-    const engine::Vec2 limit(std::max(0.f, _limit.x), std::max(0.f, _limit.y));
-    place = {std::clamp(place.x, -limit.x, limit.x), std::clamp(place.y, -limit.y, limit.y)};
+    const engine::Vec2 limit = glm::max(_limit, engine::Vec2(0));
+    const engine::Vec2 place = glm::clamp(PlaceAt(_mainPivot), -limit, limit);
     Object().Place().SetLocalPosition({std::round(place.x), std::round(place.y), 0});
     UpdateArrowPosition();
 }

@@ -32,8 +32,11 @@ private:
     enum class TargetPivot { None, Up, Down, Left, Right };
 
     void CalcWidgetSize();
+    void UpdateLayout();
     void UpdatePosition();
-    engine::Vec2 PivotPosition(TargetPivot pivot) const;
+    static engine::Vec2 WayTo(TargetPivot pivot);         // from the speaker
+    engine::Vec2 PivotPosition(TargetPivot pivot) const;  // on that side of him
+    engine::Vec2 PlaceAt(TargetPivot pivot) const;        // of the bubble's middle, if it stands there
     TargetPivot ChoosePivot() const;
     void UpdateArrowPosition();
 
@@ -45,11 +48,11 @@ private:
     int _padding = 14;
     int _screenPadding = 12;
     int _arrowSize = 16;
-    engine::Vec2 _boxSize{90, 150};  // of a speaker, in units of the interface
+    engine::Vec2 _boxSize{90, 220};  // of a speaker, in the world
     int _maxWidth = 360;
 
     TargetPivot _mainPivot = TargetPivot::None;  // chosen anew for every line
-    engine::Vec2 _target{0};
+    engine::Vec2 _target{0};  // where the arrow points
     engine::Vec2 _limit{0};  // for the middle of the bubble
     float _hideAt = 0;       // game time
 };

@@ -16,7 +16,7 @@
 #include "ui/UISpriteLabel.h"
 #include "uikit/AnimationWidget.h"
 
-REFLECT_COMPONENT(ChatBubbleGroup, UIBase, FIELDS(_chatBubble, _emoticon, _bubbleDuration), CALLS())
+REFLECT_COMPONENT(ChatBubbleGroup, UIBase, FIELDS(_chatBubble, _emoticon, _bubbleSound, _bubbleDuration), CALLS())
 REFLECT_COMPONENT(EmoticonEffect, engine::Component, FIELDS(_sprite, _height), CALLS())
 
 namespace {
@@ -66,6 +66,7 @@ void ChatBubbleGroup::OnChatAdded(const ChatData::ChatStruct& chat) {
     bubble.Set(speaker, chat);
     bubble.SetRank(++_lastRank);
     bubble.Show(chat.Duration > 0 ? chat.Duration : _bubbleDuration);
+    SoundManager::PlayEvent(_bubbleSound);
 }
 
 void ChatBubbleGroup::ShowEmoticon(const std::string& entityId, const Logic::Social::Emoticon& emoticon) {
@@ -79,7 +80,8 @@ void ChatBubbleGroup::ShowEmoticon(const std::string& entityId, const Logic::Soc
     EmoticonEffect* effect = shown == _emoticons.end() ? TakeIdle(_emoticons, *_emoticon) : shown->Get();
     effect->Target = speaker;
     effect->Show(emoticon.UIIcon, ShownFor);
-    SoundManager::PlayEvent("emoticon");
+    SoundManager::PlayEvent("emoticon", SoundPosition::Fix(speaker->ChatterPosition()),
+                            SoundSwitch::Set("emoticon", emoticon.Key));
 }
 
 void EmoticonEffect::Show(const std::string& sprite, float duration) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "social/ChatData.h"
+#include "sound/SoundTypes.h"
 #include "ui/UIBase.h"
 
 namespace Logic::Social {
@@ -30,6 +31,7 @@ private:
 
     engine::Ref<ChatBubble> _chatBubble;  // the pattern of the others
     engine::Ref<EmoticonEffect> _emoticon;
+    AudioClipType _bubbleSound;
     float _bubbleDuration = 5;  // seconds
     std::vector<engine::Ref<ChatBubble>> _chatBubbles;
     std::vector<engine::Ref<EmoticonEffect>> _emoticons;

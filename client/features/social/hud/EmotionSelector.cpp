@@ -117,7 +117,7 @@ void EmotionSelector::UpdateMotions() {
             });
     nodes.EndLoad();
     _motionHolderList->ResetPosition();
-    _noMotionFavoritesAlram->SetActive(nodes.Count() == 0);
+    _noMotionFavoritesAlram->SetActive(nodes.Count() == 0 && CanModify());
 }
 
 void EmotionSelector::UpdateLayout() {

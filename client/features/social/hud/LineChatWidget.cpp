@@ -48,16 +48,17 @@ void LineChatWidget::Add(const ChatStruct& chat, const ConversationPtr& conversa
     _chatData = chat;
     _conversation = conversation;
     if (!conversation)
-        return SetLineText(chat);
+        return SetLineText(false);
     PlayerInfoManager::RequestPlayerInfo(chat.EntityId, [self = engine::Ref(this)](const Player::PlayerInfo& info) {
         if (self && self->_chatData.EntityId == info.EntityId)  // else another line has come
-            self->SetLineText(self->_chatData);
+            self->SetLineText(info.Valid);
     });
 }
 
-void LineChatWidget::SetLineText(const ChatStruct& chat) {
-    PlayerPortrait::Set(*_portrait, _conversation ? chat.EntityId : std::string());
-    _typeLabel->SetText(_conversation ? std::string() : T::GetName(chat.Type));
+void LineChatWidget::SetLineText(bool hasFace) {
+    const ChatStruct& chat = _chatData;
+    PlayerPortrait::Set(*_portrait, hasFace ? chat.EntityId : std::string());
+    _typeLabel->SetText(hasFace ? std::string() : T::GetName(chat.Type));
     std::string text = chat.FindText();
     std::ranges::replace(text, '\n', ' ');
     const bool isDictated = chat.As<Messages::RadioDictation>();

@@ -32,7 +32,7 @@ public:
     REFLECTED_COMPONENT(LineChatWidget)
 
 private:
-    void SetLineText(const ChatData::ChatStruct& chat);
+    void SetLineText(bool hasFace);  // else it says which channel that is
     void ShowText();
     void OnScreenResize();
 

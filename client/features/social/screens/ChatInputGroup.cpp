@@ -46,7 +46,7 @@ void ChatInputGroup::OnFirstFrame() {
     _textList.SetBase(_lineBase);
     _textList.SetUseBase(true);
     _textList.Init();
-    _textInput->Placeholder = T::_("할 말을 입력하세요");
+    _textInput->SetPlaceholder(T::_("할 말을 입력하세요"));
     _textInput->Submitted.Add(*this, &ChatInputGroup::OnSubmit);
     engine::ui::EventListener::Get(*_touchBox).Clicked.Add(*this, [this](auto*) { Close(); });
     engine::ui::EventListener::Get(*_touchBox).Dragged.Add(*this, [this](auto*, engine::Vec2) {

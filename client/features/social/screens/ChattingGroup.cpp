@@ -20,6 +20,7 @@
 #include "uikit/RectLayout.h"
 #include "uikit/SelectableButton.h"
 #include "uikit/popups/TextInputPopup.h"
+#include "uikit/popups/WidgetTooltipControl.h"
 
 using ChatData::ChatFilterType;
 using ChatData::ChatStruct;
@@ -44,6 +45,14 @@ constexpr engine::Color ClosedInputColor = engine::Color::FromBytes(66, 22, 16);
 SocialSystem::ChannelType ChannelOf(ChatFilterType filter) {
     return SocialSystem::ConvertToChannelType(filter, SocialSystem::ChannelType::Invalid);
 }
+
+void ShowToggleButtonTooltip(std::string_view text, engine::ui::Widget& button) {
+    constexpr float ReadingTime = 4;
+    auto* popup = UIManager::Popup()->Tooltip<WidgetTooltipControl>();
+    popup->Set({}, std::string(text));
+    popup->Direction = TooltipBase::TooltipDirection::Vertical;
+    popup->Show(button, engine::Vec2(0), ReadingTime);
+}
 }
 
 void ChattingGroup::OnFirstFrame() {
@@ -58,7 +67,7 @@ void ChattingGroup::OnFirstFrame() {
     _hideButton->Clicked.Add(*this, &ChattingGroup::ToggleHide);
     _chatLineList->SharedPointButtonClicked.Add(*this, &SharedMapGroup::OpenSharedPoint);
     _inputLabel->CharacterLimit = CharacterLimit;
-    _inputLabel->Placeholder = T::_("할 말을 입력하세요");
+    _inputLabel->SetPlaceholder(T::_("할 말을 입력하세요"));
     _inputLabel->Submitted.Add(*this, &ChattingGroup::OnSubmitOrReconnect);
     _sendButton->Clicked.Add(*this, &ChattingGroup::OnSubmitOrReconnect);
     ListenToChat();
@@ -282,9 +291,9 @@ void ChattingGroup::TogglePush() {
     } else {
         isOn = system.ToggleClanPush(_filterType);
     }
-    UIManager::SystemMsg(isOn ? T::_("채널에 새로운 대화가 있으면 알림을 받습니다.")
-                              : T::_("채널에 새로운 대화가 있어도 알림을 받지 않습니다."),
-                         4);
+    ShowToggleButtonTooltip(isOn ? T::_("채널에 새로운 대화가 있으면 알림을 받습니다.")
+                                 : T::_("채널에 새로운 대화가 있어도 알림을 받지 않습니다."),
+                            *_pushStateSprite);
     RefreshHeader();
     _tabList->UpdateConversations();
 }
@@ -292,9 +301,9 @@ void ChattingGroup::TogglePush() {
 void ChattingGroup::ToggleHide() {
     auto& info = SocialSystem::Instance().ChannelInfo;
     const bool isHidden = _conversation ? info.ToggleHide(*_conversation) : info.ToggleHide(_filterType);
-    UIManager::SystemMsg(isHidden ? T::_("채널의 대화 내용을 한줄 채팅에 표시하지 않습니다.")
-                                  : T::_("채널의 대화 내용을 한줄 채팅에 표시합니다."),
-                         4);
+    ShowToggleButtonTooltip(isHidden ? T::_("채널의 대화 내용을 한줄 채팅에 표시하지 않습니다.")
+                                     : T::_("채널의 대화 내용을 한줄 채팅에 표시합니다."),
+                            *_hideStateSprite);
     RefreshHeader();
     _tabList->UpdateConversations();
 }

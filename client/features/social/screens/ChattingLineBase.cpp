@@ -56,7 +56,7 @@ void ChattingLineBase::SetText(const ChatStruct& chat, int width) {
     if (chat.MsgType() == MsgType::ChannelUpdated)
         return SetEventMessage(chat);
     const bool isSystem = chat.Type == ChatData::ChannelType::System;
-    _nameLabel->SetText(IsNotice(chat)                  ? T::_("공지")
+    _nameLabel->SetText(IsNotice(chat)                  ? "[icon=icon_speaker]"
                         : isSystem && chat.Name.empty() ? T::_("시스템")
                                                         : std::string_view(chat.Name));
     _nameLabel->SetColor(IsNotice(chat) ? chat.GetMsgColor(TextColor) : chat.GetNameColor());
@@ -104,11 +104,10 @@ void ChattingLineBase::SetEventText(const std::vector<std::string>& names) {
     for (const std::string& name : names)
         all += Concat(all.empty() ? "" : ", ", name);
     const std::string& format = _chatData.Name;
-    if (format.starts_with('#'))
-        _text = T::Format(LocalizeSystem::Get(format), all);
-    else
-        _text = _chatData.As<Messages::RadioEntered>() ? T::_("{0} 님이 입장했습니다.", all)
-                                                       : T::_("{0} 님이 퇴장했습니다.", all);
+    _text = Concat("[icon=icon_person:0.8] ", format.starts_with('#') ? T::Format(LocalizeSystem::Get(format), all)
+                                              : _chatData.As<Messages::RadioEntered>()
+                                                  ? T::_("{0} 님이 입장했습니다.", all)
+                                                  : T::_("{0} 님이 퇴장했습니다.", all));
     UpdateLayout();
 }
 

@@ -1,12 +1,17 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "uikit/SelectableWidget.h"
 
 namespace ChatData {
 class Conversation;
+}
+namespace Player {
+struct PlayerInfo;
 }
 namespace engine::ui {
 class Label;
@@ -25,9 +30,10 @@ public:
 
 private:
     void ShowNewCount();
-    void ShowPortrait(const std::string& entityId);
+    void ShowPortraits(const std::vector<std::string>& entityIds);
+    void ShowPartner(const Player::PlayerInfo& info);
 
-    engine::Ref<engine::ui::TextureWidget> _portrait;  // of the other one in a chat of two
+    std::vector<engine::Ref<engine::ui::TextureWidget>> _portraits;  // of those with whom the player talks
     engine::Ref<engine::ui::Label> _nameLabel;
     engine::Ref<engine::ui::Label> _subLabel;
     engine::Ref<engine::SceneObject> _pushStateSprite;  // no notifications

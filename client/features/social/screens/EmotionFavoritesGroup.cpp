@@ -1,10 +1,9 @@
 #include "social/screens/EmotionFavoritesGroup.h"
 
-#include <algorithm>
-#include <random>
 #include <vector>
 
 #include "core/ColorExtensions.h"
+#include "core/ListExtensions.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
@@ -207,10 +206,7 @@ void EmotionFavoritesGroup::MakePreview() {
 
 void EmotionFavoritesGroup::PlayMotion(const Motion& motion) {
     _previewLabel->SetText(motion.Name);
-    if (!_model || motion.MotionNames.empty())
-        return;
-    static std::minstd_rand chance{std::random_device{}()};
-    const std::size_t index = std::uniform_int_distribution<std::size_t>(0, motion.MotionNames.size() - 1)(chance);
-    _model->PlayMotionForcely(motion.MotionNames[index], 1);
+    if (_model && !motion.MotionNames.empty())
+        _model->PlayMotionForcely(Utils::Extensions::Random(motion.MotionNames), 1);
 }
 }

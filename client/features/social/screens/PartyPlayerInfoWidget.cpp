@@ -26,7 +26,11 @@ REFLECT_COMPONENT(PartyPlayerInfoWidget, engine::ui::Widget,
 
 void PartyPlayerInfoWidget::OnCreate() {
     _kickButton->Clicked.Add(*this, [this] { Kicked(_member->EntityId); });
-    _actionButton->Clicked.Add(*this, [this] { ButtonClicked(_member->EntityId, _mode); });
+    _actionButton->Clicked.Add(*this, [this] {
+        if (_actionButton->Suppressed())
+            return UIManager::SystemMsg(T::_("파티장만 이용가능한 기능입니다."), 3);
+        ButtonClicked(_member->EntityId, _mode);
+    });
 }
 
 void PartyPlayerInfoWidget::OnClick() {
@@ -49,12 +53,10 @@ void PartyPlayerInfoWidget::Set(const MemberPtr& member, bool electsLeader) {
     _wait->SetActive(!member->IsAccepted);
     _gauge->Object().SetActive(member->IsAccepted);
     _kickButton->Object().SetActive(isLeading && !member->IsLeader && member->IsAccepted);
-    if (!isLeading || member->IsLeader)
-        SetActionMode(ActionMode::None);
-    else if (!member->IsAccepted)
-        SetActionMode(ActionMode::CancelInvitaion);
-    else
-        SetActionMode(electsLeader ? ActionMode::ElectLeader : ActionMode::None);
+    SetActionMode(!member->IsAccepted                 ? ActionMode::CancelInvitaion
+                  : electsLeader && !member->IsLeader ? ActionMode::ElectLeader
+                                                      : ActionMode::None);
+    _actionButton->SetSuppressed(!isLeading);
     _playerName->SetText(T::_("불러오는 중..."));
     _levelAndFreq->SetText("");
     _clanAndRegion->SetText("");

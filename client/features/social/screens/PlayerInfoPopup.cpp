@@ -149,9 +149,9 @@ std::string PlayerInfoPopup::GetButtonText(ButtonType type) const {
         case ButtonType::Follow:
             return std::string(system.IsFollowing(id) ? T::_("관심 해제") : T::_("관심 대상"));
         case ButtonType::Block:
-            return std::string(system.IsBlocked(id) ? T::_("차단 해제") : T::_("차단"));
+            return engine::Concat("<alert>", system.IsBlocked(id) ? T::_("차단 해제") : T::_("차단"), "</alert>");
         case ButtonType::Report:
-            return std::string(T::_("신고"));
+            return engine::Concat("<alert>", T::_("신고"), "</alert>");
         case ButtonType::ViewClan:
             return std::string(T::_("부족 보기"));
         case ButtonType::VisitEstate:

@@ -66,6 +66,8 @@ void PlayerInfoWidget::Set(const std::string& entityId) {
             if (self && self->EntityId == entityId)  // else the row shows somebody else by now
                 self->OnPlayer(info);
         });
+    if (ShowsIsland)
+        return;
     PlayerInfoManager::GetPlayerConnected(
         entityId, [self = engine::Ref<PlayerInfoWidget>(this), entityId](const PlayerConnected& status) {
             if (self && self->EntityId == entityId)
@@ -79,12 +81,20 @@ void PlayerInfoWidget::OnPlayer(const Player::PlayerInfo& info) {
     _portrait->Object().SetActive(true);
     PortraitBuilder::Set(PortraitBuilder::MakeArgument(info.Display, info.IsMale()), *_portrait);
     _nameLabel->SetText(info.GetNameFreq(20, "B6B1A1"));
+    _detailLabel->SetText(DetailOf(info));
+}
+
+std::string PlayerInfoWidget::DetailOf(const Player::PlayerInfo& info) const {
+    if (ShowsIsland)
+        return info.Region ? T::Format("{0} · {1:lv:} {2}", info.Region->Name, info.Region->Level(),
+                                       T::GetName(info.Region->MajorBiome()))
+                           : std::string();
     std::string detail = T::Format("{0:lv:}", info.Level);
     if (info.HasClan())
         detail += " · " + info.ClanName;
     if (SocialSystem::Instance().GetFriendly(EntityId) == SocialSystem::FriendType::BestFriend)
         detail += " · " + std::string(T::_("친한 친구"));
-    _detailLabel->SetText(detail);
+    return detail;
 }
 
 void PlayerInfoWidget::OnConnectedInfo(const PlayerConnected& status) {

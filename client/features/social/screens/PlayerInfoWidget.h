@@ -27,6 +27,7 @@ public:
 
     std::string EntityId;
     bool ShowsProfile = true;  // a tap opens his profile
+    bool ShowsIsland = false;  // where he is, in place of how he is
 
     void Set(const std::string& entityId);
     void SetActions(const Action& main, const Action& other);  // those without a text are not shown
@@ -39,6 +40,7 @@ protected:
 
 private:
     void OnPlayer(const Player::PlayerInfo& info);
+    std::string DetailOf(const Player::PlayerInfo& info) const;
     void OnConnectedInfo(const PlayerConnected& status);
 
     engine::Ref<engine::SceneObject> _contents;

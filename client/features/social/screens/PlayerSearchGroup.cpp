@@ -6,6 +6,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
+#include "player/PlayerBehavior.h"
 #include "player/PlayerInfo.h"
 #include "social/PlayerInfoManager.h"
 #include "social/SocialSystem.h"
@@ -30,6 +31,7 @@ REFLECT_COMPONENT(PlayerSearchGroup, UIBase,
 void PlayerSearchGroup::OnFirstFrame() {
     _view = &_scrollView->Initialize<std::string, PlayerInfoWidget>(
         [this](PlayerInfoWidget& row, const std::string& id) {
+            row.ShowsIsland = _mode == Mode::KnownPeople;
             row.Set(id);
             row.SetActions({}, {});
             row.SetSelected(std::ranges::count(_selected, id) > 0);
@@ -45,7 +47,7 @@ void PlayerSearchGroup::OnFirstFrame() {
             face.Clicked.Add(*this, [this, &face] { Toggle(std::string(face.EntityId)); });
         });
     _tabs->Clicked.Add(*this, &PlayerSearchGroup::SelectTab);
-    _nameInput->Placeholder = T::_("이름 #주파수");
+    _nameInput->SetPlaceholder(T::_("이름 #주파수"));
     _nameInput->Submitted.Add(*this, &PlayerSearchGroup::Search);
     _searchButton->Clicked.Add(*this, &PlayerSearchGroup::Search);
     _confirm->Clicked.Add(*this, &PlayerSearchGroup::Confirm);
@@ -120,16 +122,31 @@ void PlayerSearchGroup::Search() {
             });
     }
 
+    if (_current == Tab::Clan)
+        return SearchClan(name, freq);
     std::vector<std::string> ids;
-    if (_current == Tab::Friends) {
-        for (const auto& [id, type] : SocialSystem::Instance().Social.FriendEntities)
-            ids.push_back(id);
-    } else if (const auto& clan = ClanSystem::Instance().PlayerClan(); clan && clan->Members) {
-        for (const Logic::Clan::Member& member : *clan->Members)
-            if (member.EntityId != GameManager::PlayerId)
-                ids.push_back(member.EntityId);
-    }
+    for (const auto& [id, type] : SocialSystem::Instance().Social.FriendEntities)
+        ids.push_back(id);
     SearchAmong(std::move(ids), name, freq);
+}
+
+void PlayerSearchGroup::SearchClan(const std::string& name, const std::string& freq) {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    if (!player)
+        return;
+    ClanSystem::GetClanInfo(
+        player->Clan.ClanId,
+        [self = engine::Ref(this), version = _version, name, freq](const ClanSystem::ClanPtr& clan) {
+            if (!self || self->_version != version)
+                return;
+            std::vector<std::string> ids;
+            if (clan && clan->Members)
+                for (const Logic::Clan::Member& member : *clan->Members)
+                    if (member.EntityId != GameManager::PlayerId)
+                        ids.push_back(member.EntityId);
+            self->SearchAmong(std::move(ids), name, freq);
+        },
+        false, true);
 }
 
 void PlayerSearchGroup::SearchAmong(std::vector<std::string> known, const std::string& name, const std::string& freq) {

@@ -45,6 +45,7 @@ protected:
 private:
     void Open(Mode mode, std::string_view title);
     void SelectTab(int tab);
+    void SearchClan(const std::string& name, const std::string& freq);
     void SearchAmong(std::vector<std::string> ids, const std::string& name, const std::string& freq);
     void Search();
     void SetResult(std::vector<std::string> ids);

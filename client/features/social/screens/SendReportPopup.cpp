@@ -91,8 +91,8 @@ void SendReportPopup::FillData() {
     _textTargetName->SetText(isServer ? T::_("게임 서버가 느리거나 끊길 때 알려 주세요.")
                                       : std::string_view(_targetName));
     _textReason->SetText("");
-    _inputText->Placeholder = isServer ? T::_("예시) 전투를 하거나 채집할 때 랙, 튕김 현상이 발생해요.")
-                                       : T::_("신고 사유를 자세히 입력해주세요.");
+    _inputText->SetPlaceholder(isServer ? T::_("예시) 전투를 하거나 채집할 때 랙, 튕김 현상이 발생해요.")
+                                        : T::_("신고 사유를 자세히 입력해주세요."));
     _inputText->SetValue("");
     _buttonSend->SetText(isServer ? T::_("제보") : T::_("신고"));
     SetCurrentStep(isServer ? Step::InputReport : Step::SelectReason);

@@ -80,7 +80,7 @@ void SocialGroup::OnFirstFrame() {
     _view = &_scrollView->Initialize<Row, PlayerInfoWidget>(
         [this](PlayerInfoWidget& node, const Row& row) { ShowRow(node, row); });
     _tabs->Clicked.Add(*this, [this](int tab) { SelectMenuTab(static_cast<MenuType>(tab)); });
-    _searchInput->Placeholder = T::_("친구 추가 할 캐릭터명 입력");
+    _searchInput->SetPlaceholder(T::_("친구 추가 할 캐릭터명 입력"));
     _searchInput->Submitted.Add(*this, &SocialGroup::Search);
     _searchButton->Clicked.Add(*this, &SocialGroup::Search);
 

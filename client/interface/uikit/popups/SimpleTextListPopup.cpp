@@ -39,14 +39,16 @@ void SimpleTextListPopup::FillData() {
     UIUtility::SetLabelText(_titleLabel, _title);
     if (!_kScrollView)
         return;
+    UIUtility::UpdateAnchors(&Object());
     auto& nodes = _kScrollView->Nodes();
     nodes.BeginLoad();
     for (const std::string& text : _textList) {
-        const engine::SceneObject* node = nodes.GetNext();
+        engine::SceneObject* node = nodes.GetNext();
         const engine::SceneObject* line = node ? node->FindBelow("Label") : nullptr;
         auto* label = line ? line->Get<engine::ui::Label>() : nullptr;
         if (!label)
             continue;
+        UIUtility::UpdateAnchors(node);
         label->SetText(text);
         node->Get<engine::ui::Widget>()->SetHeight(static_cast<int>(std::ceil(label->PrintedSize().y)) +
                                                    2 * std::abs(label->Anchor.Top.Absolute));

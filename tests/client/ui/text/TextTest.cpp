@@ -102,6 +102,13 @@ TEST_F(Texts, ShowNumbersAsPeopleWriteThem) {
     EXPECT_EQ(L10N::Decimal(1234.5).Format("N1", L10N::Culture::Of("id_ID")), "1.234,5");
 }
 
+TEST_F(Texts, SayDaysAsTheLanguageDoes) {
+    const DateTime moment = std::chrono::local_days(std::chrono::year(2026) / 3 / 7) + std::chrono::minutes(9 * 60 + 5);
+    for (const auto& [locale, pattern, text] :
+         {std::tuple("ko_KR", "g", "2026-03-07 09:05"), {"en_US", "g", "3/7/2026 09:05"}, {"id_ID", "m", "7 Maret"}})
+        EXPECT_EQ(L10N::Culture::Of(locale).Format(moment, pattern), text);
+}
+
 TEST_F(Texts, SayDurationsInTheLargestUnits) {
     const struct {
         double Seconds;
