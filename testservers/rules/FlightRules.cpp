@@ -14,7 +14,7 @@ using Shared::Display::BoardingOn;
 
 namespace TestServers {
 namespace {
-constexpr double FlightTime = 15 * 60;
+constexpr double FlightTime = 15 * 60, LandingTime = 30;
 constexpr std::int64_t Price = 300;
 
 bool PayWithTicket(Messages::Wallet& wallet) {
@@ -69,7 +69,7 @@ void FlightRules::OnPoll() {
         Messages::PlayerDisplay& look = _server.Looks.at(player->PlayerId)->Display;
         if (look.BoardingOn == BoardingOn::AirBalloon && _server.Now() >= look.BoardingTime.Until) {
             player->Send(Messages::UnmountAirBalloon{});
-            look.BoardingTime.Until = _server.Now() + FlightTime;  // it takes a moment until he stands
+            look.BoardingTime.Until = _server.Now() + LandingTime;  // he is told again if he doesn't stand by then
         }
     }
 }
