@@ -723,7 +723,7 @@ THINGS = [
     ('laboratory', laboratory(), [box(320, 110, 140, x=60, z=170), box(320, 110, 140, x=40, z=-170)], []),
     ('port', port(), [touched(790, 50, 420), box(60, 100, 246, x=250, z=-27), box(30, 360, 30, x=330, z=-150)], []),
     ('raft', raft(), [box(520, 80, 420)], []),
-    ('balloon_port', balloon_port(), [touched(560, 24, 560)], [{'name': 'Balloon', 'at': [0, 22, 0], 'components': {'VehicleAirBalloon': {'_localizedName': '열기구'}}, 'children': [
+    ('balloon_port', balloon_port(), [touched(560, 24, 560)], [{'name': 'Balloon', 'at': [0, 22, 0], 'components': {'VehicleAirBalloon': {'_localizedName': '열기구', '_spinePitchAtRiding': 0}}, 'children': [
         {'name': 'Axis', 'children': [{'name': 'Mesh', 'model': 'models/prop/vehicle/hot_airballoon/hot_airballoon_01'},
                                       {'name': 'Attachment_Mount_01', 'at': [0, 10, 0]}]}]}]),
     ('warphole_gate', warphole_gate(), [box(80, 330, 90, z=210), box(80, 330, 90, z=-210), touched(40, 350, 340)], []),

@@ -11,7 +11,6 @@
 #include "engine/math/Random.h"
 #include "engine/objects/ReflectComponent.h"
 #include "messages/social/Radio.h"
-#include "player/animation/PlayerAnimationClipManager.h"
 #include "social/ChatData.h"
 #include "social/ChatableBase.h"
 #include "social/SocialSystem.h"
@@ -58,12 +57,13 @@ void RescueTarget::OnRemoved(bool fastRemove) {
 }
 
 engine::Routine RescueTarget::CoRescued() {
+    constexpr const char* Walk = "Barehand_Walk_Tired";
     constexpr float WalkTime = 10, Speed = 180;
     HumanBehavior& body = Body();
     const float length = body.CrossFade("Barehand_Stand_Tired", -1, false, 0, 1);
-    co_await engine::Seconds(length);
+    co_await engine::Seconds(length - body.GetFadeTime(Walk));
     ShowMessage();
-    body.CrossFade("Barehand_Walk_Tired", -1, true, 0, 1);
+    body.CrossFade(Walk, -1, true, 0, 1);
     const Vec3 direction = Utils::Maths::CalcDirectionFromYaw(engine::Random::Range(0.0f, 360.0f));
     body.TurnToYaw(Utils::Maths::CalcYaw(direction), false);
     for (float elapsed = 0; elapsed < WalkTime; elapsed += Time::Delta) {
