@@ -47,7 +47,7 @@ std::shared_ptr<Atlas> Atlas::Find(std::string_view name) {
     }
     const auto picture = Assets::Load<Texture>(PictureOf(name));
     if (picture) {
-        picture->Filter = TextureFilter::Smooth;
+        picture->Filter = TextureFilter::SmoothWithMipmaps;
         picture->Wrap = TextureWrap::Clamp;
     }
     atlas = std::make_shared<Atlas>(std::string(name), picture ? picture : Texture::Missing());

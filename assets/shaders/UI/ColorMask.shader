@@ -32,7 +32,7 @@ in vec3 red;
 in vec3 green;
 in vec3 blue;
 void main() {
-    vec4 mask = texture(_MainTex, uv);
+    vec4 mask = texture(_MainTex, uv, Sharper);
     Result = vec4(mask.r * red + mask.g * green + mask.b * blue, mask.a) * color;
     Result.a *= Clipped();
 }
