@@ -295,11 +295,11 @@ std::string Island::ChunkFile(int chunkX, int chunkY) const {
     return file;
 }
 
-std::vector<std::uint8_t> Island::Garden(int chunkX, int chunkY) const {
+std::vector<std::uint8_t> Island::Garden(int chunkX, int chunkY, const IsBuiltOn& isBuiltOn) const {
     std::string garden;
     for (int y = chunkY * ChunkSize; y < (chunkY + 1) * ChunkSize; ++y)
         for (int x = chunkX * ChunkSize; x < (chunkX + 1) * ChunkSize; ++x)
-            if (const int entityType = NaturalAt(x, y))
+            if (const int entityType = NaturalAt(x, y); entityType && !(isBuiltOn && isBuiltOn({x, y})))
                 for (const int number : {x, y, entityType})
                     Append(garden, number);
     return {garden.begin(), garden.end()};

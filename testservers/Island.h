@@ -2,9 +2,11 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
+#include "core/Point2.h"
 #include "core/WorldPosition.h"
 #include "shared/Region.h"
 
@@ -23,7 +25,8 @@ public:
     // What the gateway serves of a chunk: its ground, its waters and its landmarks.
     std::string ChunkFile(int chunkX, int chunkY) const;
     // The trees, rocks and the like on it, which the game server sends.
-    std::vector<std::uint8_t> Garden(int chunkX, int chunkY) const;
+    using IsBuiltOn = std::function<bool(const Point2& tile)>;  // nothing grows there
+    std::vector<std::uint8_t> Garden(int chunkX, int chunkY, const IsBuiltOn& isBuiltOn = {}) const;
 
     // Of one tile; tiles around the island are open sea.
     Shared::Region::Biome BiomeAt(int x, int y) const;

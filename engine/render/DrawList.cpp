@@ -55,12 +55,19 @@ void DrawList::DrawCallWith(const DrawCall& original, Device& device, const Shad
         drawPasses("");
 }
 
+namespace {
+// Clouds of particles have their places in the world already, and no size that their shaders ask for.
+bool IsCloud(const DrawCall& call) {
+    return call.World == glm::mat4(1) && call.Mesh->Box.Size() == Vec3(0);
+}
+}
+
 void DrawList::Draw(Device& device, const Shader* replacement) {
     _mergedCount = 0;
     for (std::size_t i = 0; i < _entries.size();) {
         const std::size_t together = CountMergeable(i);
         DrawCall call = _entries[i].Call;
-        if (together > 0) {
+        if (together > 1 || (together == 1 && !IsCloud(call))) {
             call.Mesh = &Merge(i, together);
             call.Part = 0;
             call.World = glm::mat4(1);
@@ -106,7 +113,10 @@ const Mesh& DrawList::Merge(std::size_t first, std::size_t count) {
         const Vec4 whole(halfWidth, height, call.World[3].x, call.World[3].z);
         for (const Vec3& position : mesh.Positions)
             merged.Positions.push_back(call.World * Vec4(position, 1));
-        merged.Uvs3.resize(size, whole);
+        if (!IsCloud(call) || !merged.Uvs3.empty()) {
+            merged.Uvs3.resize(start, Vec4(0));
+            merged.Uvs3.resize(size, whole);
+        }
         append(merged.Colors, mesh.Colors, start, size, Color{});
         append(merged.Uvs, mesh.Uvs, start, size, Vec2(0));
         append(merged.Uvs1, mesh.Uvs1, start, size, Vec4(0));

@@ -1,6 +1,7 @@
 #include "testservers/rules/EstateRules.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "engine/text/Concat.h"
 #include "gamedata/Costs.h"
@@ -257,18 +258,32 @@ void EstateRules::Visit(Session& session, const Estate* estate, std::uint32_t re
 // --- Bases
 
 bool EstateRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
-    constexpr double Truce = 8, War = 12;
+    constexpr double Hour = 3600;
     auto* tribe = _server.Tribes->Of(session.PlayerId);
-    if (words.empty() || words.front() != "war" || !tribe || !tribe->Base || !tribe->Base->BattleInfo)
+    Estate* own = OwnedBy(session.PlayerId, OwnerType::Player);
+    const std::string word = words.empty() ? std::string() : words.front();
+    if (word == "war" && tribe && tribe->Base && tribe->Base->BattleInfo) {
+        FightForBase(*tribe->Base, tribe->Record.Id, words.size() > 1);
+    } else if (word == "lease" && words.size() > 1 && own) {
+        const double left = std::atof(words[1].c_str()) * Hour, now = _server.Now();
+        own->License.Deposit = {static_cast<int>(left / Day * DailyCost(OwnerType::Player, own->License.Size)), now};
+        own->License.DepositRunsOutAt = now + left;
+        own->License.ExpiresAt = now + left + Grace;
+        session.Send(own->License);
+    } else {
         return false;
-    Messages::ClanBattle& battle = *tribe->Base->BattleInfo;
-    battle.CycleProtectionUntil = _server.Now() + Truce;
-    battle.CycleUntil = battle.CycleProtectionUntil + War;
-    _lostBase = words.size() > 1 ? tribe->Record.Id : std::string();
-    WatchBase(tribe->Record.Id, *tribe->Base);
-    _server.SendAll(OwnedBy(tribe->Record.Id, OwnerType::ClanWarphole)->License);
+    }
     session.Send(Messages::OK{}, request);
     return true;
+}
+
+void EstateRules::FightForBase(Messages::ClanCargoWarphole& base, const std::string& tribeId, bool isLost) {
+    constexpr double Truce = 8, War = 12;
+    base.BattleInfo->CycleProtectionUntil = _server.Now() + Truce;
+    base.BattleInfo->CycleUntil = base.BattleInfo->CycleProtectionUntil + War;
+    _lostBase = isLost ? tribeId : std::string();
+    WatchBase(tribeId, base);
+    _server.SendAll(OwnedBy(tribeId, OwnerType::ClanWarphole)->License);
 }
 
 void EstateRules::OnPoll() {

@@ -27,6 +27,7 @@ public:
     bool IsOfHome() const override { return true; }
     void OnChunk(Session& session, const Point2& chunk) override;
     // "war": the truce over the base of his tribe ends soon, and so does the war. "war lost": another tribe wins it.
+    // "lease 10": his estate is paid for ten hours more; "lease -10": it has not been for ten hours.
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
     void OnPoll() override;
 
@@ -37,6 +38,7 @@ private:
         std::vector<Point2> Cells;
     };
 
+    void FightForBase(Messages::ClanCargoWarphole& base, const std::string& tribeId, bool isLost);
     void AnswerOwners();
     void AnswerTravellers();
     Estate* Find(const std::string& id);

@@ -15,9 +15,10 @@ IslandRules::IslandRules(GameServer& server) : _server(server) {
 
 void IslandRules::SendChunksAround(Session& session, Point2 centre) {
     const Island& island = _server.IslandOf(_server.RegionOf(session.PlayerId));
+    const Island::IsBuiltOn isBuiltOn = &island == &_server.Home() ? _server.IsBuiltOn : Island::IsBuiltOn();
     const int last = island.ChunkCount() - 1;
     for (int y = std::max(centre.y - 1, 0); y <= std::min(centre.y + 1, last); ++y)
         for (int x = std::max(centre.x - 1, 0); x <= std::min(centre.x + 1, last); ++x)
-            session.Send(Messages::Chunk{._Chunk = {x, y}, .Garden = island.Garden(x, y)});
+            session.Send(Messages::Chunk{._Chunk = {x, y}, .Garden = island.Garden(x, y, isBuiltOn)});
 }
 }

@@ -99,7 +99,9 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
                                       .Since = _server.Now() - Month,
                                       .Until = _server.Now() + Month,
                                       .IconSmall = "icon_se_waterlow",
-                                      .IconLarge = "island_grove"};
+                                      .IconLarge = "island_grove",
+                                      .BannerImg = "island_grove",
+                                      .BannerText = ServerText::MessageId("젖은 장작도 이웃과 나누면 탑니다.")};
         session.Send(Messages::Seasons{{season}}, header.Seq);
     });
     server.On<Messages::GetMemos>([](Session& session, const Messages::GetMemos&, const PacketHeader& header) {
@@ -182,6 +184,7 @@ void ProgressionRules::SendSkills(Session& session) {
     for (const auto& [category, state] : player.Categories)
         skills.Categories[category] = state;
     session.Send(skills);
+    session.Send(GoalsOf(session));
 }
 
 bool ProgressionRules::Learn(Player& player, const std::string& skill, const std::string& sub, int level) const {
@@ -290,12 +293,8 @@ static Messages::RewardInfo QuestReward() {
 void ProgressionRules::StartQuest(Session& session, const std::string& category) {
     for (const auto& [id, quest] : _data->Quests)
         if (const QuestProgress& state = Of(session).Quests[id]; quest.Category == category && !state.Finished)
-            return session.Send(
-                Messages::QuestStarted{category,
-                                       {{.Id = id,
-                                         .Progress = state.Progress,
-                                         .GoalCount = GoalOf(id),
-                                         .Reward = QuestReward()}}});
+            return session.Send(Messages::QuestStarted{
+                category, {{.Id = id, .Progress = state.Progress, .GoalCount = GoalOf(id), .Reward = QuestReward()}}});
 }
 
 int ProgressionRules::GoalOf(const std::string& quest) const {
@@ -344,11 +343,11 @@ void ProgressionRules::AnswerQuests() {
                 infos.CurQuestScore += QuestScore;
         using Shared::Quest::QuestScoreRewardState;
         for (const int score : {50, 100, 200})
-            infos.QuestScoreRewards.push_back(
-                {score, Money(score, Shared::Economy::Currency::TStone),
-                 Of(session).TakenScores.contains({category, score}) ? QuestScoreRewardState::Taken
-                 : infos.CurQuestScore >= score                      ? QuestScoreRewardState::Available
-                                                                     : QuestScoreRewardState::NotAvailable});
+            infos.QuestScoreRewards.push_back({score, Money(score, Shared::Economy::Currency::TStone),
+                                               Of(session).TakenScores.contains({category, score})
+                                                   ? QuestScoreRewardState::Taken
+                                               : infos.CurQuestScore >= score ? QuestScoreRewardState::Available
+                                                                              : QuestScoreRewardState::NotAvailable});
         return infos;
     };
     _server.On<Messages::GetQuestScoreInfos>(
@@ -401,20 +400,24 @@ void ProgressionRules::OnPoll() {
 
 // --- The learning guide
 
+Messages::AdvisorTargets ProgressionRules::GoalsOf(const Session& session) {
+    Player& player = Of(session);
+    Messages::AdvisorTargets targets;
+    for (const auto& [id, advice] : _data->Advices) {
+        float learned = 0;
+        for (const Yaml::SkillAdvice& skill : advice.skills)
+            learned += player.Skills[skill.skill_id].Get(skill.sub_id) >= skill.level ? 1.0f : 0.0f;
+        targets.Titles[id] = learned / static_cast<float>(std::max<std::size_t>(advice.skills.size(), 1));
+        if (targets.Titles[id] >= 1 && !player.Rewarded.contains(id))
+            targets.RemainingRewards.push_back(id);
+    }
+    return targets;
+}
+
 void ProgressionRules::AnswerGuide() {
     _server.On<Messages::GetAdvisorTargets>(
         [this](Session& session, const Messages::GetAdvisorTargets&, const PacketHeader& header) {
-            Player& player = Of(session);
-            Messages::AdvisorTargets targets;
-            for (const auto& [id, advice] : _data->Advices) {
-                float learned = 0;
-                for (const Yaml::SkillAdvice& skill : advice.skills)
-                    learned += player.Skills[skill.skill_id].Get(skill.sub_id) >= skill.level ? 1.0f : 0.0f;
-                targets.Titles[id] = learned / static_cast<float>(std::max<std::size_t>(advice.skills.size(), 1));
-                if (targets.Titles[id] >= 1 && !player.Rewarded.contains(id))
-                    targets.RemainingRewards.push_back(id);
-            }
-            session.Send(targets, header.Seq);
+            session.Send(GoalsOf(session), header.Seq);
         });
     _server.On<Messages::GetTargetTitle>(
         [this](Session& session, const Messages::GetTargetTitle&, const PacketHeader& header) {

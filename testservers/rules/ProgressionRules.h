@@ -8,6 +8,7 @@
 #include "testservers/rules/Rules.h"
 
 namespace Messages {
+struct AdvisorTargets;
 struct RewardInfo;
 }
 
@@ -39,6 +40,7 @@ private:
     void AnswerSkills();
     void AnswerQuests();
     void AnswerGuide();
+    Messages::AdvisorTargets GoalsOf(const Session& session);
 
     GameServer& _server;
     const std::unique_ptr<const Data> _data;

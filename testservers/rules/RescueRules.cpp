@@ -22,6 +22,10 @@ RescueRules::RescueRules(GameServer& server, PeopleRules& people, SurvivalRules&
     });
     server.On<Messages::Resurrect>(
         [this](Session& session, const Messages::Resurrect& request, const PacketHeader& header) {
+            if (Session* player = FindFallen(request.EntityId)) {
+                session.Send(Messages::OK{}, header.Seq);
+                return Offer(*player, session.PlayerId);
+            }
             PeopleRules::Person* person = _people.Find(request.EntityId);
             if (!person || person->Life > 0)
                 return session.Send(Messages::Failed{}, header.Seq);
@@ -37,7 +41,21 @@ RescueRules::RescueRules(GameServer& server, PeopleRules& people, SurvivalRules&
         });
 }
 
+Session* RescueRules::FindFallen(const std::string& playerId) const {
+    for (const auto& player : _server.Players())
+        if (player->PlayerId == playerId && _bodies.Life(*player) <= 0)
+            return player.get();
+    return nullptr;
+}
+
+void RescueRules::Offer(Session& player, const std::string& helperId) {
+    constexpr double TimeToAnswer = 30;
+    player.Send(Messages::ResurrectionReady{.HelperEntityId = helperId, .ValidUntil = _server.Now() + TimeToAnswer});
+}
+
 void RescueRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touched& touched) {
+    if (FindFallen(touch.EntityId))
+        touched.Interactions.push_back(static_cast<int>(InteractionData::Interaction::Resurrect));
     const PeopleRules::Person* person = _people.Find(touch.EntityId);
     if (person && person->Life <= 0)
         touched.Interactions = {static_cast<int>(InteractionData::Interaction::Resurrect)};
@@ -68,7 +86,7 @@ void RescueRules::OnPoll() {
 
 // He comes, presses the chest, and asks.
 void RescueRules::Rescue(Session& session, Help& help) {
-    constexpr double PressTime = 5, TimeToAnswer = 30, Never = 1e12;
+    constexpr double PressTime = 5, Never = 1e12;
     const double now = _server.Now();
     PeopleRules::Person* helper = _people.Find("nari");
     if (!helper || helper->Life <= 0) {
@@ -91,8 +109,7 @@ void RescueRules::Rescue(Session& session, Help& help) {
             break;
         default:
             cpr.State = "End";
-            session.Send(
-                Messages::ResurrectionReady{.HelperEntityId = helper->Look.EntityId, .ValidUntil = now + TimeToAnswer});
+            Offer(session, helper->Look.EntityId);
             help.NextAt = Never;
     }
     for (const auto& player : _server.Players())

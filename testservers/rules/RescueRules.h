@@ -11,7 +11,8 @@ class GameServer;
 class PeopleRules;
 class SurvivalRules;
 
-// Help for those who have fallen: players rescue the island's people, and one of them comes to a dead player.
+// Help for those who have fallen: players rescue the island's people and each other, and somebody comes to a dead
+// player whom nobody helps.
 class RescueRules : public Rules {
 public:
     RescueRules(GameServer& server, PeopleRules& people, SurvivalRules& bodies);
@@ -26,6 +27,8 @@ private:
         int Step = 0;
     };
     void Rescue(Session& session, Help& help);
+    Session* FindFallen(const std::string& playerId) const;    // null for whoever lives
+    void Offer(Session& player, const std::string& helperId);  // to live again
 
     GameServer& _server;
     PeopleRules& _people;

@@ -28,9 +28,6 @@ public:
     engine::Signal<Artifact&> Added;    // it has no state yet
     engine::Signal<Artifact&> Removed;  // is about to go
 
-    static constexpr const char* EstateFencePath = "models/estates/Fence.prefab";
-    static constexpr const char* EstateLinePath = "models/estates/Line.prefab";
-
     Artifact* Find(std::string_view id) const;  // null for none
     const std::map<std::string, engine::Ref<Artifact>, std::less<>>& All() const { return _artifacts; }
 

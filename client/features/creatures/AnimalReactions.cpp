@@ -61,7 +61,7 @@ void AnimalBehavior::RegisterRenderers(const Renderers& renderers) {
     if (!GameManager::IsPrologueMode())
         CharacterBehavior::RegisterRenderers(renderers);
     else if (ContactShadowManager::Exist())
-        ContactShadowManager::Instance()->Create(Object(), false, false);
+        ContactShadowManager::Instance()->Create(Object(), false, true);
 }
 
 void AnimalBehavior::UnregisterRenderers(const Renderers& renderers) {

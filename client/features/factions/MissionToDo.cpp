@@ -28,12 +28,16 @@ void MissionToDo::Process() {
     if (engine::Time::Now - _lastUpdatedAt < UpdatePeriod)
         return;
     _lastUpdatedAt = engine::Time::Now;
-    const double left = *ExpiresAt - Times::ServerTime();
+    ShowTimeLeft();
+    ToDoListSystem::Instance().SetUpdated(*this, true);
+}
+
+void MissionToDo::ShowTimeLeft() {
+    const double left = ExpiresAt ? *ExpiresAt - Times::ServerTime() : -1;
     if (left < 0)
         ExpiresAt.reset();
     LocalText = left < 0 ? DisplayText
                          : T::_("{0}\n남은 시간 {1}", DisplayText, TimedeltaFormatter::ColonFormatTimedelta(left));
-    ToDoListSystem::Instance().SetUpdated(*this, true);
 }
 
 std::string MissionToDoCollection::GenerateKey(FactionType faction) {
@@ -88,6 +92,8 @@ void MissionToDoCollection::UpdateTodos(bool isNew) {
         todo.TargetProgress = told.GoalCount;
         todo.CurrentProgress = told.Progress;
         todo.IsCompleted = told.GoalCount == told.Progress;
+        if (!todo.IsCompleted)
+            todo.ShowTimeLeft();
         todo.Tooltip = told.Tooltip;
         todo.TargetTile = told.Destination;
         todo.MissionType = told.Type;

@@ -24,6 +24,7 @@ public:
     Shared::Faction::MissionTodoOrder MissionOrder{};
 
     void Process() override;
+    void ShowTimeLeft();
 
 private:
     float _lastUpdatedAt = 0;

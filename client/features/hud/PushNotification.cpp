@@ -2,11 +2,18 @@
 
 #include <rapidjson/document.h>
 
+#include "core/StringExtensions.h"
+#include "engine/assets/Assets.h"
 #include "engine/types/Json.h"
 
 PushNotification& PushNotification::Instance() {
     static PushNotification instance;
     return instance;
+}
+
+void PushNotification::PushInit() {
+    const auto sender = engine::Assets::Load<std::string>("push_sender");
+    QPAccount::Instance().pushInit(this, nullptr, false, sender ? Utils::Extensions::Trim(*sender) : "");
 }
 
 void PushNotification::LoadPolicy() {

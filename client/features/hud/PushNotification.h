@@ -6,9 +6,9 @@
 #include "engine/events/Signal.h"
 #include "login/accountkit/QPAccount.h"
 
-// What the game asks the publisher's account kit about notifications: which ones the player wants, and to show some at
-// a later time. It lives as long as the program.
-class PushNotification : public IQPListener {
+// What the game asks the publisher's account kit about notifications: to receive them, which ones the player wants, and
+// to show some at a later time. It lives as long as the program.
+class PushNotification : public IQPListener, public IQPRecvNotificationListener {
 public:
     // Also the number of the device's own notifications.
     enum class Type {
@@ -21,7 +21,10 @@ public:
 
     static PushNotification& Instance();
 
-    engine::Signal<const OVPPushPolicies*> PolicyLoaded;  // null when they can't be had
+    engine::Signal<const OVPPushPolicies*> PolicyLoaded;   // null when they can't be had
+    engine::Signal<const engine::JsonDocument&> Received;  // while the game runs
+
+    void PushInit();  // from now on the device gets them
 
     void LoadPolicy();
 
@@ -35,6 +38,7 @@ public:
     static QPNotificationTime SplitDelay(int seconds);  // in months of 30 days
 
     void OnResult(const QPResult& result) override;
+    void OnRecvNotification(const engine::JsonDocument& notification) override { Received(notification); }
 
 private:
     void Save();

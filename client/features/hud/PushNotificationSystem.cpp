@@ -22,6 +22,7 @@ using System::Config::SettingType;
 
 void PushNotificationSystem::OnCreate() {
     PushNotification::Instance().PolicyLoaded.Add(*this, &PushNotificationSystem::OnPolicyLoaded);
+    PushNotification::Instance().Received.Add(*this, &PushNotificationSystem::ShowNotification);
     GameManager::MainSceneLoaded.Add(*this, &PushNotificationSystem::LoadPushPolicy);
     Connections::Frontend().On<Messages::PushFallback>(
         *this, [this](const Messages::PushFallback& message) { OnRecvNotification(message.JsonData); });
@@ -125,26 +126,29 @@ void PushNotificationSystem::InitPushConfigs(const Yaml::PushCategoryYml& catego
     }
 }
 
+void PushNotificationSystem::OnRecvNotification(std::string_view json) {
+    try {
+        ShowNotification(engine::JsonDocument(json));
+    } catch (const engine::JsonError&) {
+        return;  // nothing that a player could read
+    }
+}
+
 // Two forms travel: that of the push service, {"aps": {"alert": ...}, "m": type, "t": meta}, and the game's own,
 // {"message": ..., "msgType": type, "meta": ...}.
-void PushNotificationSystem::OnRecvNotification(std::string_view json) {
+void PushNotificationSystem::ShowNotification(const engine::JsonDocument& notification) {
     using Tree = Utils::JsonTreeExtensions;
     constexpr int SilentType = 1;
     constexpr std::string_view OfflineOnly = "offline_only";  // the player sees in the game what it tells
     constexpr float Duration = 4;
-    try {
-        const engine::JsonDocument document(json);
-        const rapidjson::Value& root = document.Root();
-        const bool isFromService = root.IsObject() && root.HasMember("aps");
-        const auto text =
-            isFromService ? Tree::Get<std::string>(root["aps"], "alert") : Tree::Get<std::string>(root, "message");
-        const char* metaKey = isFromService ? "t" : "meta";
-        if (text.empty() || Tree::Get<int>(root, isFromService ? "m" : "msgType") == SilentType ||
-            !root.HasMember(metaKey) || Tree::Get<std::string>(root, metaKey) == OfflineOnly)
-            return;
-        if (auto* alarm = UI::Alarm::AlarmGroup::Find())
-            alarm->ShowAlarm(text, "alarm_memo", Duration);
-    } catch (const engine::JsonError&) {
-        return;  // nothing that a player could read
-    }
+    const rapidjson::Value& root = notification.Root();
+    const bool isFromService = root.IsObject() && root.HasMember("aps");
+    const auto text =
+        isFromService ? Tree::Get<std::string>(root["aps"], "alert") : Tree::Get<std::string>(root, "message");
+    const char* metaKey = isFromService ? "t" : "meta";
+    if (text.empty() || Tree::Get<int>(root, isFromService ? "m" : "msgType") == SilentType ||
+        !root.HasMember(metaKey) || Tree::Get<std::string>(root, metaKey) == OfflineOnly)
+        return;
+    if (auto* alarm = UI::Alarm::AlarmGroup::Find())
+        alarm->ShowAlarm(text, "alarm_memo", Duration);
 }

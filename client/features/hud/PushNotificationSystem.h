@@ -8,6 +8,9 @@
 #include "engine/events/Signal.h"
 #include "hud/PushNotification.h"
 
+namespace engine {
+class JsonDocument;
+}
 namespace Yaml {
 struct PushCategoryYml;
 }
@@ -40,11 +43,12 @@ public:
     bool IsPushEnabled(PushNotification::Type type) const;
 
     void SetYaml(std::shared_ptr<const Yaml::PushCategoryYml> categories);
-    void OnRecvNotification(std::string_view json);
+    void OnRecvNotification(std::string_view json);  // as the game server passes it on
 
     void OnCreate() override;
 
 private:
+    static void ShowNotification(const engine::JsonDocument& notification);
     void InitPushConfigs(const Yaml::PushCategoryYml& categories);
     void OnPolicyLoaded(const OVPPushPolicies* policies);
 

@@ -353,8 +353,7 @@ void InventorySystem::MakeWaterTimers() {
             if (auto* gauge = TimerSystem::Play<IconProgressGauge>(started.Timer()))
                 gauge->SetIcon(verb == Interaction::DrawWater ? InteractionSystem::Instance().CurrentMenu().Icon
                                                               : IconMap::Get(verb));
-            if (auto* motions = PlayerController::MotionUpdater())
-                motions->Motion(motion, {.Time = started.Timer()->Remain()});
+            started.SetMotion(std::string(motion));
             DeathActionDescriptor::SetLastAction(action, T::_("강물"));
         });
         return timer;

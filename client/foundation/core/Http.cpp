@@ -1,8 +1,8 @@
 #include "core/Http.h"
 
-#include "core/Json.h"
 #include "engine/app/Services.h"
 #include "engine/http/HttpClient.h"
+#include "engine/types/Json.h"
 #include "text/LocalizeSystem.h"
 
 namespace Utils {
@@ -51,7 +51,14 @@ const std::string* Http::ProcessResult(const engine::HttpRequest& request, bool&
     return isSuccess ? &response->Body : nullptr;
 }
 
+// Gateways are not agreed on how members are written.
 bool Http::ReadRecord(const engine::Type& type, const std::string& body, void* record) {
-    return Json::Read(type, body, record);
+    try {
+        engine::ReadJson(type, engine::JsonDocument(body).Root(), record,
+                         {.Keys = engine::JsonOptions::KeyStyle::AnyCase});
+        return true;
+    } catch (const std::exception&) {
+        return false;
+    }
 }
 }

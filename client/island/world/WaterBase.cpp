@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/Session.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
@@ -14,6 +15,7 @@ REFLECT_COMPONENT(WaterBase, engine::Component, FIELDS(_specularLight), CALLS())
 
 void WaterBase::Init(int maxWaterChunks) {
     InitMaterial();
+    Session::PostReconnect.Add(*this, &WaterBase::InitMaterial);  // it may be another island then
     for (int i = 0; i < maxWaterChunks; ++i) {
         engine::SceneObject& chunk = Object().Owner().Create("WaterChunk", &Object());
         _waterChunks.push_back(&chunk.AddComponent<WaterChunk>());

@@ -37,3 +37,24 @@ TEST(DrawList, DrawsByQueueThenByOrderThenTransparentThingsFromFarToNear) {
         marks.push_back(call.Part);
     EXPECT_THAT(marks, testing::ElementsAre(1, 2, 3, 4, 5, 6));
 }
+
+TEST(DrawList, DrawsACloudAsItIsAndNeighboursTogether) {
+    Mesh cloud, picture;
+    cloud.Positions.resize(4);
+    picture.Positions.resize(4);
+    picture.Box = {{-1, 0, 0}, {1, 2, 0}};
+    const Material drops(ShaderOfQueue(Queue::Transparent)), leaves(ShaderOfQueue(Queue::Transparent));
+    NullDevice device;
+    DrawList list;
+    list.Add({.Mesh = &cloud, .Material = &drops, .MayMerge = true}, {0, 0, 9}, 0);
+    list.Add({.Mesh = &picture, .Material = &leaves, .MayMerge = true}, {0, 0, 5}, 0);
+    list.Add({.Mesh = &picture, .Material = &leaves, .MayMerge = true}, {0, 0, 4}, 0);
+    list.Sort({0, 0, 0}, {0, 0, 1});
+    list.Draw(device);
+
+    const auto& calls = device.Passes.at(0).Calls;
+    ASSERT_EQ(calls.size(), 2u);
+    EXPECT_EQ(calls[0].Mesh, &cloud);
+    EXPECT_EQ(calls[1].Mesh->Positions.size(), 8u);
+    EXPECT_EQ(calls[1].Mesh->Uvs3.at(7).y, 2);  // each corner knows how high the whole is
+}

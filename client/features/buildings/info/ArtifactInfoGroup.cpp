@@ -58,6 +58,8 @@ void ArtifactInfoGroup::OnFirstFrame() {
     });
     _inventoryAccess->Closed.Add(*this, [this] { SetPhase(Phase::ManageRights, false); });
     _statsInfo->Closed.Add(*this, [this] { SetPhase(Phase::Main, false); });
+    for (const Phase phase : {Phase::ManageRights, Phase::InventoryAccess, Phase::StatsInfo})
+        _ownHeights[static_cast<std::size_t>(phase)] = ViewOf(phase).Height();
     OnOpenSucceed.Add(*this, [this] { SetPhase(Phase::Main, true); });
     OnCloseSucceed.Add(*this, [this] {
         CheckRightsChanged();
@@ -110,12 +112,20 @@ void ArtifactInfoGroup::SetPhase(Phase phase, bool instant) {
         CheckRightsChanged();
 }
 
+// On an upright screen it ends above the menu of what can be done with the building.
+int ArtifactInfoGroup::HeightOf(Phase phase) const {
+    constexpr int AboveMenu = 190;
+    const int room = UIManager::IsPortrait ? UIManager::ScreenHeight() / 2 - AboveMenu - UprightTop : MaxHeight;
+    const int wished = phase == Phase::Main
+                           ? static_cast<int>(std::ceil(_scrollView->ContentsLength())) + _headHeight
+                           : _ownHeights[static_cast<std::size_t>(phase)];
+    return std::min({MaxHeight, room, wished});
+}
+
 void ArtifactInfoGroup::RefreshLayout() {
     SetFoldedHeight(0);
     _scrollView->UpdateLayout(true);
-    if (_phase == Phase::Main)
-        _mainWidget->SetHeight(
-            std::min(MaxHeight, static_cast<int>(std::ceil(_scrollView->ContentsLength())) + _headHeight));
+    ViewOf(_phase).SetHeight(HeightOf(_phase));
     SetHeight(ViewOf(_phase).Height());
     _scrollView->ResetPosition();
     UpdateFade();
@@ -125,7 +135,8 @@ void ArtifactInfoGroup::RefreshLayout() {
 void ArtifactInfoGroup::SetHeight(int height) {
     constexpr int Top = 262;
     _container->SetHeight(height);
-    _container->Anchor.Top.Absolute = -std::min(Top, std::max(0, (UIManager::ScreenHeight() - height) / 2));
+    _container->Anchor.Top.Absolute =
+        UIManager::IsPortrait ? -UprightTop : -std::min(Top, std::max(0, (UIManager::ScreenHeight() - height) / 2));
 }
 
 // The old view goes, the frame takes the new size, the new view comes.

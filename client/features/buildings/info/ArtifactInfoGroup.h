@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -31,6 +32,7 @@ public:
     enum class Phase { Main, ManageRights, InventoryAccess, StatsInfo };  // what it shows now
 
     static constexpr int MaxHeight = 500, SubTitleHeight = 52;
+    static constexpr int UprightTop = 120;  // on an upright screen: right below the player's life
 
     void Show(::Artifact& artifact);
     void Refresh();
@@ -46,6 +48,7 @@ private:
     using Action = std::function<void()>;
 
     engine::ui::Widget& ViewOf(Phase phase) const;
+    int HeightOf(Phase phase) const;
     void SetHeight(int height);
     void UpdateFade();
     void FoldHead();
@@ -99,6 +102,7 @@ private:
     bool _isFillData = false;
     bool _areRightsManaged = false;  // they are those of the building that is shown
 
+    std::array<int, 4> _ownHeights{};  // of the views, as they are laid out
     Phase _phase = Phase::Main;
     Phase _previousPhase = Phase::Main;
     float _fadeSince = -1;  // negative while nothing fades

@@ -24,7 +24,7 @@ using engine::Vec3;
 
 REFLECT_COMPONENT(UI::Combat::CombatPolicyUI, engine::Component,
                   FIELDS(_normalColor, _selectedColor, _circleRadiusFactor, _minCircleRadius, _maxCircleRadius,
-                         _selectedArcFactor, _followTime),
+                         _selectedArcFactor, _followTime, _deltaDistFactor, _deltaAngle),
                   CALLS())
 
 namespace UI::Combat {
@@ -136,10 +136,15 @@ void CombatPolicyUI::OnLateFrame() {
 
 void CombatPolicyUI::FollowTarget(float share) {
     constexpr Vec3 OverTheGround(0, 4, 0);
-    const Vec3 place = _targetCharacter->CurrentPosition() + OverTheGround;
-    const float yaw = Place().EulerAngles().y;
-    Place().SetPosition(glm::mix(Place().Position(), place, share));
-    Place().SetEulerAngles({0, yaw + Turn(yaw, _targetCharacter->CurrentYaw()) * share, 0});
+    const Vec3 place = _targetCharacter->CurrentPosition();
+    const float turned = _targetCharacter->CurrentYaw(), yaw = Place().EulerAngles().y;
+    const bool isAnew = share >= 1;
+    if (isAnew || glm::distance(place, _previousTargetPos) > _circleRadius * _deltaDistFactor)
+        _previousTargetPos = place;
+    if (isAnew || std::abs(Turn(_previousTargetYaw, turned)) > _deltaAngle)
+        _previousTargetYaw = turned;
+    Place().SetPosition(glm::mix(Place().Position(), _previousTargetPos + OverTheGround, share));
+    Place().SetEulerAngles({0, yaw + Turn(yaw, _previousTargetYaw) * share, 0});
 }
 
 void CombatPolicyUI::OnPickObject(const InputCommandMessage& message) {

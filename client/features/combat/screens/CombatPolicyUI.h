@@ -64,10 +64,14 @@ private:
     float _maxCircleRadius = 420;
     float _selectedArcFactor = 1.12f;  // how far a selected arc stands out
     float _followTime = 0.15f;         // seconds that the ring lags behind
+    float _deltaDistFactor = 0.08f;    // of the ring: so little he may move before it follows
+    float _deltaAngle = 6;             // and so little turn, in degrees
 
     bool _useDirection = false;
     std::array<engine::Ref<DirectionArc>, 4> _arcs;
     engine::Ref<CharacterBehavior> _targetCharacter;
     float _circleRadius = 0;
+    engine::Vec3 _previousTargetPos{0};
+    float _previousTargetYaw = 0;
 };
 }

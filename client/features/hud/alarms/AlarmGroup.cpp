@@ -7,6 +7,8 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "gamedata/Animals.h"
+#include "guide/NPCType.h"
+#include "guide/todos/ToDoCollection.h"
 #include "hud/alarms/Alarm.h"
 #include "hud/alarms/Message.h"
 #include "hud/alarms/NewsAlarmWidget.h"
@@ -85,7 +87,7 @@ struct Announcer {
     void operator()(const Messages::FactionLevelUpEffect& effect) const {
         Group.RewardAlarm({.Main = Emphasized(effect.LevelName),
                            .Sub = std::string(T::_("단체 관계 상승")),
-                           .Icon = IconMap::Get(effect.FactionType),
+                           .Icon = ToDoCollection::GetToDoIconName(FactionTypeToNPCType(effect.FactionType)),
                            .Colors = {},
                            .IconScale = SignScale},
                           RewardEffectType::Faction);

@@ -52,6 +52,7 @@ void Reward::OnFirstFrame() {
         dialogue->ContextUpdated.Add(*this, &Reward::UpdatePauseState);
     if (auto* rewards = UIManager::Popup() ? UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>() : nullptr)
         rewards->VisibleChanged.Add(*this, [this](bool) { UpdatePauseState(); });
+    UpdatePauseState();
 }
 
 void Reward::TakeTurnsWith(Message& messages) {

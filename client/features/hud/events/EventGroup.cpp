@@ -75,7 +75,7 @@ void EventGroup::OnScreenResized() {
 Shared::Attendance::CategoryType EventGroup::GetCurrenCategoryType() const {
     const auto& calendars = EventSystem::Instance().Calendars();
     const auto at = static_cast<std::size_t>(_selectedTab);
-    return at < calendars.size() ? calendars[at]->Category : Shared::Attendance::CategoryType::Invalid;
+    return at < calendars.size() ? calendars[at]->Category : Shared::Attendance::CategoryType::Monthly;
 }
 
 engine::SceneObject* EventGroup::GetCategoryTransform(Shared::Attendance::CategoryType category) const {

@@ -15,6 +15,7 @@
 #include "progression/StatisticsSystem.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
+#include "ui/UIManager.h"
 
 using engine::Concat;
 using L10N::T;
@@ -23,7 +24,8 @@ using Logic::SkillSystem;
 namespace UI::Alarm {
 
 REFLECT_COMPONENT(IndicatorWidget, engine::Component,
-                  FIELDS(_iconSprite, _textLabel, _gaugeWidget, _gaugeUpperSprite, _gaugeSubSprite), CALLS())
+                  FIELDS(_iconSprite, _textLabel, _gaugeWidget, _gaugeUpperSprite, _gaugeSubSprite, _gaugeLabelWidget),
+                  CALLS())
 REFLECT_COMPONENT(IndicatorGroup, UIBase,
                   FIELDS((_baseWidget, Required), _maxIndicatorCount, _itemHeight, _duration, _fadeIn, _fadeOut,
                          _scrollSpeed),
@@ -38,6 +40,7 @@ void IndicatorWidget::Set(std::string_view icon, std::string_view text, const en
     _gaugeWidget->Object().SetActive(gauge && gauge->Max > 0);
     if (!gauge || gauge->Max <= 0)
         return;
+    _gaugeLabelWidget->SetActive(gauge->Current == gauge->Max);
     const float after = static_cast<float>(gauge->Current) / static_cast<float>(gauge->Max);
     const float before = static_cast<float>(gauge->Current - gauge->Delta) / static_cast<float>(gauge->Max);
     _gaugeSubSprite->SetFillAmount(std::clamp(after, 0.0f, 1.0f));
@@ -80,7 +83,9 @@ void IndicatorGroup::OnFrame() {
 bool IndicatorGroup::Move(Item& item, float place) const {
     const float step = _scrollSpeed > 0 ? engine::Time::Delta / _scrollSpeed : place - item.Position;
     item.Position = std::min(item.Position + step, place);
-    item.Widget->Place().SetLocalPosition(_bottom + engine::Vec3(0, std::max(item.Position, 0.0f) * _itemHeight, 0));
+    constexpr float HigherUpright = 60;
+    const float height = std::max(item.Position, 0.0f) * _itemHeight + (UIManager::IsPortrait ? HigherUpright : 0);
+    item.Widget->Place().SetLocalPosition(_bottom + engine::Vec3(0, height, 0));
 
     const float elapsed = engine::Time::Now - item.Since;
     const float remaining = _duration - elapsed;

@@ -38,8 +38,9 @@ private:
     engine::Ref<engine::ui::Sprite> _iconSprite;
     engine::Ref<engine::ui::Label> _textLabel;
     engine::Ref<engine::ui::Widget> _gaugeWidget;
-    engine::Ref<engine::ui::Sprite> _gaugeUpperSprite;  // before the gain
-    engine::Ref<engine::ui::Sprite> _gaugeSubSprite;    // with it
+    engine::Ref<engine::ui::Sprite> _gaugeUpperSprite;   // before the gain
+    engine::Ref<engine::ui::Sprite> _gaugeSubSprite;     // with it
+    engine::Ref<engine::SceneObject> _gaugeLabelWidget;  // the goal is reached
 };
 
 // What the player gains while he works: rows that rise and fade, the newest below.

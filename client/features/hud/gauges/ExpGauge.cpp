@@ -33,25 +33,28 @@ void ExpGauge::Set(bool init) {
     int min = 0;
     int max = 0;
     StatisticsSystem::GetExpRange(statistics.Level(), min, max);
-    const float ratio = max > min ? static_cast<float>(statistics.Exp() - min) / static_cast<float>(max - min) : 0;
-    _targetWidth = static_cast<int>(static_cast<float>(_background->Width()) * std::clamp(ratio, 0.0f, 1.0f));
-    _fill->SetWidth(std::max(_targetWidth, 1));
-    _fill->SetVisible(_targetWidth > 0);
+    _ratio = max > min ? static_cast<float>(statistics.Exp() - min) / static_cast<float>(max - min) : 0;
     if (_label)
         _label->SetText(statistics.Level() > 0 ? engine::Concat(statistics.Level()) : "");
     if (_ratioLabel)
-        _ratioLabel->SetText(statistics.Level() > 0 ? L10N::T::Format("{0:P1}", ratio) : "");
-    // A new level begins at the left again.
-    if (init || _currentWidth > static_cast<float>(_targetWidth))
-        _currentWidth = init ? static_cast<float>(_targetWidth) : 0;
-    OnFrame();
+        _ratioLabel->SetText(statistics.Level() > 0 ? L10N::T::Format("{0:P1}", _ratio) : "");
+    if (init)
+        _shownRatio = _ratio;
+    else if (_shownRatio > _ratio)  // a new level begins at the left again
+        _shownRatio = 0;
 }
 
+// The bar follows the size of its track, which changes with the window.
 void ExpGauge::OnFrame() {
-    const auto target = static_cast<float>(_targetWidth);
-    _currentWidth = std::min(_currentWidth + static_cast<float>(_fillSpeed) * engine::Time::Delta, target);
-    const int width = static_cast<int>(_currentWidth);
-    _upper->SetVisible(width > 0);
-    if (width > 0 && width != _upper->Width())
-        _upper->SetWidth(width);
+    const float step = static_cast<float>(_fillSpeed) * engine::Time::Delta / static_cast<float>(_background->Width());
+    _shownRatio = std::min(_shownRatio + step, _ratio);
+    DrawBar(*_fill, _ratio);
+    DrawBar(*_upper, _shownRatio);
+}
+
+void ExpGauge::DrawBar(engine::ui::Widget& bar, float share) const {
+    const int width = static_cast<int>(static_cast<float>(_background->Width()) * std::clamp(share, 0.0f, 1.0f));
+    bar.SetVisible(width > 0);
+    if (width > 0 && width != bar.Width())
+        bar.SetWidth(width);
 }

@@ -19,6 +19,7 @@ public:
 
 private:
     void Set(bool init);
+    void DrawBar(engine::ui::Widget& bar, float share) const;
 
     engine::Ref<engine::ui::Widget> _background;  // as wide as a full bar
     engine::Ref<engine::ui::Widget> _upper;       // grows towards the other
@@ -27,6 +28,6 @@ private:
     engine::Ref<engine::ui::Label> _ratioLabel;
     int _fillSpeed = 60;  // units a second
 
-    float _currentWidth = 0;
-    int _targetWidth = 0;
+    float _ratio = 0;  // of the level that is done
+    float _shownRatio = 0;
 };

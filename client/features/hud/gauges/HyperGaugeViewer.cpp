@@ -103,9 +103,9 @@ void HyperGaugeViewer::DrawLabel(float current) {
     std::size_t band = 0;
     while (band < _labelColorRatios.size() && _realMax > 0 && current / _realMax > _labelColorRatios[band])
         ++band;
-    const std::string numbers = Concat(now, "[b7b7b7]/[-]", max);
-    _label->SetText(band < _labelColors.size() ? Concat(UIManager::ColorBBCode(_labelColors[band]), numbers, "[-]")
-                                               : numbers);
+    const std::string value =
+        band < _labelColors.size() ? Concat(UIManager::ColorBBCode(_labelColors[band]), now, "[-]") : Concat(now);
+    _label->SetText(Concat(value, " [b7b7b7]/[-] ", max));
 }
 
 void HyperGaugeViewer::DrawArrows(float velocity) {

@@ -31,7 +31,7 @@ void NetworkStatusWidget::Refresh() {
         _wifiSprites[i]->SetVisible(i < bars);
     }
     if (_networkTypeLabel)
-        _networkTypeLabel->SetText(engine::Platform::Current().IsOnMobileData ? "LTE" : "WIFI");
+        _networkTypeLabel->SetText(engine::Platform::Current().IsOnMobileData ? "3G[c][555555]/[-][/c]LTE" : "WIFI");
     if (_timeLabel)
         _timeLabel->SetText(L10N::T::Format("{0:HH:mm}", Times::UnixTimeToClientTime(Times::UnixTime())));
     ShowBattery();

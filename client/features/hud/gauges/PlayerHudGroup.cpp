@@ -107,9 +107,13 @@ void PlayerHudGroup::OnClickHudGauge(engine::SceneObject* gauge) {
 void PlayerHudGroup::ShowSelectedBox(const engine::SceneObject& gauge) {
     constexpr int Margin = 10;
     const auto* widget = gauge.Get<engine::ui::Widget>();
+    const engine::Vec2 size(widget->Width() + Margin, widget->Height() + Margin);
     _selectedBox->Object().SetActive(true);
     _selectedBox->Place().SetPosition(widget->Place().Position());
-    _selectedBox->Widget()->SetDimensions(widget->Width() + Margin, widget->Height() + Margin);
+    _selectedBox->Widget()->SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
     _selectedBox->SetAlpha(1, false);
     _selectedBox->SetAlpha(0);
+    // It grows from the gauge's own size.
+    _selectedBox->SetScale({1 - Margin / size.x, 1 - Margin / size.y, 1}, false);
+    _selectedBox->SetScale(engine::Vec3(1));
 }

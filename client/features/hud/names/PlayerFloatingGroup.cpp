@@ -1,6 +1,9 @@
 #include "hud/names/PlayerFloatingGroup.h"
 
 #include <algorithm>
+#include <functional>
+
+#include <glm/common.hpp>
 
 #include "clans/ClanSystem.h"
 #include "combat/CombatSystem.h"
@@ -8,6 +11,8 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
+#include "interaction/InteractionObject.h"
+#include "interaction/InteractionSystem.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
 #include "render/MainCamera.h"
@@ -17,8 +22,16 @@
 #include "world/WorldLineRenderer.h"
 
 REFLECT_COMPONENT(PlayerFloatingUIControl, engine::Component,
-                  FIELDS(_bottomOffset, _nametagLabel, _titletagLabel, _clantagLabel, _drawIcon), CALLS())
+                  FIELDS(_bottomOffset, _topOffset, _nametagLabel, _titletagLabel, _clantagLabel, _separator,
+                         _drawIcon),
+                  CALLS())
 REFLECT_COMPONENT(PlayerFloatingGroup, UIBase, FIELDS((_floatingUIBase, Required)), CALLS())
+
+namespace {
+bool Overlap(const engine::Rect& a, const engine::Rect& b) {
+    return a.X < b.Right() && b.X < a.Right() && a.Y < b.Top() && b.Y < a.Top();
+}
+}
 
 void PlayerFloatingUIControl::OnCreate() {
     _baseClanLabelPos = _clantagLabel->Place().LocalPosition();
@@ -31,6 +44,31 @@ void PlayerFloatingUIControl::Show(const PlayerBehavior& player) {
     _clantagLabel->SetText(player.HasClan() ? engine::Concat('<', player.Clan.ClanName, '>') : "");
     _clantagLabel->Place().SetLocalPosition(title.empty() ? _titletagLabel->Place().LocalPosition()
                                                           : _baseClanLabelPos);
+    _separator->SetActive(player.HasClan() || !title.empty());
+    MeasureTexts();
+}
+
+void PlayerFloatingUIControl::MeasureTexts() {
+    engine::Vec2 low(0), high(0);
+    for (engine::ui::Label* label : {_nametagLabel.Get(), _titletagLabel.Get(), _clantagLabel.Get()})
+        if (!label->Text().empty()) {
+            const engine::Vec2 middle(label->Place().LocalPosition()), half = label->PrintedSize() * 0.5f;
+            low = glm::min(low, middle - half);
+            high = glm::max(high, middle + half);
+        }
+    _texts = engine::Rect::Between(low, high);
+}
+
+engine::Rect PlayerFloatingUIControl::Area() const {
+    const engine::Vec3 place = Place().LocalPosition();
+    return {place.x + _texts.X, place.y + _texts.Y, _texts.Width, _texts.Height};
+}
+
+void PlayerFloatingUIControl::MoveBelow(const PlayerFloatingUIControl& other) {
+    engine::Vec3 place = Place().LocalPosition();
+    constexpr float Gap = 2;
+    place.y -= Area().Top() - other.Area().Y + Gap;
+    Place().SetLocalPosition(place);
 }
 
 void PlayerFloatingUIControl::SetNameColor(const engine::Color& color) {
@@ -38,15 +76,19 @@ void PlayerFloatingUIControl::SetNameColor(const engine::Color& color) {
 }
 
 void PlayerFloatingUIControl::Process(bool hideLocalPlayer) {
-    const bool isSeen =
-        Target->WillBeRendered() && Target->GetVisible() && !(hideLocalPlayer && Target->IsLocalPlayer());
+    const auto& touched = InteractionSystem::Instance().Target;  // his name stands in the middle of his menu
+    const bool isSeen = Target->WillBeRendered() && Target->GetVisible() &&
+                        !(hideLocalPlayer && Target->IsLocalPlayer()) &&
+                        !(touched && touched->Target() == &Target->Object());
     Object().SetActive(isSeen);
     if (!isSeen)
         return;
     const auto* lines = Target->Object().Get<WorldLineRenderer>();
+    const engine::Vec3 place = Target->FloatingUIPosition();
+    const engine::Vec3 bottom = MainCamera::WorldToUIPos(place - engine::Vec3(0, _bottomOffset, 0));
+    Place().SetLocalPosition(bottom);
     _drawIcon->SetActive(lines && lines->IsDrawing());
-    Place().SetLocalPosition(
-        MainCamera::WorldToUIPos(Target->FloatingUIPosition() - engine::Vec3(0, _bottomOffset, 0)));
+    _drawIcon->Place().SetLocalPosition(MainCamera::WorldToUIPos(place + engine::Vec3(0, _topOffset, 0)) - bottom);
 }
 
 engine::Color PlayerFloatingGroup::GetPlayerColor(const PlayerBehavior& player, const engine::Color& defaultColor) {
@@ -118,4 +160,24 @@ void PlayerFloatingGroup::OnLateFrame() {
         plate->Process(_hideLocalPlayer);
         return false;
     });
+    KeepApart();
+}
+
+// Where players stand close together, their names stand one below the other. The own one stays where it is.
+void PlayerFloatingGroup::KeepApart() const {
+    std::vector<PlayerFloatingUIControl*> shown;
+    for (const auto& plate : _floatingUIList)
+        if (plate->Object().IsActive())
+            shown.push_back(plate);
+    std::ranges::sort(shown, std::greater(), [](const auto* plate) {
+        return std::pair(plate->Target->IsLocalPlayer(), plate->Place().LocalPosition().y);
+    });
+    for (auto plate = shown.begin(); plate != shown.end(); ++plate) {
+        const auto findOverlapped = [&] {
+            return std::find_if(shown.begin(), plate,
+                                [&](const auto* placed) { return Overlap((*plate)->Area(), placed->Area()); });
+        };
+        for (auto placed = findOverlapped(); placed != plate; placed = findOverlapped())
+            (*plate)->MoveBelow(**placed);
+    }
 }

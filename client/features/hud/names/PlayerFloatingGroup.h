@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/math/Vectors.h"
+#include "engine/math/Rect.h"
 #include "ui/UIBase.h"
 
 namespace engine::ui {
@@ -19,17 +19,25 @@ public:
     void SetNameColor(const engine::Color& color);
     void Process(bool hideLocalPlayer);  // follows him on the screen
 
+    engine::Rect Area() const;  // that its texts take, among the other plates
+    void MoveBelow(const PlayerFloatingUIControl& other);
+
     void OnCreate() override;
 
     REFLECTED_COMPONENT(PlayerFloatingUIControl)
 
 private:
+    void MeasureTexts();
+
     float _bottomOffset = 30;  // in the world, below the player's place
+    float _topOffset = 240;    // and above it, over his head
     engine::Ref<engine::ui::Label> _nametagLabel;
     engine::Ref<engine::ui::Label> _titletagLabel;
     engine::Ref<engine::ui::Label> _clantagLabel;
-    engine::Ref<engine::SceneObject> _drawIcon;  // he draws on the ground
+    engine::Ref<engine::SceneObject> _separator;  // below the name, if more follows
+    engine::Ref<engine::SceneObject> _drawIcon;   // he draws on the ground
     engine::Vec3 _baseClanLabelPos{0};
+    engine::Rect _texts;  // where they are on the plate
 };
 
 // The names of all players in view, in the colour of how they stand to the own one.
@@ -48,6 +56,7 @@ private:
     void Refresh(PlayerBehavior& player);
     static void SetColor(PlayerFloatingUIControl& plate);
     void RefreshColors();
+    void KeepApart() const;
 
     engine::Ref<PlayerFloatingUIControl> _floatingUIBase;
     std::vector<engine::Ref<PlayerFloatingUIControl>> _floatingUIList;

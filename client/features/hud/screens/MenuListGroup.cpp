@@ -13,6 +13,7 @@
 #include "hud/notices/NotificationControl.h"
 #include "hud/screens/MenuList.h"
 #include "hud/screens/MenuWidget.h"
+#include "input/UITouches.h"
 #include "items/CurrencyWidget.h"
 #include "items/InventorySystem.h"
 #include "items/icons/ItemIconTex.h"
@@ -45,6 +46,9 @@ void MenuListGroup::OnFirstFrame() {
     EventListener& behind = EventListener::Get(_touchBlockBox->Object());
     behind.Clicked.Add(*this, close);
     behind.Dragged.Add(*this, close);
+    for (engine::SceneObject* object :
+         {&_touchBlockBox->Object(), &_lastOpenButton->Object(), &_lastAddedItemWidget->Object()})
+        UITouches::LetThrough(*object);
     _menuBtn->Clicked.Add(*this, [this] { Open(); });
     _lastOpenButton->Clicked.Add(*this, [this] {
         if (_lastOpen)
@@ -170,6 +174,7 @@ void MenuListGroup::UpdateMenuBtnVisibleState() {
     const bool isBusy = IsOpened() || HasOpendUI();
     _menuBtn->Object().SetActive(!isBusy && !_isLocked);
     _lastOpenButton->Object().SetActive(!isBusy && _lastOpen);
+    _lastAddedItemWidget->Object().SetActive(!isBusy && !_lastAddedItemId.empty());
 }
 
 void MenuListGroup::OnMenuClick(MenuType type) {
@@ -206,7 +211,8 @@ void MenuListGroup::SetLastOpenUI(const std::function<void(ItemIconTex&)>& draw,
 
 void MenuListGroup::ClearLastAddedItem() {
     _lastAddedItemQueue.clear();
-    _lastAddedItemWidget->Object().SetActive(false);
+    _lastAddedItemId.clear();
+    UpdateMenuBtnVisibleState();
 }
 
 // An item shows a moment after it came, when it has flown into the bag; of several the last one.
@@ -219,7 +225,7 @@ void MenuListGroup::OnFrame() {
         return;
     _lastAddedItemId = item->Id;
     _lastAddedItemIcon->SetIcon(*item);
-    _lastAddedItemWidget->Object().SetActive(true);
+    UpdateMenuBtnVisibleState();
     auto& appearance = _lastAddedItemWidget->Object().GetOrAdd<AnimationWidget>();
     appearance.SetScale(engine::Vec3(1.2f), false);
     appearance.SetScale(engine::Vec3(1));

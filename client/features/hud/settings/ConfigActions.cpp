@@ -4,12 +4,14 @@
 
 #include "core/AdvertisingKit.h"
 #include "core/Preferences.h"
+#include "engine/app/Platform.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Widget.h"
 #include "hud/ConfigSystem.h"
 #include "items/PaidCurrencyInfoPopup.h"
 #include "login/ZimAPI.h"
 #include "login/accountkit/ZimSNSConnector.h"
+#include "map/MapPositionParser.h"
 #include "messages/world/Coupon.h"
 #include "messages/world/Session.h"
 #include "net/Connections.h"
@@ -28,6 +30,7 @@
 #include "uikit/PresetColor.h"
 #include "uikit/popups/StringSelector.h"
 #include "uikit/popups/TextInputPopup.h"
+#include "world/TerrainA6.h"
 
 using engine::Concat;
 using L10N::T;
@@ -111,16 +114,28 @@ void DeleteAccount() {
 
 // The publisher's support page, with what helps to answer.
 void ShowSupportPage() {
+    using Kind = engine::Platform::Kind;
+    const Kind device = engine::Platform::Current().Is;
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     QPCSInfo info;
+    if (device != Kind::Desktop)
+        info["Market"] = device == Kind::Ios ? "AppleAppStore" : "GooglePlayStore";
     info["PlayerName"] = player ? player->PlayerName : std::string();
     info["PlayerFrequency"] = Concat(player ? player->Freq : 0);
     info["EntityId"] = GameManager::PlayerId;
     info["PlayerLevel"] = Concat(StatisticsSystem::Instance().Level());
     info["Version"] = CurrentBundleVersion::GetClientVersion();
     info["Cluster"] = GameManager::ClusterKey;
+    if (player && player->CurrentTileObject()) {
+        const auto& island = GameManager::Region;
+        const engine::Vec2 tile = TerrainA6::WorldPositionToTilePosition(player->CurrentPosition());
+        const Point2 place =
+            MapPositionParser::Round(MapPositionParser::PositionToHumaneTile(player->CurrentPosition()));
+        info["IslandInfoForUser"] = Concat("Island Name - ", island.Name, " / ", tile.x, '.', tile.y);
+        info["IslandInfoForDev"] = Concat("Island ID - ", island.Id, " / ", place.x, '.', place.y);
+    }
     info["Errors"] = GameManager::Instance()->GetLastErrors();
-    QPAccount::Instance().ShowPlate(1, &info);
+    QPAccount::Instance().ShowPlate(device == Kind::Ios ? 0 : 1, &info);
 }
 
 void ShowPaidMoney() {

@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "engine/app/Time.h"
+#include "player/PlayerController.h"
+#include "player/movement/LocalMotionUpdater.h"
 #include "start/GameManager.h"
 
 namespace TimerData {
@@ -59,10 +61,27 @@ void PredictTimer::Play(float duration) {
     const bool wasStopped = _timer->IsStop();
     const float ratio = GetRatio();
     _timer->SetDuration(_entityId, _subject, duration / (1 - ratio), ratio, InterruptCondition::All);
+    PlayMotion();
     if (!wasStopped)
         return;
-    _timer->Finished.Set([this](TimerData::Timer&) { Ended(*this); });
+    _timer->Finished.Set([this](TimerData::Timer& timer) { OnFinished(timer); });
     Started(*this);
+}
+
+void PredictTimer::SetMotion(std::string motion) {
+    _motion = std::move(motion);
+    PlayMotion();
+}
+
+void PredictTimer::PlayMotion() const {
+    if (auto* motions = PlayerController::MotionUpdater(); motions && !_motion.empty() && !_timer->IsStop())
+        motions->Motion(_motion, {.Time = _timer->Remain()});
+}
+
+void PredictTimer::OnFinished(const TimerData::Timer& timer) {
+    if (auto* motions = PlayerController::MotionUpdater(); motions && !std::exchange(_motion, {}).empty())
+        motions->RefreshMotion({}, false, timer.IsInterrupt());
+    Ended(*this);
 }
 
 void PredictTimer::Pause() {

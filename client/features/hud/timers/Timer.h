@@ -78,12 +78,17 @@ public:
     void Play(float duration);  // what is left of it takes so long
     void Pause();               // it nearly stands still until the next Play
     void Stop() { _timer->Stop(); }
+    void SetMotion(std::string motion);  // which the avatar shows for as long as this lasts
     float GetRatio() const { return _timer->IsStop() ? 0 : _timer->Ratio(); }
     const TimerPtr& Timer() const { return _timer; }
 
 private:
+    void PlayMotion() const;
+    void OnFinished(const TimerData::Timer& timer);
+
     std::string _entityId;
     std::string _subject;
+    std::string _motion;
     TimerPtr _timer = std::make_shared<TimerData::Timer>();
 };
 }

@@ -173,7 +173,6 @@ void InteractionGroup::MarkingTarget(SceneObject* target) {
 }
 
 void InteractionGroup::OnSelectInteractionTarget(const InteractionObject* target) {
-    const bool hadTarget = _selectedObject;
     MarkingTarget(target ? target->Target() : nullptr);
     if (target) {
         if (CombatSystem::Instance().CombatMode())
@@ -181,12 +180,15 @@ void InteractionGroup::OnSelectInteractionTarget(const InteractionObject* target
         _interactionMenu->Show();
         using enum InteractionObject::Type;
         const bool isOfWorld = target->ObjectType() == Animal || target->ObjectType() == Prop;
-        if (isOfWorld && CameraController::HasInstance())
+        if (isOfWorld && CameraController::HasInstance()) {
             CameraController::Instance()->Target(target->Target(), CameraTime, CameraController::Ease::Linear);
+            _isCameraAway = true;
+        }
         return;
     }
     _interactionMenu->Hide();
-    if (hadTarget && CameraController::HasInstance())
+    // What it looked at may be gone.
+    if (std::exchange(_isCameraAway, false) && CameraController::HasInstance())
         CameraController::Instance()->Target(nullptr, CameraTime, CameraController::Ease::Linear);
 }
 

@@ -46,10 +46,12 @@ void InteractionMenuListWidget::OnCreate() {
     list.Updated.Add(*this, &InteractionMenuListWidget::UpdateMenuList);
     list.Cleared.Add(*this, &InteractionMenuListWidget::ClearSubMenus);
     GatheringSystem::Instance().GatheringQueueUpdated.Add(*this, &InteractionMenuListWidget::UpdateMenuList);
+    DeactiveWhenFadeout = true;
     Widget()->SetAlpha(0);
 }
 
 void InteractionMenuListWidget::Show() {
+    Object().SetActive(true);
     _isShow = true;
     SetAlpha(1);
     UpdateMenuList();
@@ -57,14 +59,14 @@ void InteractionMenuListWidget::Show() {
 
 void InteractionMenuListWidget::Hide() {
     _isShow = false;
-    SetAlpha(0);
     ClearSubMenus();
-    _menus.Clear();
-    _linkLines.Clear();
     _craftSlots->Hide();
-    _targetNameLabel->SetText("");
-    _nextArrow->Object().SetActive(false);
-    _prevArrow->Object().SetActive(false);
+    SetAlpha(0);
+}
+
+void InteractionMenuListWidget::OnFadeOut() {
+    _menus.Clear();
+    _menuTarget = nullptr;
 }
 
 engine::SceneObject* InteractionMenuListWidget::FindMenu(Interaction verb, std::string_view id) const {
@@ -80,9 +82,7 @@ void InteractionMenuListWidget::UpdateMenuList() {
 }
 
 void InteractionMenuListWidget::OnLateFrame() {
-    if (!_isShow)
-        return;
-    if (std::exchange(_updateFlag, false))
+    if (_isShow && std::exchange(_updateFlag, false))
         Layout();
     if (_menuTarget && _menuTarget->Target() && MainCamera::HasInstance())
         Place().SetLocalPosition(MainCamera::WorldToUIPos(_menuTarget->Position(), Object().Parent()));

@@ -42,6 +42,9 @@ public:
 
     REFLECTED_COMPONENT(InteractionMenuListWidget)
 
+protected:
+    void OnFadeOut() override;
+
 private:
     void UpdateMenuList();
     void Layout();

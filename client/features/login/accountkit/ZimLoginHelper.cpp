@@ -9,6 +9,7 @@
 #include "core/Session.h"
 #include "engine/app/Platform.h"
 #include "engine/log/Log.h"
+#include "hud/PushNotification.h"
 
 using Utils::JsonTreeExtensions;
 using Tag = QPRequestTypeTag;
@@ -162,6 +163,7 @@ void ZimLoginHelper::OnLogin(const QPResult& result) {
         QPAccount::Instance().ResolveAlreadyLoginedUser(this);
     if (result.errorCode != 0)
         return HandleZimError(result.errorCode);
+    PushNotification::Instance().PushInit();
     Guarded([&] {
         AdvertisingKit::SetUserCohortVariable(AdvertisingKit::CohortType::AccountProvider,
                                               ZimAccountProviderUtility::ToAccountProviderString(result.requestTag));

@@ -42,24 +42,23 @@ void Loader::LoadRandomBoxCutscene(OnEnd ended, RandomBoxType randomBoxType) {
 }
 
 void Loader::LoadCutscene(Type cutsceneType, OnEnd ended, std::vector<std::string> args) {
-    AssetBundleManager::RequestAsset<engine::Document>(CutscenePathList[static_cast<std::size_t>(cutsceneType)],
-                                                       [cutsceneType, ended = std::move(ended), args = std::move(args)](
-                                                           const std::shared_ptr<engine::Document>& pattern) {
-                                                           if (currentScene)
-                                                               return;
-                                                           cutsceneEnded = ended;
-                                                           if (pattern)
-                                                               currentScene = pattern->Build().Get<SceneBase>();
-                                                           auto* screen = UIManager::FindScript<CutsceneGroup>();
-                                                           if (!currentScene || !screen)
-                                                               return End();
-                                                           screen->Open(cutsceneType, [args] {
-                                                               if (!currentScene)
-                                                                   return;
-                                                               ShowWorld(false);
-                                                               currentScene->Play(&Loader::UnloadCutscene, args);
-                                                           });
-                                                       });
+    const auto begin = [=](const std::shared_ptr<engine::Document>& pattern) {
+        if (currentScene)
+            return;
+        cutsceneEnded = ended;
+        if (pattern)
+            currentScene = pattern->Build().Get<SceneBase>();
+        auto* screen = UIManager::FindScript<CutsceneGroup>();
+        if (!currentScene || !screen)
+            return End();
+        screen->Open(cutsceneType, [args] {
+            if (!currentScene)
+                return;
+            ShowWorld(false);
+            currentScene->Play(&Loader::UnloadCutscene, args);
+        });
+    };
+    AssetBundleManager::RequestAsset<engine::Document>(CutscenePathList[static_cast<std::size_t>(cutsceneType)], begin);
 }
 
 void Loader::UnloadCutscene() {

@@ -230,7 +230,7 @@ void MarketSearchWidget::InitLevelButtons() {
             button.Clicked.Add(*this, &MarketSearchWidget::OnClickLevelClearButton);
         } else {
             const int step = LevelTerms[i - 1];
-            button.SetText(engine::Concat('+', step));
+            button.SetText(engine::Concat(step));
             button.Clicked.Add(*this, [this, step] { OnClickLevelTermButton(step); });
         }
     }

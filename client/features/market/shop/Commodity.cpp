@@ -78,8 +78,6 @@ std::string Commodity::PurchasedCaption() const {
 std::string Commodity::GetCurrenyText(int discountedFontSize) const {
     if (HasTag(Tags::Free) && Money.Amount < 1)
         return std::string(T::_("무료!"));
-    if (Currency.empty())  // the device's store has no price for it
-        return std::string(T::_("준비 중"));
     if (!HasTag(Tags::Discounted) || OriginalPriceAmount <= 0)
         return Currency;
     return engine::Concat(Currency, " [size=", discountedFontSize, "][s]",

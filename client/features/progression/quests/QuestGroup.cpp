@@ -186,7 +186,7 @@ void QuestGroup::ShowScoreBar() {
     const auto* banner = _questBannerWidget->Object().Get<engine::ui::Widget>();
     constexpr int Margin = 12;
     _questList->Anchor.Bottom.Absolute = Margin + (isShown ? bar + Margin : 0);
-    _questList->Anchor.Top.Absolute = banner->Object().OwnActive() ? -banner->Height() - Margin : 0;
+    _questList->Anchor.Top.Absolute = banner->Object().OwnActive() ? -banner->Height() - 2 * Margin : 0;
     UIUtility::UpdateAnchors(&Object());
 }
 

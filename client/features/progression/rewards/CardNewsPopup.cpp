@@ -63,6 +63,10 @@ void CardNewsPopup::FillData() {
 
 void CardNewsPopup::UpdateLayout() {
     UIUtility::UpdateAnchors(&Object());
+    const engine::Vec2 view = _scroll->ViewSize();
+    for (int i = 0; i < _scroll->Nodes().Count(); ++i)
+        _scroll->Nodes().Get<engine::ui::Widget>(i)->SetDimensions(static_cast<int>(view.x), static_cast<int>(view.y));
+    UIUtility::UpdateAnchors(&Object());
     _scroll->ResetPosition();
 }
 

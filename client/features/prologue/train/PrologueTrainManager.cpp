@@ -1,18 +1,24 @@
 #include "prologue/train/PrologueTrainManager.h"
 
+#include <cmath>
+
+#include "engine/app/Time.h"
 #include "engine/documents/Clone.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/Transform.h"
 #include "engine/render/Material.h"
+#include "engine/render/MaterialValues.h"
 #include "engine/render/Renderer.h"
+#include "engine/types/AssetType.h"
 #include "prologue/PrologueManager.h"
 #include "uikit/TweenTick.h"
 
 using engine::SceneObject;
 using engine::Vec3;
 
-REFLECT_COMPONENT(PrologueTrainManager, engine::Component, FIELDS(_trainLength, _bokehEffect, _thunderMeshes), CALLS())
+REFLECT_COMPONENT(PrologueTrainManager, engine::Component,
+                  FIELDS(_trainLength, _bokehEffect, _thunderMeshes, _rainDropsMaterial), CALLS())
 
 // Each carriage has a cabin and an aisle, with a roof of its own for each.
 void PrologueTrainManager::OnFirstFrame() {
@@ -34,6 +40,16 @@ void PrologueTrainManager::OnFirstFrame() {
             for (const auto& material : mesh->OwnMaterials())
                 _thunderMaterials.push_back(material);
     SetThunderMeshIntensity(0);
+}
+
+// Seconds of each round, so that shaders never count with large numbers.
+void PrologueTrainManager::OnFrame() {
+    const auto sinceLastRound = [this](const char* speed) {
+        const double perSecond = _rainDropsMaterial ? _rainDropsMaterial->Float(speed) : 1;
+        return static_cast<float>(perSecond > 0 ? std::fmod(engine::RealTime(), 1 / perSecond) : engine::RealTime());
+    };
+    engine::GlobalValues().Set("_RainDropsTime", sinceLastRound("_Speed"));
+    engine::GlobalValues().Set("_RainDropsTime2", sinceLastRound("_Speed2"));
 }
 
 SceneObject* PrologueTrainManager::Cover(int section) const {

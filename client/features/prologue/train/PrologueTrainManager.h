@@ -20,6 +20,7 @@ public:
     void SetThunderMeshIntensity(float intensity);
 
     void OnFirstFrame() override;
+    void OnFrame() override;
 
     REFLECTED_COMPONENT(PrologueTrainManager)
 
@@ -29,8 +30,9 @@ private:
     void ActivateRaining(bool on) const;
     static void Fade(engine::SceneObject& cover, float from, float to);
 
-    float _trainLength = 3700;  // of a carriage
-    engine::Ref<engine::SceneObject> _bokehEffect;
+    float _trainLength = 3700;                      // of a carriage
+    engine::Ref<engine::SceneObject> _bokehEffect;  // drops on the lens while it rains
+    std::shared_ptr<engine::Material> _rainDropsMaterial;
     std::vector<engine::Ref<engine::Renderer>> _thunderMeshes;
     std::array<engine::Ref<engine::SceneObject>, SectionCount> _covers;
     std::vector<std::shared_ptr<engine::Material>> _thunderMaterials;

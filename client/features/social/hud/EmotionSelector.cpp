@@ -1,5 +1,8 @@
 #include "social/hud/EmotionSelector.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "core/Preferences.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
@@ -11,9 +14,11 @@
 #include "start/GameManager.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
+#include "uikit/PageIndexSprite.h"
 #include "uikit/PresetColor.h"
 #include "uikit/SelectableButton.h"
-#include "uikit/scroll/KGridScrollView.h"
+#include "uikit/VerticalLayoutWidget.h"
+#include "uikit/scroll/KScrollView.h"
 
 using Logic::Social::Emoticon;
 using Logic::Social::Motion;
@@ -24,17 +29,49 @@ REFLECT_COMPONENT(EmoticonWidget, SelectableWidget, FIELDS(_iconSprite, _starMar
 REFLECT_COMPONENT(MotionWidget, SelectableWidget,
                   FIELDS(_textLabel, _starMarkSprite, _favoritesSelection, _notification), CALLS())
 REFLECT_COMPONENT(EmotionSelector, TooltipBase,
-                  FIELDS(_parentTarget, _emoticonGridList, _motionHolderList, _noMotionFavoritesAlram,
-                         _favoritesModifyButton, _penButton, _emotionNewSprite, _guide),
+                  FIELDS(_parentTarget, _emoticonGridList, _emoticonPageIndexSprite, _motionHolderList,
+                         _motionPageIndexSprite, _noMotionFavoritesAlram, _favoritesModifyButton, _penButton,
+                         _emotionNewSprite, _guide),
                   CALLS())
 
 namespace {
 constexpr float NotOwned = 0.3f;
+constexpr std::size_t CellsPerPage = 12;
 constexpr std::string_view GuideKey = "emotion_selector_guide_watched";
 
 void ShowStar(engine::ui::Sprite& star, const Logic::Social::EmotionBase& emotion) {
     star.SetColor(emotion.Favorite ? PresetColor::UIYellow : PresetColor::UIDarkBrown);
     star.SetAlpha(emotion.Available ? 1 : NotOwned);
+}
+
+template <class Emotions>
+auto FavoritesOf(const Emotions& emotions) {
+    std::vector<typename Emotions::value_type::pointer> favorites;
+    for (const auto& emotion : emotions)
+        if (emotion->Favorite && emotion->Available)
+            favorites.push_back(emotion.get());
+    return favorites;
+}
+
+template <class Cell, class Entry, class Fill>
+void FillPages(KScrollView& list, UI::Util::PageIndexSprite& dots, const std::vector<Entry>& entries, Fill fill) {
+    auto& pages = list.Nodes();
+    pages.BeginLoad();
+    for (std::size_t first = 0; first < entries.size(); first += CellsPerPage) {
+        const auto begin = entries.begin() + static_cast<std::ptrdiff_t>(first);
+        const auto count = static_cast<std::ptrdiff_t>(std::min(CellsPerPage, entries.size() - first));
+        auto& page = *pages.GetNext()->Get<VerticalLayoutWidget>();
+        page.SetGrids<Cell>(std::vector(begin, begin + count), fill);
+        page.UpdateLayout();
+    }
+    pages.EndLoad();
+    list.ResetPosition();
+    dots.Make(pages.Count() > 1 ? pages.Count() : 0);
+}
+
+void ShowPage(UI::Util::PageIndexSprite& dots, const KScrollView& list) {
+    if (list.ViewLength() > 0)
+        dots.Set(list.CurrentOffset() / list.ViewLength());
 }
 }
 
@@ -47,6 +84,15 @@ void EmoticonWidget::Set(Emoticon& emoticon, std::function<void()> clickButton) 
     if (_notification)
         _notification->SetNotification(&emoticon.Notification);
     Clicked.Set(std::move(clickButton));
+}
+
+void EmoticonWidget::SetEmpty() {
+    Key.clear();
+    _iconSprite->SetSpriteName("circle_32");
+    _iconSprite->SetAlpha(NotOwned / 2);
+    if (_notification)
+        _notification->SetNotification(nullptr);
+    Clicked.Set({});
 }
 
 void MotionWidget::Set(Motion& motion, std::function<void()> clicked) {
@@ -91,33 +137,38 @@ void EmotionSelector::FillData() {
 }
 
 void EmotionSelector::UpdateEmoticons() {
-    auto& nodes = _emoticonGridList->Nodes();
-    nodes.BeginLoad();
-    for (const auto& emoticon : SocialSystem::Instance().Emotional.Emoticons())
-        if (emoticon->Favorite && emoticon->Available)
-            nodes.GetNext()->Get<EmoticonWidget>()->Set(*emoticon, [this, played = emoticon.get()] {
-                SocialSystem::Instance().PlayEmoticon(played);
-                played->ClearNotification();
-                EmoticonClicked(*played);
-                Hide();
-            });
-    nodes.EndLoad();
-    _emoticonGridList->ResetPosition();
+    auto favorites = FavoritesOf(SocialSystem::Instance().Emotional.Emoticons());
+    while (favorites.size() % CellsPerPage != 0)
+        favorites.push_back(nullptr);
+    FillPages<EmoticonWidget>(*_emoticonGridList, *_emoticonPageIndexSprite, favorites,
+                              [this](Emoticon* emoticon, EmoticonWidget& cell, int) {
+                                  if (!emoticon)
+                                      return cell.SetEmpty();
+                                  cell.Set(*emoticon, [this, emoticon] {
+                                      SocialSystem::Instance().PlayEmoticon(emoticon);
+                                      emoticon->ClearNotification();
+                                      EmoticonClicked(*emoticon);
+                                      Hide();
+                                  });
+                              });
 }
 
 void EmotionSelector::UpdateMotions() {
-    auto& nodes = _motionHolderList->Nodes();
-    nodes.BeginLoad();
-    for (const auto& motion : SocialSystem::Instance().Emotional.Motions())
-        if (motion->Favorite && motion->Available)
-            nodes.GetNext()->Get<MotionWidget>()->Set(*motion, [this, played = motion.get()] {
-                SocialSystem::Instance().PlayMotion(played);
-                played->ClearNotification();
-                Hide();
-            });
-    nodes.EndLoad();
-    _motionHolderList->ResetPosition();
-    _noMotionFavoritesAlram->SetActive(nodes.Count() == 0 && CanModify());
+    const auto favorites = FavoritesOf(SocialSystem::Instance().Emotional.Motions());
+    FillPages<MotionWidget>(*_motionHolderList, *_motionPageIndexSprite, favorites,
+                            [this](Motion* motion, MotionWidget& cell, int) {
+                                cell.Set(*motion, [this, motion] {
+                                    SocialSystem::Instance().PlayMotion(motion);
+                                    motion->ClearNotification();
+                                    Hide();
+                                });
+                            });
+    _noMotionFavoritesAlram->SetActive(favorites.empty() && CanModify());
+}
+
+void EmotionSelector::OnUpdate() {
+    ShowPage(*_emoticonPageIndexSprite, *_emoticonGridList);
+    ShowPage(*_motionPageIndexSprite, *_motionHolderList);
 }
 
 void EmotionSelector::UpdateLayout() {
@@ -128,9 +179,10 @@ void EmotionSelector::UpdateLayout() {
 }
 
 engine::SceneObject* EmotionSelector::FindNode(std::string_view key) const {
-    for (engine::SceneObject* node : _emoticonGridList->Nodes())
-        if (node->Get<EmoticonWidget>()->Key == key)
-            return node;
+    for (const engine::SceneObject* page : _emoticonGridList->Nodes())
+        for (engine::SceneObject* cell : page->Get<VerticalLayoutWidget>()->Subjects())
+            if (cell->Get<EmoticonWidget>()->Key == key)
+                return cell;
     return nullptr;
 }
 }

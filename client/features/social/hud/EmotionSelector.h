@@ -2,10 +2,8 @@
 
 #include <functional>
 #include <string>
-#include <vector>
 
 #include "ui/TooltipBase.h"
-#include "uikit/ListObjectPool.h"
 #include "uikit/SelectableWidget.h"
 
 namespace Logic::Social {
@@ -16,9 +14,12 @@ namespace engine::ui {
 class Label;
 class Sprite;
 }
-class KGridScrollView;
+class KScrollView;
 class NotificationControl;
 class SelectableButton;
+namespace UI::Util {
+class PageIndexSprite;
+}
 
 namespace UI::EmotionSelector {
 
@@ -28,6 +29,7 @@ public:
     std::string Key;
 
     void Set(Logic::Social::Emoticon& emoticon, std::function<void()> clickButton);
+    void SetEmpty();  // room for one more
 
     REFLECTED_COMPONENT(EmoticonWidget)
 
@@ -67,14 +69,17 @@ protected:
     void OnAwake() override;
     void FillData() override;
     void UpdateLayout() override;
+    void OnUpdate() override;
 
 private:
     void UpdateEmoticons();
     void UpdateMotions();
 
     engine::Ref<engine::ui::Widget> _parentTarget;  // it opens above that
-    engine::Ref<KGridScrollView> _emoticonGridList;
-    engine::Ref<KGridScrollView> _motionHolderList;
+    engine::Ref<KScrollView> _emoticonGridList;     // pages of cells
+    engine::Ref<UI::Util::PageIndexSprite> _emoticonPageIndexSprite;
+    engine::Ref<KScrollView> _motionHolderList;
+    engine::Ref<UI::Util::PageIndexSprite> _motionPageIndexSprite;
     engine::Ref<engine::SceneObject> _noMotionFavoritesAlram;
     engine::Ref<SelectableButton> _favoritesModifyButton;
     engine::Ref<SelectableButton> _penButton;

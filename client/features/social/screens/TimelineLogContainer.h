@@ -15,6 +15,7 @@ class TimelineLogContainer : public engine::Component {
 public:
     void SetTimeline(const std::string& id, TimelineType type);
     void Clear();
+    const std::string& Id() const { return _logList->Id(); }  // whose timeline it shows
 
     void OnFrame() override;
 

@@ -57,11 +57,11 @@ void TimelineLogGroup::OpenForPlayer(const std::string& entityId) {
     UIBase::Open();
     ShowPushButton(false);
     _titleWidget->SetTitle(T::_("타임라인"));
+    _container->SetTimeline(entityId, TimelineType::Entity);
     PlayerInfoManager::RequestPlayerInfo(entityId, [self = engine::Ref(this)](const Player::PlayerInfo& info) {
-        if (self && info.Valid)
+        if (self && info.Valid && self->_container->Id() == info.EntityId)  // else it tells of something else by now
             self->_titleWidget->SetTitle(T::_("{0}의 타임라인", info.Name));
     });
-    _container->SetTimeline(entityId, TimelineType::Entity);
 }
 
 void TimelineLogGroup::OpenForArtifact(const ImmovableBase& building, const std::string& name) {

@@ -35,6 +35,7 @@ public:
     void RequestNextPage();
     bool HasNextPage() const { return _maxPage < 0 || _pageIndex < _maxPage; }
     const std::vector<LogPtr>& Logs() const { return _logs; }
+    const std::string& Id() const { return _id; }
 
     // Whether the player hears of what happens on his land.
     static void GetOption(std::function<void(const Messages::TimelineOption&)> onResult);

@@ -37,10 +37,6 @@ using Info = AnimationEventInfo;
 
 namespace {
 constexpr std::string_view NoBoneName = "_None_";
-
-Quat FromDegrees(const Vec3& angles) {
-    return Quat(glm::radians(angles));
-}
 }
 
 void AnimationEventController::Perform(const Event& event, float timePassed) {
@@ -101,8 +97,8 @@ Quat AnimationEventController::GetEmitRotation(const Info& event, bool followTar
     else if (event.RotationBasis == Info::Rotation::FaceToBoneLocal && bone)
         base = bone->Place().Rotation();
     else if (event.RotationBasis == Info::Rotation::FaceToCamera && MainCamera::HasInstance())
-        base = FromDegrees(MainCamera::Instance()->Place().EulerAngles() + Vec3(180, 180, 0));
-    return FromDegrees(event.EmitRotation) * base;
+        base = engine::FromEulerAngles(MainCamera::Instance()->Place().EulerAngles() + Vec3(180, 180, 0));
+    return engine::FromEulerAngles(event.EmitRotation) * base;
 }
 
 float AnimationEventController::DistanceToLocalPlayer() const {
@@ -133,7 +129,7 @@ void AnimationEventController::EmitParticleNew(const Info& event, const std::str
         return;
     SceneObject& bone = FindTargetBone(event.BoneName);
     ParticleManager::ParticleEmitParam param{.Position = event.EmitPosition,
-                                             .Rotation = FromDegrees(event.EmitRotation),
+                                             .Rotation = engine::FromEulerAngles(event.EmitRotation),
                                              .Scale = Vec3(std::max(event.EmitUniformScale, 0.0f))};
     switch (event.EmissionType) {
         case Info::Emission::Default:
@@ -228,10 +224,10 @@ void AnimationEventController::TurnOnTrail(const Event& event, float timePassed)
     int& id = _activeTrails[event->Path];
     ParticleManager& particles = *ParticleManager::Instance();
     // One that was attached to a weapon goes with it.
-    if (!particles.GetParticleIfLoaded(id)) {
+    if (!particles.IsShownOrExpected(id)) {
         const engine::Transform& basis = event->PositionBasis == Info::Position::ToBoneLocal ? bone.Place() : Place();
         id = ParticleManager::Emit(event->Path, {.Position = basis.ToWorld(event->EmitPosition) - basis.Position(),
-                                                 .Rotation = FromDegrees(event->EmitRotation),
+                                                 .Rotation = engine::FromEulerAngles(event->EmitRotation),
                                                  .FollowingParent = &bone,
                                                  .UseLocalPosition = true,
                                                  .Reusable = false});
@@ -306,30 +302,37 @@ engine::Routine AnimationEventController::CoModifyPlaybackRatio(float destRatio,
     _hasChangedTime = destRatio != 1;
 }
 
-// A prop stands in the world, where the bone is at this moment.
+// A prop stands in the world, where the bone is at the moment when its template is there.
 void AnimationEventController::LocateProp(const Event& event) {
+    const int id = ++_lastPropId;
+    _attachedProps.push_back({id, event->Path, {}, event->UseAutoUnLocateProp});
     AssetBundleManager::RequestAsset<engine::Document>(
-        event->Path, [self = engine::Ref(this), event, turn = _propTurn](std::shared_ptr<engine::Document> prefab) {
-            if (!self || !prefab || turn != self->_propTurn)
+        event->Path, [self = engine::Ref(this), event, id](const std::shared_ptr<engine::Document>& prefab) {
+            if (!self || !prefab)
                 return;
-            SceneObject& object = self->_targetPlayable->GetGameObject();
-            if (auto* player = object.GetInChildren<engine::ClipPlayer>())
-                player->Sample();
-            const SceneObject* bone = event->BoneName.empty() ? nullptr : object.FindBelow(event->BoneName);
-            const engine::Transform& parent = (bone ? *bone : object).Place();
-
-            SceneObject& prop = prefab->Build();
-            const SceneObject* pivot = event->BoneName.empty() ? nullptr : prop.FindBelow(event->BoneName);
-            auto place = Utils::Maths::DecomposeMatrix(pivot ? parent.World() * glm::inverse(pivot->Place().World())
-                                                             : parent.World());
-            prop.Place().SetRotation(place.Rotation * FromDegrees(event->EmitRotation));
-            prop.Place().SetPosition(place.Position + place.Rotation * event->EmitPosition);
-            self->_attachedProps.push_back({event->Path, &prop, event->UseAutoUnLocateProp});
+            const auto expected = std::ranges::find(self->_attachedProps, id, &LocatedPropInfo::Id);
+            if (expected != self->_attachedProps.end())  // nobody has taken it away meanwhile
+                expected->PropObject = &self->BuildProp(*event, *prefab);
         });
 }
 
+SceneObject& AnimationEventController::BuildProp(const Info& event, const engine::Document& prefab) const {
+    SceneObject& object = _targetPlayable->GetGameObject();
+    if (auto* player = object.GetInChildren<engine::ClipPlayer>())
+        player->Sample();
+    const SceneObject* bone = event.BoneName.empty() ? nullptr : object.FindBelow(event.BoneName);
+    const engine::Transform& parent = (bone ? *bone : object).Place();
+
+    SceneObject& prop = prefab.Build();
+    const SceneObject* pivot = event.BoneName.empty() ? nullptr : prop.FindBelow(event.BoneName);
+    const auto place =
+        Utils::Maths::DecomposeMatrix(pivot ? parent.World() * glm::inverse(pivot->Place().World()) : parent.World());
+    prop.Place().SetRotation(place.Rotation * engine::FromEulerAngles(event.EmitRotation));
+    prop.Place().SetPosition(place.Position + place.Rotation * event.EmitPosition);
+    return prop;
+}
+
 void AnimationEventController::RemoveProps(const std::function<bool(const LocatedPropInfo&)>& isMeant) {
-    ++_propTurn;
     std::erase_if(_attachedProps, [&](const LocatedPropInfo& prop) {
         const bool isGone = isMeant(prop);
         if (isGone && prop.PropObject)

@@ -13,8 +13,8 @@
 #include "render/animation/AnimationEventData.h"
 #include "render/animation/IAnimationEventPlayable.h"
 
-namespace EffectData {
-struct EffectSet;
+namespace engine {
+class Document;
 }
 
 // Lets the effects of motions happen: it watches what its object plays, and acts at the frames that have events.
@@ -37,8 +37,9 @@ public:
 private:
     using Event = std::shared_ptr<const AnimationEventInfo>;
     struct LocatedPropInfo {
+        int Id;
         std::string Path;
-        engine::Ref<engine::SceneObject> PropObject;
+        engine::Ref<engine::SceneObject> PropObject;  // null while its template is on its way
         bool AutoRemoveAtMotionChanged;
     };
 
@@ -66,6 +67,7 @@ private:
     void CameraZoom(const AnimationEventInfo& event);
     engine::Routine CoModifyPlaybackRatio(float destRatio, float duration);
     void LocateProp(const Event& event);
+    engine::SceneObject& BuildProp(const AnimationEventInfo& event, const engine::Document& prefab) const;
     void RemoveProps(const std::function<bool(const LocatedPropInfo&)>& isMeant);
 
     engine::SceneObject& FindTargetBone(const std::string& boneName) const;
@@ -88,7 +90,7 @@ private:
     std::vector<std::uint32_t> _removeEndedSoundIds;
     std::map<std::string, int> _activeTrails;  // particle ids by path
     std::vector<LocatedPropInfo> _attachedProps;
-    int _propTurn = 0;  // props on their way that belong to an earlier one are not wanted any more
+    int _lastPropId = 0;
     CoroutineBinder _timeScale;
     bool _hasChangedTime = false;
 };

@@ -195,6 +195,12 @@ SceneObject* ParticleManager::GetParticleIfLoaded(int id) const {
     return found == _particles.end() ? nullptr : found->second.Particle.Get();
 }
 
+bool ParticleManager::IsShownOrExpected(int id) const {
+    const auto found = _particles.find(id);
+    return found != _particles.end() &&
+           (found->second.Particle || found->second.Status == ParticleObject::LoadingStatus::NotYetLoaded);
+}
+
 void ParticleManager::RegisterAction(int id, std::function<void(SceneObject&)> action) {
     const auto found = _particles.find(id);
     if (found == _particles.end())

@@ -47,6 +47,7 @@ public:
 
     void SetPoolSize(std::string_view path, unsigned count);  // 0 for any number
     engine::SceneObject* GetParticleIfLoaded(int id) const;
+    bool IsShownOrExpected(int id) const;  // false once it was stopped, or is gone with what it followed
     void RegisterAction(int id, std::function<void(engine::SceneObject&)> action);  // now, or as soon as it is there
 
     void OnFrame() override;
@@ -80,7 +81,6 @@ private:
 
     ParticlePool& GetOrCreateParticlePool(std::string_view path);
     int EmitParticle(std::string_view path, const ParticleEmitParam& param);
-    void OnTemplateLoaded(ParticlePool& pool, std::shared_ptr<engine::Document> prefab);
     void Show(ParticlePool& pool, const Request& request);
     engine::SceneObject& TakeInstance(ParticlePool& pool, const Request& request);
     ParticlePool::PooledParticle& TakeSlot(ParticlePool& pool, bool limit);

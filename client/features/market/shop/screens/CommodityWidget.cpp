@@ -31,8 +31,8 @@ namespace UI::Shop {
 
 REFLECT_COMPONENT(RecommendMarker, engine::ui::Widget, FIELDS(_textLabel, _background), CALLS())
 REFLECT_COMPONENT(CommodityWidget, SelectableWidget,
-                  FIELDS(_captionLabel, _captionObject, _titleLabel, _remainingTime, _subTitleLabel, _iconPreview,
-                         _descriptionLabel, _detailButton, _iconSprite, _iconTexture, _purchaseLimitLabel,
+                  FIELDS(_captionLabel, _captionObject, _titleLabel, _remainingTime, _subTitleLabel, _pricePlate,
+                         _iconPreview, _descriptionLabel, _detailButton, _iconSprite, _iconTexture, _purchaseLimitLabel,
                          _recommendObject, _voucherPurchasableLabel, _dcSticker, _layout),
                   CALLS())
 
@@ -94,12 +94,13 @@ void CommodityWidget::Set(const Commodity& commodity, Chosen selected) {
 void CommodityWidget::ShowPrice(const Commodity& commodity) {
     if (!_subTitleLabel)
         return;
-    if (VoucherPurchases(commodity) < 1)
-        return _subTitleLabel->SetText(commodity.GetCurrenyText(_subTitleLabel->FontSize() * 4 / 5));
-    const auto voucher = Yaml::Vouchers::Get(commodity.VoucherId);
-    _subTitleLabel->SetText(voucher->Icon.empty()
-                                ? commodity.Currency
-                                : engine::Concat(voucher->GetIconText(), ' ', commodity.VoucherAmount));
+    std::string price = commodity.GetCurrenyText(_subTitleLabel->FontSize() * 4 / 5);
+    if (VoucherPurchases(commodity) >= 1)
+        if (const auto voucher = Yaml::Vouchers::Get(commodity.VoucherId); !voucher->Icon.empty())
+            price = engine::Concat(voucher->GetIconText(), ' ', commodity.VoucherAmount);
+    if (_pricePlate)
+        _pricePlate->SetActive(!price.empty());
+    _subTitleLabel->SetText(price);
 }
 
 void CommodityWidget::ShowPreviews(const Commodity& commodity) {

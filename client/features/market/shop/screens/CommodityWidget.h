@@ -54,6 +54,7 @@ private:
     engine::Ref<engine::ui::Label> _titleLabel;
     engine::Ref<engine::ui::Label> _remainingTime;
     engine::Ref<engine::ui::Label> _subTitleLabel;
+    engine::Ref<engine::SceneObject> _pricePlate;  // behind it
     engine::Ref<VerticalLayoutWidget> _iconPreview;
     engine::Ref<engine::ui::Label> _descriptionLabel;
     engine::Ref<engine::SceneObject> _detailButton;
