@@ -1,6 +1,7 @@
 #include "engine/ui/HitBox.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
@@ -13,10 +14,12 @@ namespace engine::ui {
 REFLECT_COMPONENT(HitBox, Component, FIELDS(FollowWidget, Size, Center), CALLS())
 
 Rect HitBox::Area() const {
-    const Widget* widget = FollowWidget ? Object().Get<Widget>() : nullptr;
-    if (!widget)
+    const RectBase* followed = Object().Get<Widget>();
+    if (!followed)
+        followed = Object().Get<Panel>();
+    if (!FollowWidget || !followed)
         return {Center.x - Size.x / 2, Center.y - Size.y / 2, Size.x, Size.y};
-    const Rect covered = widget->LocalRect();
+    const Rect covered = followed->LocalRect();
     const Vec2 size = glm::max(covered.Size(), Size);
     const Vec2 low = covered.Center() - size * 0.5f;
     return {low.x, low.y, size.x, size.y};
@@ -31,6 +34,8 @@ Panel* HitBox::OnPanel() const {
 int HitBox::Depth() const {
     if (const auto* widget = Object().Get<Widget>())
         return widget->Depth();
+    if (Object().Get<Panel>())
+        return std::numeric_limits<int>::min();  // a finger between the rows of a list scrolls it
     int topmost = 0;
     for (const Widget* widget : Object().GetAllInChildren<Widget>())
         topmost = std::max(topmost, widget->Depth());

@@ -45,6 +45,16 @@ TEST(Scrolling, BuildsNothingAnew) {
     EXPECT_EQ(Interface::Done.FilledWidgets, before.FilledWidgets);
 }
 
+TEST(Scrolling, BeginsBetweenTheRowsToo) {
+    List list;
+    list.View->Object().AddComponent<HitBox>();
+    for (SceneObject* row : list.View->Object().Children())
+        row->Get<Label>()->SetDimensions(400, 20);
+    list.Ui.Step();
+    list.Ui.Drag({640, 330}, {640, 530}, 0.3);
+    EXPECT_GT(list.Offset(), 150);
+}
+
 TEST(Scrolling, SwingsOnAfterAFlickAndComesBackFromTheEnds) {
     List list;
     list.Ui.Drag({640, 300}, {640, 400}, 0.1);
