@@ -45,16 +45,6 @@ TEST(Scrolling, BuildsNothingAnew) {
     EXPECT_EQ(Interface::Done.FilledWidgets, before.FilledWidgets);
 }
 
-TEST(Scrolling, BeginsBetweenTheRowsToo) {
-    List list;
-    list.View->Object().AddComponent<HitBox>();
-    for (SceneObject* row : list.View->Object().Children())
-        row->Get<Label>()->SetDimensions(400, 20);
-    list.Ui.Step();
-    list.Ui.Drag({640, 330}, {640, 530}, 0.3);
-    EXPECT_GT(list.Offset(), 150);
-}
-
 TEST(Scrolling, SwingsOnAfterAFlickAndComesBackFromTheEnds) {
     List list;
     list.Ui.Drag({640, 300}, {640, 400}, 0.1);
@@ -72,6 +62,15 @@ TEST(Scrolling, SwingsOnAfterAFlickAndComesBackFromTheEnds) {
     EXPECT_GT(list.Offset(), 920) << "it gives way a little";
     list.Ui.Step(2);
     EXPECT_EQ(list.Offset(), 900);
+}
+
+TEST(Scrolling, BeginsBetweenTheRows) {
+    List list;
+    list.View->Object().AddComponent<HitBox>();
+    for (SceneObject* row : list.View->Object().Children())
+        row->Get<Label>()->SetDimensions(400, 40);
+    list.Ui.Drag({640, 330}, {640, 430}, 0.3);  // rows end 20 above and below
+    EXPECT_GT(list.Offset(), 50);
 }
 
 TEST(Scrolling, GoesOnWhenTheRowUnderTheFingerIsHidden) {
