@@ -9,6 +9,7 @@
 #include "net/ProtocolMessages.h"
 #include "testservers/Archipelago.h"
 #include "testservers/Belongings.h"
+#include "testservers/Buildings.h"
 #include "testservers/Island.h"
 #include "testservers/Society.h"
 #include "testservers/Tribes.h"
@@ -19,9 +20,12 @@
 #include "testservers/rules/CastawayRules.h"
 #include "testservers/rules/CheatRules.h"
 #include "testservers/rules/ClanRules.h"
+#include "testservers/rules/ConstructionRules.h"
 #include "testservers/rules/CraftRules.h"
+#include "testservers/rules/DefenceRules.h"
 #include "testservers/rules/EstateRules.h"
 #include "testservers/rules/FactionRules.h"
+#include "testservers/rules/FarmRules.h"
 #include "testservers/rules/FlightRules.h"
 #include "testservers/rules/GatheringRules.h"
 #include "testservers/rules/GiftRules.h"
@@ -42,6 +46,7 @@
 #include "testservers/rules/TravelRules.h"
 #include "testservers/rules/TutorialRules.h"
 #include "testservers/rules/WeatherRules.h"
+#include "testservers/rules/WorkRules.h"
 
 using R7Network::PacketHeader;
 
@@ -60,6 +65,7 @@ GameServer::GameServer(int port)
       Society(std::make_shared<TestServers::Society>()),
       Tribes(std::make_shared<TestServers::Tribes>()),
       _belongings(std::make_unique<Belongings>()) {
+    Buildings = std::make_unique<TestServers::Buildings>(*this);  // of things that can be had
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
         session.PlayerId = auth.EntityId;
         if (Character::IsNewcomer(auth.EntityId) && !Places.contains(auth.EntityId))
@@ -124,7 +130,12 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<SocialRules>(*this));
     _rules.push_back(std::make_unique<EstateRules>(*this));
     auto pets = std::make_unique<PetRules>(*this);
+    auto works = std::make_unique<WorkRules>(*this);
     _rules.push_back(std::make_unique<BuildingRules>(*this, *pets));
+    _rules.push_back(std::make_unique<ConstructionRules>(*this, *works));
+    _rules.push_back(std::make_unique<FarmRules>(*this, *works));
+    _rules.push_back(std::make_unique<DefenceRules>(*this));
+    _rules.push_back(std::move(works));
     _rules.push_back(std::make_unique<PetBattleRules>(*this, herds, *pets));
     _rules.push_back(std::move(pets));
     _rules.push_back(std::make_unique<CargoRules>(*this));

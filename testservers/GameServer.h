@@ -26,6 +26,7 @@ struct Touched;
 namespace TestServers {
 
 class Belongings;
+class Buildings;
 class Island;
 class Rules;
 class SurvivalRules;
@@ -61,6 +62,7 @@ public:
 
     std::shared_ptr<TestServers::Society> Society;                                     // who knows whom
     std::shared_ptr<TestServers::Tribes> Tribes;                                       // and who belongs together
+    std::unique_ptr<TestServers::Buildings> Buildings;                                 // what stands at home
     const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those on the home island
     const std::vector<std::shared_ptr<Session>>& Everybody() const { return _everybody; }
     std::vector<Session*> Around(const std::string& playerId) const;  // the others on the island where he is
@@ -80,7 +82,6 @@ public:
 
     Point2 EntryPoint{72, 34};  // the tile on which players appear at home: its shore
 
-    std::function<bool(const Point2& tile)> IsBuiltOn = [](const Point2&) { return false; };
     std::function<Character(const std::string& playerId)> FindCharacter = [](const std::string&) {
         return Character();
     };

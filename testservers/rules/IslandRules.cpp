@@ -1,6 +1,7 @@
 #include "testservers/rules/IslandRules.h"
 
 #include "messages/world/Chunk.h"
+#include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Island.h"
 
@@ -15,7 +16,9 @@ IslandRules::IslandRules(GameServer& server) : _server(server) {
 
 void IslandRules::SendChunksAround(Session& session, Point2 centre) {
     const Island& island = _server.IslandOf(_server.RegionOf(session.PlayerId));
-    const Island::IsBuiltOn isBuiltOn = &island == &_server.Home() ? _server.IsBuiltOn : Island::IsBuiltOn();
+    const auto isBuiltOn = [&, isHome = &island == &_server.Home()](const Point2& tile) {
+        return isHome && _server.Buildings->At(tile);
+    };
     const int last = island.ChunkCount() - 1;
     for (int y = std::max(centre.y - 1, 0); y <= std::min(centre.y + 1, last); ++y)
         for (int x = std::max(centre.x - 1, 0); x <= std::min(centre.x + 1, last); ++x)

@@ -5,6 +5,7 @@
 
 #include "messages/entities/Damage.h"
 #include "messages/entities/DisappearEntity.h"
+#include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Island.h"
 #include "testservers/Society.h"
@@ -183,7 +184,7 @@ bool PeopleRules::IsWayClear(const Person& person, const WorldPosition& to) {
         const float share = static_cast<float>(step) / static_cast<float>(steps);
         const WorldPosition place{from.x + x * share, from.y + y * share};
         const bool isLeaving = step <= 3;  // what he stands at
-        if (!isLeaving && _server.IsBuiltOn({static_cast<int>(place.x / Tile), static_cast<int>(place.y / Tile)}))
+        if (!isLeaving && _server.Buildings->At({static_cast<int>(place.x / Tile), static_cast<int>(place.y / Tile)}))
             return false;
         for (const WorldPosition& other : others)
             if (std::hypot(place.x - other.x, place.y - other.y) < Tile * 0.7f)

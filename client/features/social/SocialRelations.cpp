@@ -23,6 +23,17 @@ namespace {
 bool Contains(const std::vector<std::string>& ids, std::string_view id) {
     return std::ranges::count(ids, id) > 0;
 }
+
+// The chat server only says that it has followed or blocked somebody; the game server has the new lists.
+auto RefreshOnSuccess(SocialSystem& social, SocialSystem::OnSuccess onSuccess) {
+    return [&social, onSuccess = std::move(onSuccess)](const Packet& packet) {
+        if (!Packet::IsSuccess(packet))
+            return;
+        if (onSuccess)
+            onSuccess();
+        social.GetSocial();
+    };
+}
 }
 
 void SocialSystem::ListenToRelations() {
@@ -138,25 +149,13 @@ void SocialSystem::GetMyFriendType(const std::string& entityId, std::function<vo
 void SocialSystem::Follow(const std::string& entityId, bool enable, OnSuccess onSuccess) {
     auto& server = Connections::Radiotower();
     const auto reply = enable ? server.Send(Messages::Follow{entityId}) : server.Send(Messages::Unfollow{entityId});
-    reply.All(*this, [this, onSuccess = std::move(onSuccess)](const Packet& packet) {
-        if (!Packet::IsSuccess(packet))
-            return;
-        if (onSuccess)
-            onSuccess();
-        GetSocial();
-    });
+    reply.All(*this, RefreshOnSuccess(*this, std::move(onSuccess)));
 }
 
 void SocialSystem::Block(const std::string& entityId, bool enable, OnSuccess onSuccess) {
     auto& server = Connections::Radiotower();
     const auto reply = enable ? server.Send(Messages::Block{entityId}) : server.Send(Messages::Unblock{entityId});
-    reply.All(*this, [this, onSuccess = std::move(onSuccess)](const Packet& packet) {
-        if (!Packet::IsSuccess(packet))
-            return;
-        if (onSuccess)
-            onSuccess();
-        GetSocial();
-    });
+    reply.All(*this, RefreshOnSuccess(*this, std::move(onSuccess)));
 }
 
 void SocialSystem::OnTutorialColleagues(const Messages::FollowTutorialColleagues& message) {

@@ -12,8 +12,6 @@
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "player/PlayerBehavior.h"
-#include "render/CameraController.h"
-#include "render/MainCamera.h"
 #include "uikit/PresetColor.h"
 #include "uikit/Selectable.h"
 
@@ -85,7 +83,7 @@ bool ArtifactGodModeGroup::TryOpen() {
     OnChangeArtifactDisplay(*_artifact);
     _artifactAddonSelector->ResetAddonList();
     SetSelectedAddonName(nullptr);
-    SetZoomOutMode(true);
+    _view.SetZoomOutMode(true);
     return true;
 }
 
@@ -103,7 +101,7 @@ bool ArtifactGodModeGroup::TryClose() {
     _artifact = nullptr;
     if (SelectAreaUI::HasInstance())
         SelectAreaUI::Instance()->Hide();
-    SetZoomOutMode(false);
+    _view.SetZoomOutMode(false);
     return UIBase::TryClose();
 }
 
@@ -125,18 +123,4 @@ void ArtifactGodModeGroup::OnPlayerTileChange(const Point2& tile) const {
 void ArtifactGodModeGroup::SetSelectedAddonName(const Logic::Item::ItemPtr& item) {
     _selectedAddonNameLabel->Object().Parent()->SetActive(item != nullptr);
     _selectedAddonNameLabel->SetText(item ? item->Name : std::string());
-}
-
-void ArtifactGodModeGroup::SetZoomOutMode(bool enable) {
-    constexpr float Zoom = 0.7f, Duration = 0.3f;
-    using Ease = CameraController::Ease;
-    if (enable == _isZoomOut || !CameraController::HasInstance() || !MainCamera::HasInstance())
-        return;
-    _isZoomOut = enable;
-    CameraController& camera = *CameraController::Instance();
-    if (enable)
-        _prevZoom = MainCamera::Instance()->Zoom();
-    camera.ZoomRange(Zoom, enable ? Zoom : CameraController::DefaultMaxZoom, Duration, Ease::Linear)
-        .Zoom(enable ? Zoom : _prevZoom, Duration, Ease::Linear);
-    camera.LockZoomControl(enable);
 }

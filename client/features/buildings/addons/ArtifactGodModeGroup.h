@@ -2,6 +2,7 @@
 
 #include "core/Point2.h"
 #include "items/ItemData.h"
+#include "render/DistantView.h"
 #include "ui/UIBase.h"
 
 namespace engine::ui {
@@ -29,11 +30,12 @@ protected:
     void Open() override {}  // it needs to know which house
 
 private:
+    static constexpr float HouseZoom = 0.7f;
+
     ModularArtifact* House() const;  // with walls; else null
     void OnChangeArtifactDisplay(const Artifact& artifact);
     void OnPlayerTileChange(const Point2& tile) const;
     void SetSelectedAddonName(const Logic::Item::ItemPtr& item);
-    void SetZoomOutMode(bool enable);
 
     engine::Ref<Selectable> _closeButton;
     engine::Ref<ArtifactAddonController> _artifactAddonController;
@@ -41,6 +43,5 @@ private:
     engine::Ref<engine::ui::Label> _selectedAddonNameLabel;
 
     engine::Ref<Artifact> _artifact;
-    bool _isZoomOut = false;
-    float _prevZoom = 1;
+    DistantView _view{HouseZoom};
 };

@@ -19,7 +19,6 @@
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/VehicleBase.h"
-#include "render/CameraController.h"
 #include "render/MainCamera.h"
 #include "ui/UIManager.h"
 #include "world/TerrainA6.h"
@@ -74,28 +73,14 @@ void BuildGridGroup::Open(const BlueprintPtr& blueprint, const Point2& size, std
 
 bool BuildGridGroup::TryOpen() {
     _selectGridPanel->Show(_blueprint, _size);
-    SetZoomOutMode(true);
+    _view.SetZoomOutMode(true);
     return true;
 }
 
 bool BuildGridGroup::TryClose() {
     _selectGridPanel->Hide();
-    SetZoomOutMode(false);
+    _view.SetZoomOutMode(false);
     return true;
-}
-
-void BuildGridGroup::SetZoomOutMode(bool enable) {
-    constexpr float Duration = 0.3f;
-    using Ease = CameraController::Ease;
-    if (enable == _isZoomOut || !CameraController::HasInstance() || !MainCamera::HasInstance())
-        return;
-    _isZoomOut = enable;
-    CameraController& camera = *CameraController::Instance();
-    if (enable)
-        _prevZoom = MainCamera::Instance()->Zoom();
-    camera.ZoomRange(GridZoom, enable ? GridZoom : CameraController::DefaultMaxZoom, Duration, Ease::Linear)
-        .Zoom(enable ? GridZoom : _prevZoom, Duration, Ease::Linear);
-    camera.LockZoomControl(enable);
 }
 
 void BuildGridGroup::OnConfirmed(const BlueprintPtr& blueprint) {

@@ -8,6 +8,7 @@
 #include "hud/timers/Timer.h"
 #include "messages/buildings/Construction.h"
 #include "player/animation/MotionMap.h"
+#include "render/DistantView.h"
 #include "ui/UIBase.h"
 
 namespace Building {
@@ -36,7 +37,6 @@ protected:
     void Open() override {}  // it needs to know what for
 
 private:
-    void SetZoomOutMode(bool enable);
     void OnConfirmed(const BlueprintPtr& blueprint);
     void OccupyArtifactSite(const BlueprintPtr& blueprint);
     void OnStartOccupyTimer(TimerData::PredictTimer& timer);
@@ -49,8 +49,7 @@ private:
     std::function<void()> _buildSiteConfirm;
     BlueprintPtr _blueprint;
     Point2 _size;
-    bool _isZoomOut = false;
-    float _prevZoom = 1;
+    DistantView _view{GridZoom};
     Messages::OccupyArtifactSite _occupyArtifactInfo;
     std::string _motion;  // of his work; empty while he does none
 };

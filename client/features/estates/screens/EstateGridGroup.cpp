@@ -26,7 +26,6 @@
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
-#include "render/CameraController.h"
 #include "render/MainCamera.h"
 #include "render/particles/ParticleManager.h"
 #include "sound/SoundManager.h"
@@ -129,7 +128,7 @@ bool EstateGridGroup::TryOpen() {
         RefreshSizeLabel();
         RefreshCurrencyLabel();
     });
-    SetZoomOutMode(true);
+    _view.SetZoomOutMode(true);
     return UIBase::TryOpen();
 }
 
@@ -137,22 +136,8 @@ bool EstateGridGroup::TryClose() {
     if (SelectAreaUI::HasInstance())
         SelectAreaUI::Instance()->Hide();
     EstateSystem::Instance().EstateGridUpdated.Remove(*this);
-    SetZoomOutMode(false);
+    _view.SetZoomOutMode(false);
     return UIBase::TryClose();
-}
-
-void EstateGridGroup::SetZoomOutMode(bool enable) {
-    constexpr float Duration = 0.3f;
-    using Ease = CameraController::Ease;
-    if (enable == _isZoomOut || !CameraController::HasInstance() || !MainCamera::HasInstance())
-        return;
-    _isZoomOut = enable;
-    CameraController& camera = *CameraController::Instance();
-    if (enable)
-        _prevZoom = MainCamera::Instance()->Zoom();
-    camera.ZoomRange(GridZoom, enable ? GridZoom : CameraController::DefaultMaxZoom, Duration, Ease::Linear)
-        .Zoom(enable ? GridZoom : _prevZoom, Duration, Ease::Linear);
-    camera.LockZoomControl(enable);
 }
 
 EstateGridGroup::OwnerType EstateGridGroup::Owner() const {

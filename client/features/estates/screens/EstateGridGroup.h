@@ -6,6 +6,7 @@
 
 #include "core/Point2.h"
 #include "messages/buildings/Estate.h"
+#include "render/DistantView.h"
 #include "render/particles/ParticleType.h"
 #include "sound/SoundTypes.h"
 #include "ui/UIBase.h"
@@ -55,7 +56,6 @@ private:
     void RefreshExpandGrid();
     void RefreshSizeLabel();
     void RefreshCurrencyLabel();
-    void SetZoomOutMode(bool enable);
     OwnerType Owner() const;
 
     void OnSelectGrid();
@@ -74,12 +74,11 @@ private:
     engine::Ref<engine::ui::Label> _currencyLabel;
     engine::Ref<engine::SceneObject> _touchBox;  // over the whole screen, under the rest
     engine::Ref<engine::SceneObject> _declareHelp;
-    std::vector<EstateEffect> _estateEffects;    // by EstateEffectType
+    std::vector<EstateEffect> _estateEffects;  // by EstateEffectType
 
     OwnerType _declareOwnerType = OwnerType::Invalid;
     Point2 _selectedUnit{-1, -1};
     std::shared_ptr<EstateInfo> _expandEstate;  // null while a new one is declared
     int _largestSize = 0;
-    bool _isZoomOut = false;
-    float _prevZoom = 1;
+    DistantView _view{GridZoom};
 };

@@ -116,8 +116,6 @@ void ItemContextBase::SetExpand(bool expand, bool instant) {
     if (expand)
         _body->Object().SetActive(true);
     AnimationWidget::Get(_body->Object(), time, 0, true)->SetAlpha(expand ? 1.0f : 0.0f, !instant);
-    if (instant)
-        _body->Object().SetActive(expand);
     if (_expandButton)
         engine::ui::TweenRotation::Begin(*_expandButton, time, {0, 0, expand ? 0 : 180});
 }

@@ -120,8 +120,6 @@ void CommodityListWidget::Close(bool instant) {
     _isOpened = false;
     Delay = 0;
     SetAlpha(0, !instant);
-    if (instant)
-        Object().SetActive(false);
 }
 
 bool CommodityListWidget::Back() {

@@ -93,8 +93,6 @@ void MarketHistoryWidget::Close(bool instant) {
     _isOpen = false;
     Delay = 0;
     SetAlpha(0, !instant);
-    if (instant)
-        Object().SetActive(false);
 }
 
 void MarketHistoryWidget::SetNotification(ProductType type, bool on, Logic::Notification::Type notificationType) {

@@ -145,8 +145,6 @@ void SellItemWidget::Close(bool instant) {
     _isOpen = false;
     Delay = 0;
     SetAlpha(0, !instant);
-    if (instant)
-        Object().SetActive(false);
 }
 
 bool SellItemWidget::IsMultiselect() const {

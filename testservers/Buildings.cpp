@@ -1,0 +1,243 @@
+#include "testservers/Buildings.h"
+
+#include <algorithm>
+
+#include "engine/text/Concat.h"
+#include "engine/types/Reflect.h"
+#include "gamedata/Artifacts.h"
+#include "gamedata/Blueprints.h"
+#include "messages/entities/DisappearEntity.h"
+#include "testservers/Belongings.h"
+#include "testservers/World.h"
+
+using engine::Concat;
+using Shared::Artifact::BuildingState;
+using Shared::Artifact::Condition;
+
+namespace TestServers {
+namespace {
+constexpr double Lifetime = 14 * Buildings::Day;  // without a repair
+
+struct Plan {  // of one that has always been there
+    std::string Blueprint;
+    int X = 0, Y = 0;          // its tile
+    int Width = 0, Depth = 0;  // in tiles; 0 for as large as such buildings are
+    int Turns = 0;
+    std::string Crop;
+    std::string Founder = "carpenter";
+    std::string State = "Completed";  // how far it is built
+    std::string Condition = "Normal";
+    engine::OrderedMap<int, std::string> AddOns;  // things by wall
+    REFLECTED
+};
+REFLECT(Plan, Blueprint, X, Y, Width, Depth, Turns, Crop, Founder, State, Condition, AddOns)
+
+GaugePtr WearsOut(double from, double to) {
+    return std::make_shared<const Gauge>(100.0f, 0.0f, Gauge::Nodes{{from, 100}, {to, 0}});
+}
+
+Pair<std::string, std::string> AddOnOf(const Messages::Item& item) {
+    for (const char* type : {"window", "door", "wall_deco", "empty_door"})
+        if (std::ranges::count(item.Tags, type, &Messages::Tag::Id))
+            return {Concat("house_", type), type};
+    return {};
+}
+}
+
+struct Buildings::Data {
+    Yaml::BlueprintDict Blueprints = World::Read<Yaml::BlueprintDict>("/assets/building/blueprints");
+    Yaml::ArtifactPrototypeDict Prototypes =
+        World::Read<Yaml::ArtifactPrototypeDict>("/entity_types?category=artifact");
+
+    auto FindPrototype(std::string_view blueprint) const {
+        return std::ranges::find(Prototypes, blueprint, [](const auto& row) { return row.second.name; });
+    }
+};
+
+Buildings::~Buildings() = default;
+
+Buildings::Buildings(GameServer& server) : _server(server), _data(std::make_unique<Data>()) {
+    for (const Plan& plan : World::Read<std::vector<Plan>>("/buildings")) {
+        Building& building = Place(plan.Blueprint, {plan.X, plan.Y}, {plan.Width, plan.Depth},
+                                   static_cast<Shared::Artifact::Rotation>(plan.Turns), plan.Founder);
+        engine::OrderedMap<std::int32_t, Messages::Item> things;
+        for (const auto& [wall, thing] : plan.AddOns)
+            things[wall] = server.Things().Make(thing);
+        SetAddOns(building, std::move(things));
+        if (plan.State == "Completed")
+            Finish(building);
+        else if (plan.State == "Built")
+            Raise(building);
+        if (!plan.Crop.empty())
+            Plant(building, plan.Crop, ServerText::MessageId("산딸기"));
+        if (plan.Condition != "Normal") {
+            const bool isBroken = plan.Condition == "Broken";
+            const double now = server.Now();
+            building.Look.Display.Condition = isBroken ? Condition::Broken : Condition::Worn;
+            building.Look.States.Durability = WearsOut(isBroken ? 0 : now - Lifetime, now + 2 * Day);
+        }
+    }
+}
+
+// --- What stands where
+
+Buildings::Building* Buildings::Find(const std::string& id) {
+    const auto found = All.find(id);
+    return found == All.end() ? nullptr : &found->second;
+}
+
+Buildings::Building* Buildings::At(const Point2& tile) {
+    for (auto& [id, building] : All) {
+        const Point2 inside = tile - building.Look.Tile;
+        if (inside.x >= 0 && inside.y >= 0 && inside.x < building.Look.Size.x && inside.y < building.Look.Size.y)
+            return &building;
+    }
+    return nullptr;
+}
+
+bool Buildings::IsFree(const Point2& tile, const Point2& size, bool isInside) {
+    for (int x = 0; x < size.x; ++x)
+        for (int y = 0; y < size.y; ++y)
+            if (const Building* other = At(tile + Point2(x, y)); other && !(isInside && Has(*other, "Modular")))
+                return false;
+    return true;
+}
+
+const Yaml::Blueprint& Buildings::BlueprintOf(const Building& building) const {
+    return _data->Blueprints.At(building.Blueprint);
+}
+
+const Yaml::ArtifactPrototype* Buildings::PrototypeOf(std::string_view blueprint) const {
+    const auto found = _data->FindPrototype(blueprint);
+    return found == _data->Prototypes.end() ? nullptr : &found->second;
+}
+
+bool Buildings::Has(const Building& building, std::string_view component) const {
+    const Yaml::ArtifactPrototype* prototype = PrototypeOf(building.Blueprint);
+    return prototype && std::ranges::count(prototype->components, component) > 0;
+}
+
+bool Buildings::IsOf(const Session& player, const Building& building) {
+    const std::string& founder = building.Look.FounderEntityId;
+    return founder == player.PlayerId || founder == Visitor;
+}
+
+// --- How they come, age and go
+
+Buildings::Building& Buildings::Place(const std::string& blueprint, const Point2& tile, const Point2& size,
+                                      Shared::Artifact::Rotation rotation, const std::string& founder) {
+    const auto& [entityType, prototype] = *_data->FindPrototype(blueprint);
+    const std::string id = Concat("building-", ++_made);
+    Building& building = All[id];
+    building.Blueprint = blueprint;
+    Messages::AppearArtifact& look = building.Look;
+    look.EntityId = look.Display.EntityId = look.Tags.EntityId = look.States.EntityId = id;
+    look.EntityType = static_cast<std::uint16_t>(entityType);
+    look.Tile = tile;
+    look.Size = size.x > 0 ? size : Point2(prototype.size[0], prototype.size[1]);
+    const bool isTurned = static_cast<int>(rotation) % 2 != 0;
+    if (isTurned)
+        std::swap(look.Size.x, look.Size.y);
+    look.Rotation = rotation;
+    look.FounderEntityId = founder;
+    look.States.BuildingState = BuildingState::Occupied;
+    look.States.Level = 1;
+    look.States.MaxHealth = 100;
+    look.States.Durability = WearsOut(_server.Now(), _server.Now() + Day);
+    look.Display.Condition = Condition::Normal;
+    return building;
+}
+
+void Buildings::Raise(Building& building) const {
+    auto& parts = building.Look.Display.Parts;
+    building.Look.States.BuildingState = BuildingState::Built;
+    if (Has(building, "Modular"))
+        for (const char* part : {"tile", "roof", "pillar", "wall"})
+            parts[part] = Concat("house_", part);
+    else if (Has(building, "Landmark"))
+        for (const auto& [part, model] : {std::pair("floor", "floor"),
+                                          {"front", "front"},
+                                          {"back", "back"},
+                                          {"indoor_mask", "mask"},
+                                          {"night_light", "light"}})
+            parts[part] = Concat(building.Blueprint, '_', model);
+    else
+        parts["common"] = BlueprintOf(building).default_look;
+}
+
+void Buildings::Finish(Building& building) const {
+    Raise(building);
+    Messages::ArtifactState& state = building.Look.States;
+    state.BuildingState = BuildingState::Completed;
+    state.Postprocess.reset();
+    state.Durability = WearsOut(_server.Now(), _server.Now() + Lifetime);
+    state.Access.emplace();
+    state.Stats.emplace();
+    if (Has(building, "Inventory")) {
+        state.Inventory.emplace();
+        state.Access->InventoryAccess.emplace();
+    }
+    building.Look.Tags._Tags = {{"sturdy", 1}};
+    if (Has(building, "Workbench"))
+        building.Look.Tags._Tags.push_back({building.Blueprint, 2});
+    if (Has(building, "Modular"))
+        state.Home = {.Capacity = 4, .ResidentEntityIds = {"haru", "mina"}};
+    if (Has(building, "Growable"))
+        building.Look.Display.Crop = "";
+    if (Has(building, "Cage"))
+        state.Cage = {.Size = 6, .RemainSize = 6};
+    if (Has(building, "Catapult"))
+        state.Catapult = {.RotSpeed = 60,
+                          .RequiredProjectileTags = {"stone"},
+                          .Atk = 120,
+                          .AtkRangeMin = 600,
+                          .AtkRangeMax = 2600,
+                          .DmgRadius = 250,
+                          .Cooltime = 5,
+                          .RemainedProjectilesSize = 6,
+                          .MaxProjectilesSize = 10};
+}
+
+void Buildings::Renew(Building& building) const {
+    Messages::ArtifactState& state = building.Look.States;
+    state.Repairement.reset();
+    state.RepairImmediateCost.reset();
+    state.Durability = WearsOut(_server.Now(), _server.Now() + Lifetime);
+    building.Look.Display.Condition = Condition::Normal;
+}
+
+void Buildings::SetAddOns(Building& building, engine::OrderedMap<std::int32_t, Messages::Item> things) {
+    building.AddOns = std::move(things);
+    building.Look.Display.AddOns.Clear();
+    for (const auto& [wall, thing] : building.AddOns)
+        building.Look.Display.AddOns[wall] = AddOnOf(thing);
+}
+
+void Buildings::Plant(Building& field, const std::string& crop, const ServerText& name) const {
+    constexpr double GrowingTime = 60;
+    const double now = _server.Now(), until = now + GrowingTime;
+    field.Look.Display.Crop = crop;
+    field.Look.States.Farming = {
+        .PlantName = {name},
+        .PlantedAt = now,
+        .GrowsUntil = until,
+        .Water = {0, 3},
+        .BiomeFitness = Shared::Artifact::Fitness::Good,
+        .RequiredFertilizer = 10,
+        .RapidGrowthCost = std::make_shared<const Gauge>(5.0f, 0.0f, Gauge::Nodes{{now, 5}, {until, 0}})};
+}
+
+void Buildings::Remove(Building& building) {
+    const Messages::DisappearEntity gone{building.Look.EntityId, building.Look.EntityType};
+    All.erase(gone.EntityId);
+    _server.SendAll(gone);
+}
+
+void Buildings::Tell(const Building& building) const {
+    _server.SendAll(building.Look.States);
+}
+
+void Buildings::TellLook(const Building& building) const {
+    _server.SendAll(building.Look.Display);
+}
+}

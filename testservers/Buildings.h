@@ -1,0 +1,82 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "messages/buildings/Artifact.h"
+#include "messages/items/Item.h"
+#include "net/Packet.h"
+#include "net/ProtocolMessages.h"
+#include "testservers/GameServer.h"
+
+namespace Yaml {
+struct ArtifactPrototype;
+struct Blueprint;
+}
+
+namespace TestServers {
+
+// What stands on the home island: what has always been there, and what players have built since. Rules change it and
+// tell the players.
+class Buildings {
+public:
+    struct Building {
+        Messages::AppearArtifact Look;  // as players are told of it
+        std::string Blueprint;
+        engine::OrderedMap<std::string, std::vector<Messages::Item>> Materials;  // by slot
+        engine::OrderedMap<std::int32_t, Messages::Item> AddOns;                 // by wall
+        double ReadyAt = 0;                                                      // of a trap or a tower
+        int Uses = 0;
+    };
+
+    static constexpr const char* Visitor = "visitor";  // a founder that means whoever looks
+    static constexpr double Day = 86400;
+
+    explicit Buildings(GameServer& server);
+    ~Buildings();
+
+    std::map<std::string, Building> All;  // by entity id
+    Building* Find(const std::string& id);
+    Building* At(const Point2& tile);
+    bool IsFree(const Point2& tile, const Point2& size, bool isInside);
+
+    const Yaml::Blueprint& BlueprintOf(const Building& building) const;
+    const Yaml::ArtifactPrototype* PrototypeOf(std::string_view blueprint) const;  // null when nobody can build it
+    bool Has(const Building& building, std::string_view component) const;
+    static bool IsOf(const Session& player, const Building& building);  // he founded it
+
+    // A building begins as a site. It is raised, and stands as soon as it is finished.
+    Building& Place(const std::string& blueprint, const Point2& tile, const Point2& size,
+                    Shared::Artifact::Rotation rotation, const std::string& founder);
+    void Raise(Building& building) const;
+    void Finish(Building& building) const;
+    void Renew(Building& building) const;
+    void Plant(Building& field, const std::string& crop, const ServerText& name) const;
+    static void SetAddOns(Building& building, engine::OrderedMap<std::int32_t, Messages::Item> things);  // by wall
+    void Remove(Building& building);
+
+    void Tell(const Building& building) const;      // its state
+    void TellLook(const Building& building) const;  // how it looks
+
+    // Says what answers a request about a building that is there.
+    template <class T, class Answer>
+    void On(Answer answer) {
+        _server.On<T>([this, answer](Session& session, const T& message, const R7Network::PacketHeader& header) {
+            if (Building* building = Find(message.EntityId))
+                answer(session, *building, message, header.Seq);
+            else
+                session.Send(Messages::Failed{}, header.Seq);
+        });
+    }
+
+private:
+    struct Data;
+
+    GameServer& _server;
+    const std::unique_ptr<const Data> _data;
+    int _made = 0;
+};
+}

@@ -1,0 +1,175 @@
+#include "testservers/rules/DefenceRules.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "messages/entities/Catapult.h"
+#include "messages/entities/Damage.h"
+#include "messages/entities/Riding.h"
+#include "testservers/Belongings.h"
+
+using Shared::Artifact::BuildingState;
+
+namespace TestServers {
+
+DefenceRules::DefenceRules(GameServer& server) : _server(server), _buildings(*server.Buildings) {
+    _buildings.On<Messages::MountVehicle>(
+        [this](Session& session, const Building& building, const auto&, std::uint32_t request) {
+            session.Send(Messages::OK{}, request);
+            Sit(session, building.Look.EntityId);
+        });
+    _buildings.On<Messages::UnmountVehicle>(
+        [this](const Session& session, const Building&, const auto&, std::uint32_t) { Sit(session, {}); });
+    _buildings.On<Messages::FireProjectileFromVehicle>(
+        [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
+            const auto& catapult = building.Look.States.Catapult;
+            if (!catapult || catapult->RemainedProjectilesSize < 1)
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("던질 것이 없습니다.")}, request);
+            Fire(building, message.TargetPosition);
+        });
+}
+
+void DefenceRules::OnPoll() {
+    constexpr double Pause = 1;
+    if (_server.Now() < _watchAt)
+        return;
+    _watchAt = _server.Now() + Pause;
+    for (auto& [id, building] : _buildings.All) {
+        if (building.Look.States.BuildingState != BuildingState::Completed)
+            continue;
+        if (_buildings.Has(building, "Trap"))
+            WatchTrap(building);
+        if (_buildings.Has(building, "Defensive"))
+            WatchTower(building);
+    }
+}
+
+float DefenceRules::DistanceOf(const Session& player, const Building& building) const {
+    constexpr float TileSize = 200, FarAway = 1e6f;
+    const auto place = _server.Places.find(player.PlayerId);
+    if (place == _server.Places.end())
+        return FarAway;
+    const Messages::AppearArtifact& look = building.Look;
+    const auto& [x, y] = place->second.Position;
+    return std::hypot(x / TileSize - static_cast<float>(look.Tile.x) - static_cast<float>(look.Size.x) / 2,
+                      y / TileSize - static_cast<float>(look.Tile.y) - static_cast<float>(look.Size.y) / 2);
+}
+
+// --- Traps and towers
+
+// Who steps on it springs it; nobody is hurt. It breaks with the third time, and is set up again later.
+void DefenceRules::WatchTrap(Building& building) {
+    constexpr float Reach = 0.8f;
+    constexpr double OpensAfter = 6, RepairedAfter = 20;
+    constexpr int Lasts = 3;
+    auto& trap = building.Look.States.Trap;
+    if (!trap)
+        trap.emplace();
+    const double now = _server.Now();
+    if (trap->Trapped || trap->Broken) {
+        if (now < building.ReadyAt)
+            return;
+        trap.emplace();
+        return _buildings.Tell(building);
+    }
+    for (const auto& player : _server.Players())
+        if (DistanceOf(*player, building) < Reach) {
+            trap->Trapped = true;
+            trap->Broken = ++building.Uses % Lasts == 0;
+            building.ReadyAt = now + (trap->Broken ? RepairedAfter : OpensAfter);
+            return _buildings.Tell(building);
+        }
+}
+
+// It warns strangers with a bolt that misses.
+void DefenceRules::WatchTower(Building& building) {
+    constexpr float Reach = 5;
+    constexpr double Pause = 4, Flight = 0.8;
+    if (_server.Now() < building.ReadyAt)
+        return;
+    for (const auto& player : _server.Players())
+        if (DistanceOf(*player, building) < Reach && !Buildings::IsOf(*player, building)) {
+            building.ReadyAt = _server.Now() + Pause;
+            return _server.SendAll(Messages::Damaged{player->PlayerId,
+                                                     building.Look.EntityId,
+                                                     {.Result = Shared::Battle::DamageResult::Missed,
+                                                      .Part = Shared::Battle::BodyPart::Body,
+                                                      .AttackType = Shared::Battle::AttackType::Arrow},
+                                                     _server.Now() + Flight});
+        }
+}
+
+// --- Catapults
+
+void DefenceRules::Sit(const Session& session, const std::string& catapultId) {
+    using Shared::Display::BoardingOn;
+    Messages::PlayerDisplay& look = _server.Looks.at(session.PlayerId)->Display;
+    look.BoardingOn = catapultId.empty() ? BoardingOn::None : BoardingOn::Vehicle;
+    look.VehicleEntityId = catapultId;
+    _server.SendAll(look);
+}
+
+void DefenceRules::Fire(Building& building, const WorldPosition& target) {
+    constexpr double Notice = 0.2;  // until clients have heard of it
+    Messages::CatapultState& catapult = *building.Look.States.Catapult;
+    --catapult.RemainedProjectilesSize;
+    _buildings.Tell(building);
+    const double begin = _server.Now() + Notice, hit = begin + 3.8;
+    _server.SendAll(Messages::VehicleProjectileFired{.EntityId = building.Look.EntityId,
+                                                     .TargetPosition = target,
+                                                     .PrepareAnimAt = begin + 1.2,
+                                                     .FireAnimAt = begin + 2,
+                                                     .ShootAt = begin + 2.3,
+                                                     .WarnSince = begin,
+                                                     .WarnUntil = hit,
+                                                     .DmgAt = hit,
+                                                     .DmgRadius = catapult.DmgRadius,
+                                                     .CoolingUntil = begin + catapult.Cooltime});
+}
+
+bool DefenceRules::OnPutIn(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) {
+    Building* building = _buildings.Find(owner);
+    if (!building || !building->Look.States.Catapult)
+        return false;
+    Messages::CatapultState& catapult = *building->Look.States.Catapult;
+    const auto loaded = static_cast<int>(_server.Things().Take(session, itemIds).size());
+    catapult.RemainedProjectilesSize = std::min(catapult.RemainedProjectilesSize + loaded, catapult.MaxProjectilesSize);
+    _buildings.Tell(*building);
+    return true;
+}
+
+// --- Blows
+
+bool DefenceRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.empty() || words.front() != "ram")
+        return false;
+    Building* nearest = nullptr;
+    for (auto& [id, building] : _buildings.All) {
+        const bool isMeant = words.size() < 2 || building.Blueprint == words[1];
+        if (isMeant && (!nearest || DistanceOf(session, building) < DistanceOf(session, *nearest)))
+            nearest = &building;
+    }
+    if (!nearest)
+        return false;
+    Strike(*nearest, session.PlayerId);
+    session.Send(Messages::OK{}, request);
+    return true;
+}
+
+void DefenceRules::Strike(Building& building, const std::string& attackerId) {
+    constexpr float Whole = 100, Blow = 30;
+    const double now = _server.Now();
+    GaugePtr& durability = building.Look.States.Durability;
+    const float left = std::max(0.0f, (durability ? durability->Get(now) : Whole) - Blow);
+    durability = std::make_shared<const Gauge>(Whole, 0.0f, Gauge::Nodes{{now, left}, {now + Buildings::Day, 0}});
+    _server.SendAll(Messages::Damaged{building.Look.EntityId,
+                                      attackerId,
+                                      {.Result = Shared::Battle::DamageResult::Hit,
+                                       .Value = static_cast<int>(Blow),
+                                       .Part = Shared::Battle::BodyPart::Body,
+                                       .Direction = Shared::Battle::DamageDirection::Front,
+                                       .AttackType = Shared::Battle::AttackType::Blunt},
+                                      now});
+    _buildings.Tell(building);
+}
+}

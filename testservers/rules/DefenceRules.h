@@ -1,0 +1,32 @@
+#pragma once
+
+#include "testservers/Buildings.h"
+#include "testservers/rules/Rules.h"
+
+namespace TestServers {
+
+// Buildings that fight: traps, towers and catapults. And what a blow does to a building.
+class DefenceRules : public Rules {
+public:
+    explicit DefenceRules(GameServer& server);
+
+    bool OnPutIn(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) override;
+    void OnPoll() override;
+    // "ram": the nearest building takes a blow, or the nearest of a kind: "ram campfire". The fourth brings it down.
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
+
+private:
+    using Building = Buildings::Building;
+
+    void Sit(const Session& session, const std::string& catapultId);  // empty: he gets off
+    void Fire(Building& building, const WorldPosition& target);
+    void WatchTrap(Building& building);
+    void WatchTower(Building& building);
+    void Strike(Building& building, const std::string& attackerId);
+    float DistanceOf(const Session& player, const Building& building) const;  // in tiles
+
+    GameServer& _server;
+    Buildings& _buildings;
+    double _watchAt = 0;
+};
+}

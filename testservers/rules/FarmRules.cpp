@@ -1,0 +1,71 @@
+#include "testservers/rules/FarmRules.h"
+
+#include "messages/buildings/Farming.h"
+#include "testservers/Belongings.h"
+#include "testservers/rules/WorkRules.h"
+
+namespace TestServers {
+
+FarmRules::FarmRules(GameServer& server, WorkRules& works)
+    : _server(server), _buildings(*server.Buildings), _works(works) {
+    _buildings.On<Messages::PlantSeed>(
+        [this](Session& session, Building& field, const Messages::PlantSeed& message, std::uint32_t request) {
+            const auto seeds = _server.Things().Take(session, {message.SeedItemId});
+            if (seeds.empty())
+                return session.Send(Messages::Failed{}, request);
+            Work(session, field, request, [this, &session, seed = seeds.front()](Building& sown) {
+                _buildings.Plant(sown, "berry_bush", seed.Name);
+                TellCrop(sown);
+                _server.Did(session, "plant", seed.Prototype);
+            });
+        });
+    _buildings.On<Messages::UprootPlant>([this](Session& session, Building& field, const auto&, std::uint32_t request) {
+        Work(session, field, request, [this](Building& cleared) {
+            cleared.Look.States.Farming.reset();
+            cleared.Look.Display.Crop = "";
+            TellCrop(cleared);
+        });
+    });
+    _buildings.On<Messages::WaterPlant>(
+        [this](Session& session, Building& field, const Messages::WaterPlant& message, std::uint32_t request) {
+            const auto given = static_cast<int>(_server.Things().Take(session, message.ItemIds).size());
+            Tend(session, field, request, [given](Messages::Farming& plant) { plant.Water.Item1 += given; });
+        });
+    _buildings.On<Messages::FertilizePlant>(
+        [this](Session& session, Building& field, const Messages::FertilizePlant& message, std::uint32_t request) {
+            constexpr int Strength = 3;
+            const auto given = static_cast<int>(_server.Things().Take(session, message.ItemIds).size());
+            Tend(session, field, request, [given](Messages::Farming& plant) { plant.Fertilizer += given * Strength; });
+        });
+    _buildings.On<Messages::GrowRapidly>([this](Session& session, Building& field, const auto&, std::uint32_t request) {
+        if (auto& plant = field.Look.States.Farming)
+            plant->GrowsUntil = _server.Now();
+        session.Send(Messages::OK{}, request);
+        _buildings.Tell(field);
+    });
+}
+
+void FarmRules::Work(Session& session, const Building& field, std::uint32_t request,
+                     std::function<void(Building&)> finish) {
+    constexpr float Seconds = 2;
+    _works.Begin(session, request, Seconds, [this, finish = std::move(finish), id = field.Look.EntityId] {
+        if (Building* there = _buildings.Find(id))
+            finish(*there);
+    });
+}
+
+void FarmRules::Tend(Session& session, const Building& field, std::uint32_t request,
+                     std::function<void(Messages::Farming&)> help) {
+    Work(session, field, request, [this, help = std::move(help)](Building& tended) {
+        if (auto& plant = tended.Look.States.Farming) {
+            help(*plant);
+            _buildings.Tell(tended);
+        }
+    });
+}
+
+void FarmRules::TellCrop(const Building& field) const {
+    _buildings.Tell(field);
+    _buildings.TellLook(field);
+}
+}
