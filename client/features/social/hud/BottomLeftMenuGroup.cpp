@@ -61,7 +61,7 @@ void BottomLeftMenuGroup::Place() {
     _buttonRow->Anchor.Bottom.Absolute = isUpright ? 114 : 24;
     _lineChatWidget->Anchor.Left.Absolute = fightsUpright ? 24 : isUpright ? 196 : 292;
     _lineChatWidget->Anchor.Right.Absolute = isUpright ? -108 : -340;
-    _lineChatWidget->Anchor.Bottom.Absolute = fightsUpright ? 360 : isUpright ? 128 : 108;
+    _lineChatWidget->Anchor.Bottom.Absolute = fightsUpright ? 360 : isUpright ? 128 : 104;
     _buttonRow->UpdateAnchors();
     _lineChatWidget->UpdateAnchors();
 }
