@@ -209,11 +209,12 @@ void FactionRules::Offer(Player& player, FactionType type, const std::string& no
         const std::string id = engine::Concat("mission_", i);
         if (job.Faction != type || id == notThis)
             continue;
-        Messages::Mission& mission = player.Missions.emplace_back(Messages::Mission{.Id = id,
-                                                                                    .RegionId = GameServer::HomeId,
-                                                                                    .Faction = type,
-                                                                                    .Subject = ServerText::MessageId(job.Subject),
-                                                                                    .Description = ServerText::MessageId(job.Description)});
+        Messages::Mission& mission =
+            player.Missions.emplace_back(Messages::Mission{.Id = id,
+                                                           .RegionId = GameServer::HomeId,
+                                                           .Faction = type,
+                                                           .Subject = ServerText::MessageId(job.Subject),
+                                                           .Description = ServerText::MessageId(job.Description)});
         for (const Step& step : job.Todos) {
             using Shared::Faction::MissionTodoOrder;
             Messages::MissionToDo& todo = mission.Todos.emplace_back(Messages::MissionToDo{

@@ -192,8 +192,9 @@ void ChatBubble::UpdatePosition() {
         _mainPivot = ChoosePivot();
     _target = PivotPosition(_mainPivot);
     const engine::Vec2 limit = glm::max(_limit, engine::Vec2(0));
-    const engine::Vec2 place =
-        IsSpeakerInView() ? glm::clamp(PlaceAt(_mainPivot), -limit, limit) : PlaceTowardsSpeaker();
+    engine::Vec2 place = IsSpeakerInView() ? glm::clamp(PlaceAt(_mainPivot), -limit, limit) : PlaceTowardsSpeaker();
+    constexpr float Down = 270;  // there the news and the last line of the chat may run
+    place.y = std::max(place.y, ScreenAreaManager::Instance()->GetBorder(Down).y + static_cast<float>(Height()) / 2);
     Object().Place().SetLocalPosition({std::round(place.x), std::round(place.y), 0});
     UpdateArrowPosition();
 }
