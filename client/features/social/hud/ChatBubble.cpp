@@ -169,7 +169,9 @@ ChatBubble::TargetPivot ChatBubble::ChoosePivot() const {
     const auto chosen = std::ranges::find_if(order, [this](TargetPivot pivot) {
         const engine::Vec2 place = PlaceAt(pivot);
         const bool isUpright = pivot == Up || pivot == Down;
-        return isUpright ? std::abs(place.y) < _limit.y : std::abs(place.x) < _limit.x;
+        const engine::Vec2 size(Width(), Height()), corner = place - size / 2.f;
+        return (isUpright ? std::abs(place.y) < _limit.y : std::abs(place.x) < _limit.x) &&
+               ScreenAreaManager::Instance()->IsFree({corner.x, corner.y, size.x, size.y});
     });
     return chosen == order.end() ? Up : *chosen;
 }
