@@ -64,6 +64,25 @@ const std::vector<Vec2>& ScreenAreaManager::GetPoints() {
     return _results;
 }
 
+Rect ScreenAreaManager::AreaOf(const ScreenAreaMask& mask) {
+    const engine::SceneObject& object = mask.Object();
+    const auto* root = engine::ui::UiRoot::Of(object);
+    const auto corners = mask.Widget()->LocalCorners();
+    const auto toRoot = [&](const Vec3& corner) {
+        return Vec2(engine::ui::Convert(corner, &object, root ? &root->Object() : nullptr));
+    };
+    return Spanned(toRoot(corners[0]), toRoot(corners[2]));
+}
+
+bool ScreenAreaManager::IsFree(const Rect& area) const {
+    return std::ranges::none_of(_masks, [&area](const auto& mask) {
+        if (!mask || !mask->IsVisible())
+            return false;
+        const Rect covered = AreaOf(*mask);
+        return covered.X < area.Right() && area.X < covered.Right() && covered.Y < area.Top() && area.Y < covered.Top();
+    });
+}
+
 void ScreenAreaManager::RefreshPoints() {
     const Vec2 screen(UIManager::ScreenWidth(), UIManager::ScreenHeight());
     const Rect& safe = UIManager::SafeArea;
@@ -72,13 +91,7 @@ void ScreenAreaManager::RefreshPoints() {
     for (const auto& mask : _masks) {
         if (!mask || !mask->IsVisible())
             continue;
-        const engine::SceneObject& object = mask->Object();
-        const auto* root = engine::ui::UiRoot::Of(object);
-        const auto corners = mask->Widget()->LocalCorners();
-        const auto toRoot = [&](const Vec3& corner) {
-            return Vec2(engine::ui::Convert(corner, &object, root ? &root->Object() : nullptr));
-        };
-        Cut(free, Spanned(toRoot(corners[0]), toRoot(corners[2])));
+        Cut(free, AreaOf(*mask));
     }
     for (int quarter = 0; quarter < 4; ++quarter)
         _points.push_back({OuterCorner(free, quarter), true, quarter});

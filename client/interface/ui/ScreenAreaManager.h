@@ -22,6 +22,7 @@ public:
     const std::vector<engine::Vec2>& GetPoints();  // the outline, counterclockwise
     // Where the smoothed outline lies in a direction: in degrees, counterclockwise from the right.
     engine::Vec2 GetBorder(float angle);
+    bool IsFree(const engine::Rect& area) const;  // no part of the HUD that counts lies there
 
 protected:
     void OnAwake() override;
@@ -42,6 +43,7 @@ private:
         float Angle = 0;
     };
 
+    static engine::Rect AreaOf(const ScreenAreaMask& mask);
     void RefreshPoints();
     void RefreshCurves();
     void Cut(engine::Rect& free, const engine::Rect& mask);

@@ -3,6 +3,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "hud/screens/MenuList.h"
 #include "hud/screens/MenuWidget.h"
+#include "hud/screens/ScreenCaptureGroup.h"
 #include "ui/UIManager.h"
 #include "uikit/scroll/KScrollView.h"
 
@@ -45,8 +46,9 @@ void BottomMenuListGroup::RefreshMenuList() {
 
 void BottomMenuListGroup::RefreshBottomMenuList() {
     const UIBase* screen = CurrentUI();
-    const bool covers =
-        screen && (screen->Anchor() == AnchorType::Fullscreen || screen->Anchor() == AnchorType::CloneFullscreen);
+    const bool isPhoto = dynamic_cast<const ScreenCaptureGroup*>(screen);  // it fills the whole screen
+    const bool covers = screen && !isPhoto &&
+                        (screen->Anchor() == AnchorType::Fullscreen || screen->Anchor() == AnchorType::CloneFullscreen);
     if (!UIManager::IsPortrait || !covers)
         return Close();
     Open();

@@ -17,6 +17,7 @@
 #include "progression/ToDoListSystem.h"
 #include "social/screens/ChattingGroup.h"
 #include "sound/SoundManager.h"
+#include "start/GameManager.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "ui/VisibleController.h"
@@ -159,8 +160,11 @@ void ToDoListGroup::OnFirstFrame() {
         auto* node = object.Get<ToDoIconNode>();
         node->Clicked.Add(*this, [this, node] { OnNodeClicked(*node); });
     });
-    InteractionSystem::Instance().InteractionTargetSelected.Add(
-        *this, [this](const InteractionObject* target) { ShowDetails(!target, "Menu"); });
+    InteractionSystem::Instance().InteractionTargetSelected.Add(*this, [this](const InteractionObject* target) {
+        // Newcomers are told there what to choose from the menu.
+        const bool isNeeded = GameManager::Region.Role() == Shared::Region::Role::Tutorial;
+        ShowDetails(!target || isNeeded, "Menu");
+    });
     OnListUpdated(-1);
 }
 

@@ -72,8 +72,8 @@ void ChatBubble::CalcWidgetSize() {
     const engine::Vec2 text = _commentLabel->PrintedSize();
     const engine::Vec2 name =
         IsShown(*_nameLabel) ? _nameLabel->PrintedSize() + engine::Vec2(RoomBesideName, NameGap) : engine::Vec2(0);
-    const engine::Vec2 face = IsShown(*_portrait) ? engine::Vec2(_portrait->Width() + _padding / 2, _portrait->Height())
-                                                  : engine::Vec2(0);
+    const engine::Vec2 face =
+        IsShown(*_portrait) ? engine::Vec2(_portrait->Width() + _padding / 2, _portrait->Height()) : engine::Vec2(0);
     SetDimensions(static_cast<int>(face.x + std::max(text.x, name.x)) + 2 * _padding,
                   static_cast<int>(std::max(face.y, text.y + name.y)) + 2 * _padding);
     _limit = engine::Vec2(UIManager::SafeWidth() - Width(), UIManager::SafeHeight() - Height()) / 2.f -
@@ -169,7 +169,9 @@ ChatBubble::TargetPivot ChatBubble::ChoosePivot() const {
     const auto chosen = std::ranges::find_if(order, [this](TargetPivot pivot) {
         const engine::Vec2 place = PlaceAt(pivot);
         const bool isUpright = pivot == Up || pivot == Down;
-        return isUpright ? std::abs(place.y) < _limit.y : std::abs(place.x) < _limit.x;
+        const engine::Vec2 size(Width(), Height()), corner = place - size / 2.f;
+        return (isUpright ? std::abs(place.y) < _limit.y : std::abs(place.x) < _limit.x) &&
+               ScreenAreaManager::Instance()->IsFree({corner.x, corner.y, size.x, size.y});
     });
     return chosen == order.end() ? Up : *chosen;
 }
@@ -192,7 +194,9 @@ void ChatBubble::UpdatePosition() {
         _mainPivot = ChoosePivot();
     _target = PivotPosition(_mainPivot);
     const engine::Vec2 limit = glm::max(_limit, engine::Vec2(0));
-    const engine::Vec2 place = IsSpeakerInView() ? glm::clamp(PlaceAt(_mainPivot), -limit, limit) : PlaceTowardsSpeaker();
+    engine::Vec2 place = IsSpeakerInView() ? glm::clamp(PlaceAt(_mainPivot), -limit, limit) : PlaceTowardsSpeaker();
+    constexpr float Down = 270;  // there the news and the last line of the chat may run
+    place.y = std::max(place.y, ScreenAreaManager::Instance()->GetBorder(Down).y + static_cast<float>(Height()) / 2);
     Object().Place().SetLocalPosition({std::round(place.x), std::round(place.y), 0});
     UpdateArrowPosition();
 }
