@@ -1,5 +1,6 @@
 #include "prologue/CreateCharacterPanel.h"
 
+#include "core/AdvertisingKit.h"
 #include "core/Enums.h"
 #include "core/StringExtensions.h"
 #include "engine/objects/ReflectComponent.h"
@@ -156,6 +157,10 @@ void CreateCharacterPanel::UpdateModel() {
     using Part = PlayerBehavior::CostumeType;
     const Messages::PlayerDisplay costume = Data().DressedCostume();
     const Messages::PlayerDisplay& worn = _previewModel->Display;
+    _previewModel->Costume().ApplySkinEffect(Data().BodyModelType == CreateCharacterData::ClothState::Torn ? "dirty"
+                                                                                                           : "");
+    if (costume.Body != worn.Body)
+        _previewModel->PlayMotionsForcely(1, {"Avatar_Dress", "Barehand_Stand"});
     if (costume.Body != worn.Body || costume.Hair != worn.Hair || costume.Beard != worn.Beard)
         return PlayerManager::SetDisplay(*_previewModel, costume);
     _previewModel->ChangeCostumeColor(Part::Body, ItemColor(*costume.BodyColor));
@@ -200,6 +205,7 @@ void CreateCharacterPanel::Confirm() {
         if (!isOk)
             return;
         SoundManager::PlayEvent("ui_new_character_created");
+        AdvertisingKit::TrackingEvent("CharacterNamingFinished");
         WaitForLoading(true);
         PrologueManager::Instance()->FinishCreateCharacter([this](const std::string& reason) {
             WaitForLoading(false);
