@@ -41,6 +41,12 @@ std::int64_t WarpPrice(const Point2& from, const Point2& to) {
     return Least + (std::abs(from.x - to.x) + std::abs(from.y - to.y)) / TilesForOne;
 }
 
+Point2 TileOf(GameServer& server, const Session& session) {
+    const WorldPosition& place = server.Places[session.PlayerId].Position;
+    constexpr float Tile = 200;
+    return {static_cast<int>(place.x / Tile), static_cast<int>(place.y / Tile)};
+}
+
 Role RoleOf(const std::string& templateId) {
     static const auto templates = World::Read<Yaml::RegionTemplateDict>("/assets/region_templates");
     const auto* known = templates.Find(templateId);
@@ -73,11 +79,7 @@ TravelRules::TravelRules(GameServer& server, const MapRules& map, SurvivalRules&
 }
 
 void TravelRules::AnswerWarps() {
-    const auto here = [this](const Session& session) {
-        const WorldPosition& place = _server.Places[session.PlayerId].Position;
-        constexpr float Tile = 200;
-        return Point2(static_cast<int>(place.x / Tile), static_cast<int>(place.y / Tile));
-    };
+    const auto here = [this](const Session& session) { return TileOf(_server, session); };
     _server.On<Messages::IsWarpholeAvailable>(
         [](Session& session, const auto&, const PacketHeader& header) { session.Send(Messages::OK{}, header.Seq); });
     _server.On<Messages::GetWarpCosts>([this, here](Session& session, const auto&, const PacketHeader& header) {
@@ -252,6 +254,8 @@ void TravelRules::AnswerTheDead() {
             !std::ranges::count(_map.KnownPlaces(session.PlayerId, region), *revive.WarpholeTile, &Place::Tile))
             return session.Send(Messages::Error{.Text = ServerText::MessageId("찾지 못한 워프홀입니다.")}, header.Seq);
         session.Send(Messages::Revived{}, header.Seq);
+        _points[session.PlayerId].DeathPoint = {region, TileOf(_server, session)};
+        TellPoints(session);
         const auto place =
             revive.WarpholeTile ? Messages::RegionTile{region, *revive.WarpholeTile + Point2(2, 2)} : Home();
         Arrive({&session, place, TeleportType::Revive});
