@@ -178,8 +178,8 @@ void MissionToDoUpdater::UpdateClickTarget(const std::string& todoId) {
 std::unique_ptr<Locator> MissionToDoUpdater::CreateLocator(std::string_view todoId) {
     namespace ClickTarget = PlayGuide::ClickTarget;
     const auto craft = [](const char* category, const char* recipe) {
-        return ClickTarget::Factory::Create(
-            "craft", {{"select_category", {.id = category}}, {"select_recipe", {.id = recipe}}});
+        return ClickTarget::Factory::Create("craft",
+                                            {{"select_category", {.id = category}}, {"select_recipe", {.id = recipe}}});
     };
     if (todoId == "get_sh_clothes_leaf_01")
         return craft("clothing", "clothes_leaf_01");
