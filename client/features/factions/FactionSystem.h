@@ -113,5 +113,5 @@ private:
     float _supportRequestNextUntil = 0;  // game time; 0 when nothing runs
     bool _isMissionInitialized = false;
     bool _isFactionInitialized = false;
-    std::string _talksOf;  // the character whose talks are marked as read
+    std::optional<std::string> _talksOf;  // the character whose talks are marked as read
 };

@@ -3,12 +3,17 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/Point2.h"
 #include "guide/todos/ToDoBase.h"
 #include "guide/todos/ToDoCollection.h"
 #include "messages/progression/Mission.h"
+
+namespace Logic::PlayGuide::ClickTarget {
+class Locator;
+}
 
 namespace Logic::Faction {
 
@@ -50,13 +55,18 @@ private:
     Messages::Mission _mission;
 };
 
-// Keeps one entry on the to-do list for each faction whose mission the player has begun.
+// Keeps one entry on the to-do list for each faction whose mission the player has begun. In the first missions the
+// guide's hand shows what to do.
 class MissionToDoUpdater {
 public:
     void Update(const std::vector<Messages::Mission>& missions);
     void Clear() { Update({}); }
 
 private:
+    void UpdateClickTarget(const std::string& todoId);
+    static std::unique_ptr<PlayGuide::ClickTarget::Locator> CreateLocator(std::string_view todoId);
+
+    std::string _uncompletedToDo;  // that the hand was last asked about
     std::vector<std::shared_ptr<MissionToDoCollection>> _collections;
 };
 }

@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include <glm/geometric.hpp>
+
 #include "core/LayerHelper.h"
 #include "engine/objects/SceneObject.h"
 #include "interaction/InteractionSystem.h"
 #include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 #include "world/ImmovableBase.h"
+#include "world/TerrainA6.h"
 
 using engine::SceneObject;
 using Utils::LayerHelper;
@@ -41,5 +44,12 @@ ImmovableBase* GetNearImmovable(std::span<const int> types, float radius) {
         if (auto* immovable = object->Get<ImmovableBase>(); std::ranges::count(types, int{immovable->EntityType}) > 0)
             return immovable;
     return nullptr;
+}
+
+bool IsNear(const ImmovableBase& immovable, std::span<const int> types, float radius) {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const engine::Vec3 place = TerrainA6::TilePositionToClientPosition(immovable.WorldTile, false);
+    return player && std::ranges::count(types, int{immovable.EntityType}) > 0 &&
+           glm::distance(place, player->CurrentPosition()) < radius;
 }
 }

@@ -1,5 +1,6 @@
 #include "prologue/CreateCharacterPanel.h"
 
+#include "core/AdvertisingKit.h"
 #include "core/Enums.h"
 #include "core/StringExtensions.h"
 #include "engine/objects/ReflectComponent.h"
@@ -8,6 +9,7 @@
 #include "engine/ui/TextInput.h"
 #include "engine/ui/TextureWidget.h"
 #include "engine/ui/TouchHandler.h"
+#include "engine/ui/Tweens.h"
 #include "gamedata/Players.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
@@ -44,10 +46,20 @@ constexpr float Tilt = 35, FacingThePlayer = 180;  // degrees
 CreateCharacterData& Data() {
     return PrologueManager::Instance()->LastCostumeInfo;
 }
+
+void ShowStep(engine::SceneObject& step, bool isShown) {
+    constexpr float FadeTime = 0.2f;
+    step.SetActive(isShown);
+    if (!isShown)
+        return;
+    step.Get<engine::ui::Widget>()->SetAlpha(0);
+    engine::ui::TweenAlpha::Begin(step, FadeTime, 1);
+}
 }
 
 void CreateCharacterPanel::OnFirstFrame() {
     _titlePreviousButton->Clicked.Add(*this, &CreateCharacterPanel::Back);
+    _transitionButton->SetClickSound(UISound::ClickType::ButtonHighlight);
     _transitionButton->Clicked.Add(*this, &CreateCharacterPanel::Next);
     _genderSetToMaleButton->Clicked.Add(*this, [this] { SetGender(true); });
     _genderSetToFemaleButton->Clicked.Add(*this, [this] { SetGender(false); });
@@ -103,9 +115,9 @@ bool CreateCharacterPanel::TryOpen() {
 
 void CreateCharacterPanel::To(State state) {
     _state = state;
-    _profileSelectionPanel->SetActive(state == State::SelectProfile);
-    _costumeSelectionPanel->Object().SetActive(state == State::SelectCostume);
-    _nameSelectionPanel->SetActive(state == State::SelectName);
+    ShowStep(*_profileSelectionPanel, state == State::SelectProfile);
+    ShowStep(_costumeSelectionPanel->Object(), state == State::SelectCostume);
+    ShowStep(*_nameSelectionPanel, state == State::SelectName);
     _titleText->SetText(state == State::SelectProfile   ? T::_("성별과 직업")
                         : state == State::SelectCostume ? T::_("캐릭터 생성")
                                                         : T::_("이름"));
@@ -157,6 +169,10 @@ void CreateCharacterPanel::UpdateModel() {
     using Part = PlayerBehavior::CostumeType;
     const Messages::PlayerDisplay costume = Data().DressedCostume();
     const Messages::PlayerDisplay& worn = _previewModel->Display;
+    _previewModel->Costume().ApplySkinEffect(Data().BodyModelType == CreateCharacterData::ClothState::Torn ? "dirty"
+                                                                                                           : "");
+    if (costume.Body != worn.Body)
+        _previewModel->PlayMotionsForcely(1, {"Avatar_Dress", "Barehand_Stand"});
     if (costume.Body != worn.Body || costume.Hair != worn.Hair || costume.Beard != worn.Beard)
         return PlayerManager::SetDisplay(*_previewModel, costume);
     _previewModel->ChangeCostumeColor(Part::Body, ItemColor(*costume.BodyColor));
@@ -201,6 +217,7 @@ void CreateCharacterPanel::Confirm() {
         if (!isOk)
             return;
         SoundManager::PlayEvent("ui_new_character_created");
+        AdvertisingKit::TrackingEvent("CharacterNamingFinished");
         WaitForLoading(true);
         PrologueManager::Instance()->FinishCreateCharacter([this](const std::string& reason) {
             WaitForLoading(false);

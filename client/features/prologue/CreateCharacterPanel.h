@@ -21,9 +21,8 @@ class SelectCostumePanel;
 class SelectableButton;
 class UIModelRender;
 
-// Where a new player makes his character, in three steps: how he looks, what he is called, and, one
-// step back, who he was. The figure
-// beside them shows every choice at once and turns under the finger.
+// Where a new player makes his character, in three steps: how he looks, what he is called, and, one step back, who he
+// was. The figure beside them shows every choice at once and turns under the finger.
 class CreateCharacterPanel : public UIBase {
 public:
     enum class State { SelectProfile, SelectCostume, SelectName };

@@ -47,6 +47,7 @@
 #include "prologue/guide/PrologueToDoListSystem.h"
 #include "prologue/train/PrologueTrainManager.h"
 #include "prologue/train/PrologueTunnelController.h"
+#include "prologue/train/TrainTrexController.h"
 #include "prologue/train/TriggerPrologueSelectCharacter.h"
 #include "render/CameraController.h"
 #include "render/grading/CustomColorCorrectionEffect.h"
@@ -279,6 +280,8 @@ void PrologueManager::BeginRaining() {
         return;
     PrologueTrainManager::Instance()->BeginRaining();
     ApplyWetness(PrologueTrainManager::Instance()->Object(), _wetnessAtRainy);
+    if (TrainTrexController::HasInstance())  // the last carriage
+        ApplyWetness(TrainTrexController::Instance()->Object(), _wetnessAtRainy);
 }
 
 void PrologueManager::ApplyWetness(const SceneObject& object, float wetness) {

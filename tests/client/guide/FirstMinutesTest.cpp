@@ -1,6 +1,9 @@
+#include "core/Times.h"
+#include "crafting/browser/RecipeSelectorGroup.h"
 #include "engine/ui/TouchHandler.h"
 #include "guide/GuideEvent.h"
 #include "guide/PlayGuideSystem.h"
+#include "guide/pointing/ClickTargetFactory.h"
 #include "guide/pointing/Locator.h"
 #include "guide/pointing/PlayGuideHelperGroup.h"
 #include "guide/scenes/DialogueGroup.h"
@@ -8,6 +11,8 @@
 #include "hud/screens/MenuListGroup.h"
 #include "interaction/GatheringSystem.h"
 #include "messages/items/Item.h"
+#include "messages/progression/Mission.h"
+#include "net/Connections.h"
 #include "progression/ToDoListSystem.h"
 #include "tests/client/support/IslandTest.h"
 #include "ui/UIManager.h"
@@ -66,5 +71,30 @@ TEST_F(FirstMinutes, LeadFromTheBeachToTheQuests) {
     ASSERT_TRUE(UntilListed("look_at_quests.menu_button_Quest"));
     menus->MenuClicked(MenuType::Quest);
     ASSERT_TRUE(ReadUntil("first_evening"));
+}
+
+TEST_F(FirstMinutes, ShowWhatTheFirstMissionsAskFor) {
+    Connections::Frontend().Handle(
+        Messages::MissionInfos{.Missions = {{.Id = "first",
+                                             .Faction = Shared::Faction::FactionType::TheFirm,
+                                             .Todos = {{.Id = "get_sh_blade_stone", .GoalCount = 1}},
+                                             .StartedAt = Times::ServerTime()}}});
+    const auto* hand = UIManager::FindScript<PlayGuideHelperGroup>()->ClickTarget();
+    ASSERT_TRUE(hand);
+    auto* menus = UIManager::FindScript<MenuListGroup>();
+    EXPECT_TRUE(Until([&] { return hand->TargetTransform() == menus->GetBottomLeftMenuTransform(); }));
+    UIManager::Open<RecipeSelectorGroup>();
+    EXPECT_TRUE(Until([&] { return hand->CurrentPhase() == "select_category" && hand->TargetTransform(); }));
+}
+
+TEST_F(FirstMinutes, LeadToABlueprintWhileThereIsNoSite) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"build", "bottom_left_menu"}, {"tutorial_boat", "interaction"}, {"interaction_and_craft", "interaction"}};
+    for (const auto& [kind, phase] : cases) {
+        const auto hand = Logic::PlayGuide::ClickTarget::Factory::Create(
+            kind, {{"interaction", {.param = "1"}}});  // there is nothing of that type
+        hand->Process();
+        EXPECT_EQ(hand->CurrentPhase(), phase) << kind;
+    }
 }
 }

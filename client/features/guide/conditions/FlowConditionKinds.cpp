@@ -2,6 +2,7 @@
 #include <charconv>
 #include <optional>
 
+#include "buildings/Artifact.h"
 #include "buildings/ArtifactManager.h"
 #include "combat/PlayerStatusEffectSystem.h"
 #include "core/Enums.h"
@@ -263,14 +264,17 @@ class FindCrackCondition : public FlowCondition {
 class FindImmovableCondition : public FlowCondition {
     void OnRegister() override {
         if (PlayerController::HasInstance())
-            Events.Hear(PlayerController::Instance()->MoveEnded, [this] { Check(); });
+            Events.Hear(PlayerController::Instance()->MoveEnded, [this] {
+                if (Util::GetNearImmovable(Types(), Radius()))
+                    Interrupt();
+            });
         if (ArtifactManager::HasInstance())
-            Events.Hear(ArtifactManager::Instance()->Added, [this](Artifact&) { Check(); });
+            Events.Hear(ArtifactManager::Instance()->Added, [this](Artifact& artifact) {
+                if (Util::IsNear(artifact, Types(), Radius()))
+                    Interrupt();
+            });
     }
-    void Check() {
-        if (Util::GetNearImmovable(TerrainDataHelper::ParseEntityTypes(PartOf(Param, 0)), Radius()))
-            Interrupt();
-    }
+    std::vector<int> Types() const { return TerrainDataHelper::ParseEntityTypes(PartOf(Param, 0)); }
     float Radius() const {
         constexpr float Default = 600;
         const std::string_view radius = PartOf(Param, 1);

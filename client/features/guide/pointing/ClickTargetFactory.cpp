@@ -428,11 +428,6 @@ protected:
     }
 };
 
-class LocatorBuild : public LocatorInteractionAndCraft {
-public:
-    LocatorBuild() : LocatorInteractionAndCraft(LocatorCraft::Work::Building) {}
-};
-
 struct Kind {
     std::string_view Key;
     std::unique_ptr<Locator> (*Make)();
@@ -453,7 +448,7 @@ constexpr Kind Kinds[] = {
     {"craft", Make<LocatorCraft>},
     {"interaction_and_craft", Make<LocatorInteractionAndCraft>},
     {"build", Make<LocatorBuild>},
-    {"tutorial_boat", Make<LocatorBuild>},
+    {"tutorial_boat", Make<LocatorTutorialBoat>},
     {"sailing", Make<LocatorSailing>},
     {"worldmap", Make<LocatorWorldMap>},
     {"context_action", Make<LocatorContextAction>},

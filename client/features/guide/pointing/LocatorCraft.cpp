@@ -1,5 +1,6 @@
 #include "guide/pointing/LocatorCraft.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "buildings/Artifact.h"
@@ -10,25 +11,43 @@
 #include "crafting/browser/RecipeSelectorGroup.h"
 #include "crafting/making/CraftGroup.h"
 #include "engine/objects/SceneObject.h"
+#include "map/tutorial/TutorialIslandSystem.h"
 #include "ui/UIManager.h"
 
 namespace Logic::PlayGuide::ClickTarget {
 namespace {
+using RecipeType = RecipeSelectorGroup::RecipeType;
+
 template <class Window>
 Window* Opened() {
     auto* window = UIManager::FindScript<Window>();
     return window && window->IsOpened() ? window : nullptr;
 }
 
+// A workbench that works, or a site; the raft is what it is.
+LocatorInteraction::Filter FilterFor(LocatorCraft::Work work) {
+    if (work == LocatorCraft::Work::Raft)
+        return {};
+    return [isWorkbench = work == LocatorCraft::Work::Crafting](engine::SceneObject& thing) {
+        const auto* artifact = thing.Get<Artifact>();
+        if (!artifact)
+            return false;
+        const bool isBroken = artifact->Condition == Shared::Artifact::Condition::Broken;
+        return isWorkbench ? artifact->BuildCompleted() && !isBroken : !artifact->BuildCompleted();
+    };
+}
 }
 
-bool LocatorCraft::IsAtWork() const {
-    return Opened<CraftGroup>() || (_work == Work::Crafting && Opened<RecipeSelectorGroup>());
+bool LocatorCraft::IsPickingMaterials() const {
+    return Opened<CraftGroup>();
 }
 
 bool LocatorCraft::IsReady() const {
     if (_work == Work::Crafting)
         return CraftSystem::Instance().SlotContainer().State == CraftSlotContainer::CraftState::ReadyToCraft;
+    if (_work == Work::Raft)
+        return std::ranges::all_of(TutorialIslandSystem::Instance().BoatSlots().GetSlots(),
+                                   [](const auto& slot) { return slot->IsFull(); });
     using State = BuildSlotContainer::BuildState;
     const State state = BuildSystem::Instance().SlotContainer().State;
     return state == State::ReadyToPutMaterialsAndBuild || state == State::ReadyToBuild;
@@ -62,7 +81,8 @@ void LocatorCraft::UpdateTargetTransform() {
                                                       : making->GetSelectableItemTranform());
     } else if (auto* recipes = Opened<RecipeSelectorGroup>()) {
         if (phase == "select_recipe" && isNew)
-            recipes->ScrollToRecipe(RecipeSelectorGroup::RecipeType::Crafting, _recipe, false);
+            recipes->ScrollToRecipe(_work == Work::Crafting ? RecipeType::Crafting : RecipeType::Building, _recipe,
+                                    false);
         if (phase == "craft_begin")
             PointAt(recipes->GetCraftButtonTransform());
         else
@@ -74,13 +94,7 @@ void LocatorCraft::UpdateTargetTransform() {
 }
 
 LocatorInteractionAndCraft::LocatorInteractionAndCraft(LocatorCraft::Work work)
-    : _interaction([work](engine::SceneObject& thing) {
-          const auto* artifact = thing.Get<Artifact>();
-          const bool isWorkbench = work == LocatorCraft::Work::Crafting;
-          return artifact &&
-                 (artifact->ArtifactState.BuildingState == Shared::Artifact::BuildingState::Completed) == isWorkbench;
-      }),
-      _craft(work) {}
+    : _interaction(FilterFor(work)), _craft(work) {}
 
 void LocatorInteractionAndCraft::OnInitialized() {
     _interaction.Initialize(AllParameters());
@@ -88,12 +102,9 @@ void LocatorInteractionAndCraft::OnInitialized() {
 }
 
 std::string_view LocatorInteractionAndCraft::SelectPhase() {
-    Locator& current = Current();
-    current.Process();
-    return current.CurrentPhase();
-}
-
-void LocatorInteractionAndCraft::UpdateTargetTransform() {
-    Follow(Current());
+    _interaction.Process();
+    _craft.Process();
+    _current = IsCraftNext() ? static_cast<Locator*>(&_craft) : &_interaction;
+    return _current->CurrentPhase();
 }
 }

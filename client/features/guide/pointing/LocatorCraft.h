@@ -8,11 +8,11 @@ namespace Logic::PlayGuide::ClickTarget {
 // To a recipe, then through the making of it.
 class LocatorCraft : public LocatorMenu {
 public:
-    enum class Work { Crafting, Building };
+    enum class Work { Crafting, Building, Raft };
     explicit LocatorCraft(Work work = Work::Crafting) : LocatorMenu(MenuSystem::MenuType::Craft), _work(work) {}
 
-    // The player is past the main menu.
-    bool IsAtWork() const;
+    bool HasBegun() const { return CurrentPhase() != ToMainMenu; }
+    bool IsPickingMaterials() const;
 
 protected:
     void OnInitialized() override;
@@ -28,7 +28,7 @@ private:
     std::string _shownPhase;
 };
 
-// To a workbench or to the site of a building, then as LocatorCraft.
+// To a workbench, then as LocatorCraft.
 class LocatorInteractionAndCraft : public Locator {
 public:
     explicit LocatorInteractionAndCraft(LocatorCraft::Work work = LocatorCraft::Work::Crafting);
@@ -36,12 +36,32 @@ public:
 protected:
     void OnInitialized() override;
     std::string_view SelectPhase() override;
-    void UpdateTargetTransform() override;
+    void UpdateTargetTransform() override { Follow(*_current); }
 
-private:
-    Locator& Current() { return _craft.IsAtWork() ? static_cast<Locator&>(_craft) : _interaction; }
+    virtual bool IsCraftNext() const { return _craft.HasBegun(); }
 
     LocatorInteraction _interaction;
     LocatorCraft _craft;
+
+private:
+    const Locator* _current = &_interaction;
+};
+
+// To the site of a building, or to its blueprint while there is no site; then to the materials.
+class LocatorBuild : public LocatorInteractionAndCraft {
+public:
+    LocatorBuild() : LocatorInteractionAndCraft(LocatorCraft::Work::Building) {}
+
+protected:
+    bool IsCraftNext() const override { return _craft.IsPickingMaterials() || !_interaction.HasFound(); }
+};
+
+// To the raft of the first island.
+class LocatorTutorialBoat : public LocatorInteractionAndCraft {
+public:
+    LocatorTutorialBoat() : LocatorInteractionAndCraft(LocatorCraft::Work::Raft) {}
+
+protected:
+    bool IsCraftNext() const override { return _craft.IsPickingMaterials(); }
 };
 }

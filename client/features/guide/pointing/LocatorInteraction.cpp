@@ -36,7 +36,6 @@ std::string_view LocatorInteraction::SelectPhase() {
 }
 
 void LocatorInteraction::UpdateTargetTransform() {
-    constexpr float SearchPeriod = 1;
     if (!PlayerBehavior::LocalPlayer || PlayerBehavior::LocalPlayer->IsCombatMode())
         return SetTargetTransform(nullptr);
     if (CurrentPhase() == "interaction_button") {
@@ -44,21 +43,24 @@ void LocatorInteraction::UpdateTargetTransform() {
         const auto* group = UIManager::FindScript<InteractionGroup>();
         const auto verb = Utils::Extensions::ToEnum(CurrentParameter.id, Interaction::None);
         SetTargetTransform(group ? group->InteractionMenu()->FindMenu(verb, CurrentParameter.param) : nullptr);
-    } else if (engine::Time::Now >= _searchAt) {
-        _searchAt = engine::Time::Now + SearchPeriod;
-        if (SceneObject* nearest = FindNearest())
-            SetTargetTransform(nearest);
+    } else {
+        Search();
+        SetTargetTransform(_nearest);
     }
 }
 
-SceneObject* LocatorInteraction::FindNearest() const {
+void LocatorInteraction::Search() {
+    constexpr float Period = 1;
+    if (engine::Time::Now < _searchAt)
+        return;
+    _searchAt = engine::Time::Now + Period;
     InteractionSystem::Objects things;
     InteractionSystem::SearchPropObjects(things);
     std::erase_if(things, [this](SceneObject* thing) {
         const InteractionObject object(*thing);
         return !IsWanted(object.EntityId, object.EntityType) || (_filter && !_filter(*thing));
     });
-    const auto nearest = std::ranges::min_element(things, {}, InteractionObject::GetDistance);
-    return nearest == things.end() ? nullptr : *nearest;
+    if (!things.empty())
+        _nearest = *std::ranges::min_element(things, {}, InteractionObject::GetDistance);
 }
 }

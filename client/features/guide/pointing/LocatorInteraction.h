@@ -5,8 +5,6 @@
 
 #include "guide/pointing/Locator.h"
 
-class InteractionObject;
-
 namespace Logic::PlayGuide::ClickTarget {
 
 // Leads to a thing in the world, then to a verb of its menu.
@@ -15,6 +13,8 @@ public:
     using Filter = std::function<bool(engine::SceneObject&)>;
     explicit LocatorInteraction(Filter filter = {}) : _filter(std::move(filter)) {}
 
+    bool HasFound() const { return _nearest.Get() != nullptr; }
+
 protected:
     void OnInitialized() override;
     std::string_view SelectPhase() override;
@@ -22,11 +22,12 @@ protected:
 
 private:
     bool IsWanted(const std::string& entityId, int entityType) const;
-    engine::SceneObject* FindNearest() const;
+    void Search();
 
     Filter _filter;  // what else a thing has to be
     std::string _entityId;
     std::vector<int> _entityTypes;
+    engine::Ref<engine::SceneObject> _nearest;
     float _searchAt = 0;  // game time
 };
 }

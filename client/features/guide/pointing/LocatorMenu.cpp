@@ -13,7 +13,7 @@ void LocatorMenu::OnInitialized() {
 
 std::string_view LocatorMenu::SelectPhase() {
     const auto* menu = UIManager::FindScript<MenuListGroup>();
-    return menu && menu->IsMenuVisible() ? "select_menu" : "bottom_left_menu";
+    return menu && menu->IsMenuVisible() ? "select_menu" : ToMainMenu;
 }
 
 void LocatorMenu::UpdateTargetTransform() {

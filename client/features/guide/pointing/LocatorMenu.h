@@ -3,8 +3,6 @@
 #include "guide/pointing/Locator.h"
 #include "hud/MenuSystem.h"
 
-class MenuListGroup;
-
 namespace Logic::PlayGuide::ClickTarget {
 
 // Leads to an entry of the main menu. Tasks in a window of the menu build on it.
@@ -13,6 +11,8 @@ public:
     explicit LocatorMenu(MenuSystem::MenuType menuType = MenuSystem::MenuType::Character) : MenuType(menuType) {}
 
 protected:
+    static constexpr std::string_view ToMainMenu = "bottom_left_menu";
+
     void OnInitialized() override;
     std::string_view SelectPhase() override;
     void UpdateTargetTransform() override;

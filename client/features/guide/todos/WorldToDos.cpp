@@ -2,6 +2,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "buildings/Artifact.h"
 #include "buildings/ArtifactManager.h"
 #include "combat/PlayerStatusEffectSystem.h"
 #include "core/Enums.h"
@@ -131,8 +132,8 @@ public:
     void OnAddItem() override {
         PlaceToDo::OnAddItem();
         if (ArtifactManager::HasInstance())
-            Events.Hear(ArtifactManager::Instance()->Added, [this](Artifact&) {
-                if (PlayerBehavior::LocalPlayer && IsThere(PlayerBehavior::LocalPlayer->CurrentPosition()))
+            Events.Hear(ArtifactManager::Instance()->Added, [this](Artifact& artifact) {
+                if (Util::IsNear(artifact, _types, _radius))
                     CallComplete();
             });
     }

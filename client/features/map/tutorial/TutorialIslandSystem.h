@@ -23,6 +23,8 @@ public:
 
     const Messages::TutorialSession& TutorialSession() const { return _session; }  // his crew; empty without one
 
+    const BuildSlotContainer& BoatSlots() const { return *_boatSlots; }  // what the player puts into the raft
+
     void SendParticipateTutorialBoat(const std::string& entityId, const Point2& tile);
     void SendPutTutorialBoatMaterials();
     void SendDepartTutorial(const Artifact& port);

@@ -12,7 +12,7 @@ class Sprite;
 // Darkens the screen but for a lit place around one point, where a hand or a stick shows what to do.
 class PrologueGuideMaskGroup : public UIBase {
 public:
-    void SetTouchPos(const engine::Vec3& position);  // from the upper left corner
+    void SetTouchPos(const engine::Vec3& position);    // from the upper left corner
     void Follow(std::function<engine::Vec3()> point);  // what moves; nothing ends it
     void EnableTouchHand(bool show);
     void EnableVirtualStick(bool show);

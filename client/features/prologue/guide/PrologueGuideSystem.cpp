@@ -339,6 +339,7 @@ void PrologueGuideSystem::SetGuideMask(const GuideMask& guideMask, bool helperOn
     mask->HelperOnly(helperOnly);
 }
 
+// Who has found the button wants to see the fight again.
 void PrologueGuideSystem::ActionClicked(SceneObject& element) {
     engine::ui::EventListener::Get(element).Clicked.Remove(*this);
     HideGuideMask();

@@ -50,6 +50,17 @@ void PrologueTunnelController::SetLight(float timeOfDay) {
         CustomColorCorrectionEffect::Instance()->Time = timeOfDay;
 }
 
+// For a moment all is brighter than by day, and cold.
+void PrologueTunnelController::SetFlash(bool isOn) {
+    constexpr int Usual = 0, Lightning = 3;  // sets of colours
+    SetLight(isOn ? Daylight : StormLight);
+    SetNight(isOn ? 0 : StormNight);
+    if (CustomColorCorrectionEffect::HasInstance())
+        CustomColorCorrectionEffect::Instance()->ChangeCurrentSet(isOn ? Lightning : Usual);
+    if (ScrollBackgroundController::HasInstance())
+        ScrollBackgroundController::Instance()->SetTreeVisible(!isOn, isOn);
+}
+
 void PrologueTunnelController::SetNight(float night) {
     if (CustomColorCorrectionEffect::HasInstance())
         CustomColorCorrectionEffect::Instance()->NightTimeOverride = std::max(night, Day);
@@ -124,6 +135,7 @@ void PrologueTunnelController::StopLightning() {
 
 void PrologueTunnelController::EndLightning() {
     _weather.Stop();
+    SetFlash(false);
     SetLight(Daylight);
     SetNight(0);
 }
@@ -140,18 +152,10 @@ engine::Routine PrologueTunnelController::Storm() {
 engine::Routine PrologueTunnelController::Strike() {
     constexpr float Intensity = 2;
     SoundManager::PlayEvent(_lightningSound);
-    const auto trees = [](bool isLit) {
-        if (ScrollBackgroundController::HasInstance())
-            ScrollBackgroundController::Instance()->SetTreeVisible(!isLit, isLit);
-    };
     for (int flickers = Random::Range(1, 3); flickers > 0; --flickers) {
-        SetLight(Daylight);
-        SetNight(0);
-        trees(true);
+        SetFlash(true);
         co_await Flash(0, Intensity, Random::Range(0.1f, 0.3f));
-        SetLight(StormLight);
-        SetNight(StormNight);
-        trees(false);
+        SetFlash(false);
         co_await Flash(Intensity, 0, Random::Range(0.01f, 0.05f));
     }
 }

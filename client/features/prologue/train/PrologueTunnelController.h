@@ -39,6 +39,7 @@ private:
     void PlayBulbSpark();
     static void SetLight(float timeOfDay);
     static void SetNight(float night);
+    static void SetFlash(bool isOn);
     engine::Routine ColorRamp();
     engine::Routine Storm();
     engine::Routine Strike();
