@@ -288,16 +288,18 @@ void InventoryRules::AnswerUse() {
         }
         if (item == bag.end() || !(HasTag(*item, "eatable") || HasTag(*item, "drinkable")))
             return session.Send(Messages::Failed{}, header.Seq);
+        const bool isFood = HasTag(*item, "eatable");
         double& fedUntil = _fedUntil[session.PlayerId];
-        if (!request.Accept && fedUntil > _server.Now() && HasTag(*item, "eatable")) {
+        if (!request.Accept && fedUntil > _server.Now() && isFood) {
             session.Send(Messages::Failed{}, header.Seq);
             return session.Send(Messages::AskEatFoodOverrideStatusEffect{request.ItemId});
         }
-        if (HasTag(*item, "eatable"))
+        if (isFood)
             fedUntil = _server.Now() + SecondsFed;
         session.Send(Messages::StartTimer{.EntityId = session.PlayerId, .Subject = "eat", .Time = SecondsToEat},
                      header.Seq);
-        session.Send(Messages::ItemUsed{"Barehand_Eat", SecondsToEat, {std::string(item->Name) + ": 잘 먹었습니다!"}});
+        const std::string thanks = item->Name + (isFood ? ": 잘 먹었습니다!" : ": 잘 마셨습니다!");
+        session.Send(Messages::ItemUsed{"Barehand_Eat", SecondsToEat, {thanks}});
         _server.Things().Take(session, {request.ItemId});
     });
     const auto takeTime = [](Session& session, const PacketHeader& header) {

@@ -49,11 +49,7 @@ void CurrencyWidget::Refresh() {
         _chargeButton->SetActive(isSold && MenuSystem::Instance().IsEnabled(MenuSystem::MenuType::Shop));
     switch (_subject) {
         case Subject::Currency:
-            return Show(Inventory::GetIcon(_currencyType),
-                        _currencyType == Currency::Invalid
-                            ? std::string()
-                            : Inventory::CurrencyFormat(
-                                  WalletExtension::GetBalance(InventorySystem::Wallet(), _currencyType)));
+            return ShowBalance();
         case Subject::Voucher:
             return ShowVoucher();
         case Subject::ClanFund:
@@ -71,6 +67,13 @@ void CurrencyWidget::Show(std::string_view icon, std::string_view amount) {
         _iconSprite->SetSpriteName(icon);
     if (_amountLabel)
         _amountLabel->SetText(amount);
+}
+
+void CurrencyWidget::ShowBalance() {
+    if (_currencyType == Currency::Invalid)
+        return Show({}, {});
+    Show(Inventory::GetIcon(_currencyType),
+         Inventory::CurrencyFormat(WalletExtension::GetBalance(InventorySystem::Wallet(), _currencyType)));
 }
 
 void CurrencyWidget::ShowVoucher() {

@@ -31,6 +31,7 @@ private:
 
     void Set(Subject subject, Currency type = Currency::Invalid, std::string_view voucherId = {});
     void Show(std::string_view icon, std::string_view amount);
+    void ShowBalance();
     void ShowVoucher();
     void AskForClanFund();
 
