@@ -132,6 +132,7 @@ BuildingRules::BuildingRules(GameServer& server, PetRules& pets)
     AnswerUse();
     AnswerRepairs();
     AnswerFarms();
+    AnswerCracks();
     AnswerCapsules();
     AnswerCatapults();
     AnswerCages();
@@ -211,6 +212,11 @@ void BuildingRules::Finish(Building& building) {
         building.Look.Display.Crop = "";
     if (_data->Has(building, "Cage"))
         state.Cage = {.Size = 6, .RemainSize = 6};
+    if (_data->Has(building, "Crack"))
+        state.Crack = {.CurrentInvestment = 300,
+                       .RequiredInvestment = 1000,
+                       .InvestmentUnit = 100,
+                       .PotentialBiocoms = {"바람받이 풀밭", "소나무 언덕"}};
     if (_data->Has(building, "Catapult"))
         state.Catapult = {.RotSpeed = 60,
                           .RequiredProjectileTags = {"stone"},
@@ -469,6 +475,8 @@ void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
             offer({state.GateOpened ? Interaction::CloseGate : Interaction::OpenGate});
         if (has("Cage"))
             offer({Interaction::Cage});
+        if (state.Crack && state.Crack->ActivatedUntil.value_or(0) <= _server.Now())
+            offer({Interaction::Invest});
         if (has("Catapult"))
             offer({Interaction::MountVehicle, Interaction::AddProjectileToVehicle});
         if (has("Modular"))
@@ -752,6 +760,33 @@ void BuildingRules::AnswerFarms() {
         session.Send(Messages::OK{}, request);
         Tell(building);
     });
+}
+
+// --- Cracks
+
+void BuildingRules::AnswerCracks() {
+    constexpr float Seconds = 2;
+    constexpr double OpenSeconds = 60;
+    On<Messages::InvestToCrack>(
+        [=, this](Session& session, Building& building, const auto& message, std::uint32_t request) {
+            if (!building.Look.States.Crack ||
+                !_server.Things().Pay(session, Shared::Economy::Currency::TStone, message.Amount))
+                return session.Send(Messages::Failed{}, request);
+            Take(session, request, Seconds, [=, this, &session, id = building.Look.EntityId, amount = message.Amount] {
+                Building* found = Find(id);
+                if (!found)
+                    return;
+                session.Send(Messages::OK{}, request);
+                Messages::Crack& crack = *found->Look.States.Crack;
+                crack.CurrentInvestment += amount;
+                if (crack.CurrentInvestment >= crack.RequiredInvestment) {
+                    crack.CurrentInvestment = 0;
+                    crack.ActivatedSince = _server.Now();
+                    crack.ActivatedUntil = _server.Now() + OpenSeconds;
+                }
+                Tell(*found);
+            });
+        });
 }
 
 // --- Cages

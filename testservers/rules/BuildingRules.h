@@ -85,6 +85,7 @@ private:
     void AnswerUse();
     void AnswerRepairs();
     void AnswerFarms();
+    void AnswerCracks();
     void AnswerCapsules();
     void AnswerCatapults();
     void AnswerCages();
