@@ -98,6 +98,7 @@ BuildingRules::Verbs BuildingRules::VerbsOfFinished(const Session& session, cons
     offer(true, {RepairArtifact});
     offer(has("Gate"), {state.GateOpened ? CloseGate : OpenGate});
     offer(has("Cage"), {Cage});
+    offer(state.Crack && state.Crack->ActivatedUntil.value_or(0) <= _server.Now(), {Invest});
     offer(has("Catapult"), {MountVehicle, AddProjectileToVehicle});
     offer(has("Modular"), {AddOnManage, SetAsHome});
     offer(has("Scribble"), {ScribbleText, ScribbleDrawing});
