@@ -1,5 +1,6 @@
 #include "prologue/CreateCharacterPanel.h"
 
+#include "core/AdvertisingKit.h"
 #include "core/Enums.h"
 #include "core/StringExtensions.h"
 #include "engine/objects/ReflectComponent.h"
@@ -200,6 +201,7 @@ void CreateCharacterPanel::Confirm() {
         if (!isOk)
             return;
         SoundManager::PlayEvent("ui_new_character_created");
+        AdvertisingKit::TrackEvent("Prologue", "CharacterNamingFinished");
         WaitForLoading(true);
         PrologueManager::Instance()->FinishCreateCharacter([this](const std::string& reason) {
             WaitForLoading(false);

@@ -2,6 +2,8 @@
 
 #include <rapidjson/document.h>
 
+#include "core/AdvertisingKit.h"
+#include "core/Enums.h"
 #include "core/Http.h"
 #include "core/Json.h"
 #include "core/Preferences.h"
@@ -74,6 +76,9 @@ std::string TextOf(const engine::HttpRequest& request, std::string_view key) {
 }
 
 void PrologueManager::FinishCreateCharacter(std::function<void(const std::string&)> failed) {
+    AdvertisingKit::TrackingEvent("02. Character Naming");
+    AdvertisingKit::SetUserCohortVariable(AdvertisingKit::CohortType::CharacterJob,
+                                          Utils::Enums<Shared::Player::Job>::NameOf(LastCostumeInfo.Job));
     SetNextState(State::RefreshSessionToken);
     StartRoutine(Register([this, failed = std::move(failed)](const std::string& reason) {
         SetNextState(State::CreatePlayer);
