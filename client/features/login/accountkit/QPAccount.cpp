@@ -11,6 +11,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
+#include "login/accountkit/JSONTokener.h"
 
 using engine::Concat;
 using engine::JsonDocument;
@@ -34,7 +35,7 @@ std::pair<std::string_view, std::string_view> Split(std::string_view text) {
 }
 
 QPResult ReadResult(std::string_view json) {
-    JsonDocument tree(json);
+    JsonDocument tree = JSONTokener::ReadObject(json);
     const auto tag = JsonTreeExtensions::Get<int>(tree.Root(), "requestTag");
     const auto error = JsonTreeExtensions::Get<int>(tree.Root(), "errorCode");
     return {static_cast<QPRequestTypeTag>(tag), error, std::move(tree)};
@@ -107,7 +108,7 @@ void QPAccountReceiver::OnActionPerformedResult(const std::string& text) {
 }
 void QPAccountReceiver::OnRequestPermissionsResult(const std::string& text) {
     Deliver<IQPRuntimePermissionListener>(text, [](IQPRuntimePermissionListener& listener, std::string_view json) {
-        const JsonDocument tree(json);
+        const JsonDocument tree = JSONTokener::ReadObject(json);
         listener.OnRequestPermissionsResult(
             JsonTreeExtensions::Get<int>(tree.Root(), "requestCode"),
             JsonTreeExtensions::Get<std::vector<std::string>>(tree.Root(), "permissions"),
@@ -116,7 +117,7 @@ void QPAccountReceiver::OnRequestPermissionsResult(const std::string& text) {
 }
 void QPAccountReceiver::OnReceiveNotification(const std::string& text) {
     if (IQPRecvNotificationListener* listener = QPAccount::Instance().PushListener)
-        listener->OnRecvNotification(JsonDocument(text));
+        listener->OnRecvNotification(JSONTokener::ReadObject(text));
 }
 void QPAccountReceiver::OnGCMResult(const std::string& text) {
     if (IQPGCMListener* listener = QPAccount::Instance().GcmListener)
