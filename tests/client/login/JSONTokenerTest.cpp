@@ -6,7 +6,7 @@
 
 using engine::JsonDocument;
 
-TEST(JSONTokener, ReadsWhatTheAccountKitWrites) {
+TEST(JSONTokener, ReadsJsonThatIsWrittenFreely) {
     constexpr std::pair<const char*, const char*> texts[] = {
         {R"({"requestTag": 5, "result": {"qpsn": "1 \"a\" \uC12C"}})",
          R"({"requestTag": 5, "result": {"qpsn": "1 \"a\" 섬"}})"},

@@ -8,7 +8,8 @@
 
 #include "engine/types/Json.h"
 
-// Reads what the account kit writes. That is JSON, but some of its parts are free with it: names without quotes, '=' or
+// Reads the values that others have put into the account kit. They are JSON written freely: names without quotes, '='
+// or
 // '=>' for ':', ';' for ',', comments, hexadecimal numbers, and lists with gaps.
 class JSONTokener {
 public:

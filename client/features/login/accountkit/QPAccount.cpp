@@ -35,7 +35,7 @@ std::pair<std::string_view, std::string_view> Split(std::string_view text) {
 }
 
 QPResult ReadResult(std::string_view json) {
-    JsonDocument tree = JSONTokener::ReadObject(json);
+    JsonDocument tree(json);
     const auto tag = JsonTreeExtensions::Get<int>(tree.Root(), "requestTag");
     const auto error = JsonTreeExtensions::Get<int>(tree.Root(), "errorCode");
     return {static_cast<QPRequestTypeTag>(tag), error, std::move(tree)};
@@ -108,7 +108,7 @@ void QPAccountReceiver::OnActionPerformedResult(const std::string& text) {
 }
 void QPAccountReceiver::OnRequestPermissionsResult(const std::string& text) {
     Deliver<IQPRuntimePermissionListener>(text, [](IQPRuntimePermissionListener& listener, std::string_view json) {
-        const JsonDocument tree = JSONTokener::ReadObject(json);
+        const JsonDocument tree(json);
         listener.OnRequestPermissionsResult(
             JsonTreeExtensions::Get<int>(tree.Root(), "requestCode"),
             JsonTreeExtensions::Get<std::vector<std::string>>(tree.Root(), "permissions"),
@@ -117,7 +117,7 @@ void QPAccountReceiver::OnRequestPermissionsResult(const std::string& text) {
 }
 void QPAccountReceiver::OnReceiveNotification(const std::string& text) {
     if (IQPRecvNotificationListener* listener = QPAccount::Instance().PushListener)
-        listener->OnRecvNotification(JSONTokener::ReadObject(text));
+        listener->OnRecvNotification(JsonDocument(text));
 }
 void QPAccountReceiver::OnGCMResult(const std::string& text) {
     if (IQPGCMListener* listener = QPAccount::Instance().GcmListener)
@@ -292,6 +292,10 @@ std::string QPAccount::GetMapOmvelDeviceId() {
 }
 std::string QPAccount::GetMapJsonClientMetadata() {
     return Read("getMapJsonClientMetadata", &IAccountKit::mapJsonClientMetadata);
+}
+std::optional<JsonDocument> QPAccount::GetMapFieldDefaultValues() {
+    const std::string values = Read("getMapFieldDefaultValues", &IAccountKit::mapFieldDefaultValues);
+    return values.empty() ? std::nullopt : std::optional(JSONTokener::ReadObject(values));
 }
 QPOptions QPAccount::GetOptions() {
     return QPOptions::FromJson(Read("getOptions", &IAccountKit::qpOptionJsonStr));
