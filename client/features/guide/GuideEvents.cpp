@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/AdvertisingKit.h"
 #include "core/Enums.h"
 #include "core/StringExtensions.h"
 #include "crafting/RecipeSystem.h"
@@ -53,6 +54,7 @@ void PlayGuideSystem::StartEvent(const FlowStackPtr& flowStack, const std::strin
     const auto* known = _eventDictionary.Find(eventName);
     const EventPtr event = known ? *known : BlankEvent;
     event->FlowStack = flowStack;
+    AdvertisingKit::RaiseEventWithGuide(event->Name);
     if (event->IsSystem || event->Autorun || _currentGuideRole == Role::Tutorial || event->Messages.empty())
         ChangeEvent(event);
     else
@@ -101,10 +103,12 @@ void PlayGuideSystem::ChangeEvent(const EventPtr& newEvent) {
             RestoreCurrentEvent();
         else
             BeginDelayedEvent();
-    } else if (_currentEvent == newEvent && newEvent->Duration <= 0 && newEvent->Messages.empty() &&
-               !newEvent->SpotlightTarget) {
-        OnGuideMsgFinished();
+        return;
     }
+    AdvertisingKit::TrackEvent(Utils::Enums<Role>::NameOf(_currentGuideRole), newEvent->Name);
+    if (_currentEvent == newEvent && newEvent->Duration <= 0 && newEvent->Messages.empty() &&
+        !newEvent->SpotlightTarget)
+        OnGuideMsgFinished();
 }
 
 void PlayGuideSystem::BeginDelayedEvent() {

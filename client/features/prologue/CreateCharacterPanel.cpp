@@ -217,7 +217,7 @@ void CreateCharacterPanel::Confirm() {
         if (!isOk)
             return;
         SoundManager::PlayEvent("ui_new_character_created");
-        AdvertisingKit::TrackingEvent("CharacterNamingFinished");
+        AdvertisingKit::TrackEvent("Prologue", "CharacterNamingFinished");
         WaitForLoading(true);
         PrologueManager::Instance()->FinishCreateCharacter([this](const std::string& reason) {
             WaitForLoading(false);

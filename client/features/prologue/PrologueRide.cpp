@@ -356,7 +356,7 @@ void PrologueManager::SkipPrologue() {
     PrologueInteractionButtonGroup::HideInteractionButton();
     Guide().SkipPrologue();
     PrologueFinished();
-    AdvertisingKit::TrackingEvent("Skipped");
+    AdvertisingKit::TrackEvent("Prologue", "Skipped");
     ToBeSkipped = false;
 }
 

@@ -90,7 +90,7 @@ bool MusicSheetEditor::SaveMusic() {
 }
 
 void MusicSheetEditor::OnDisable() {
-    _isRecording = false;
+    StopRecording();
     _makingNotes.clear();
     _music = nullptr;
     _musicController->Reset();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/AssetBundleManager.h"
+#include "core/AdvertisingKit.h"
 #include "core/DeviceInfo.h"
 #include "core/KUtility.h"
 #include "core/Preferences.h"
@@ -49,6 +50,23 @@ constexpr int ReconnectAttempts = 3;
 
 std::string_view ConnectionLost() {
     return T::_("서버와의 연결이 끊어졌습니다.");
+}
+
+// Once the player sees where he has arrived.
+void AdvertiseIsland() {
+    using Role = Shared::Region::Role;
+    switch (GameManager::Region.Role()) {
+        case Role::Rural:
+            return AdvertisingKit::CreatePlacement("EnterTamedIslands");
+        case Role::Risky:
+            return AdvertisingKit::CreatePlacement("EnterRiskyIslands");
+        case Role::Outpost:
+            return AdvertisingKit::CreatePlacement("EnterOutpostIslands");
+        case Role::Urban:
+            return AdvertisingKit::CreatePlacement("EnterCivilizedIslands");
+        default:
+            return;
+    }
 }
 
 // A step of a teardown: when it fails, the others still run.
@@ -159,6 +177,7 @@ void GameManager::OnSceneLoaded(const std::string& name) {
             return MoveToTitleSoon();
         }
         MainSceneLoaded.RaiseGuarded();
+        UIManager::OnLoadingCurtainHidden(AdvertiseIsland);
         Connections::Frontend().ForceSyncClock();
         Emigrated = EmigratedType::None;
     } else if (name == "Title" && _started) {

@@ -115,6 +115,14 @@ void UIModelRender::SetModelBounds(const Bounds& bounds, float margin, float sca
     _modelObject->Place().SetLocalScale(Vec3(height / largest * scaleFactor));
 }
 
+void UIModelRender::FitTexture(engine::ui::TextureWidget& textureWidget) const {
+    const Vec2 size = glm::max(textureWidget.LocalSize(), Vec2(1));
+    const Vec2 shown = size / std::min(size.x, size.y);
+    const Vec2 corner = 0.5f * (1.0f - shown);
+    textureWidget.SetMainTexture(_texture);
+    textureWidget.SetTextureRect({corner.x, corner.y, shown.x, shown.y});
+}
+
 void UIModelRender::FillTexture(engine::ui::TextureWidget& textureWidget, Vec2 pivot) const {
     const Vec2 size = glm::max(textureWidget.LocalSize(), Vec2(1));
     const Vec2 shown = size.x > size.y ? Vec2(1, size.y / size.x) : Vec2(size.x / size.y, 1);

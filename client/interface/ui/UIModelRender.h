@@ -26,6 +26,8 @@ public:
     void SetModel(engine::SceneObject* model, float margin, float scaleFactor);
     void SetModel(engine::SceneObject* model, const engine::Bounds& bounds, float margin);
 
+    // Shows the whole picture in the middle of a widget.
+    void FitTexture(engine::ui::TextureWidget& textureWidget) const;
     // Shows the picture on a widget, cut to its proportions; `pivot` is the point that stays where it is.
     void FillTexture(engine::ui::TextureWidget& textureWidget, engine::Vec2 pivot = {0.5f, 0.5f}) const;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "combat/CombatSystem.h"
+#include "combat/DamageableEntity.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "estates/EstateInfo.h"
@@ -109,9 +110,9 @@ BgmManager::CombatBgmType BgmManager::GetCombatBgmType(int intenseLevel) const {
                                          [](const auto& estate) { return ClanWarpholeIsInWar(estate.get()); }))
         return CombatBgmType::ClanWar;
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer.Get();
-    if (player && player->Target())
-        if (const auto* target = player->Target()->Get<CharacterBehavior>(); target && target->Level >= intenseLevel)
-            return CombatBgmType::Intense;
+    const auto target = player ? DamageableEntity::Create(player->Target()) : nullptr;
+    if (target && target->GetLevel() >= intenseLevel)
+        return CombatBgmType::Intense;
     return isLawless ? CombatBgmType::Savage : CombatBgmType::Normal;
 }
 

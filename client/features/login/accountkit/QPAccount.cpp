@@ -11,6 +11,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
+#include "login/accountkit/JSONTokener.h"
 
 using engine::Concat;
 using engine::JsonDocument;
@@ -291,6 +292,10 @@ std::string QPAccount::GetMapOmvelDeviceId() {
 }
 std::string QPAccount::GetMapJsonClientMetadata() {
     return Read("getMapJsonClientMetadata", &IAccountKit::mapJsonClientMetadata);
+}
+std::optional<JsonDocument> QPAccount::GetMapFieldDefaultValues() {
+    const std::string values = Read("getMapFieldDefaultValues", &IAccountKit::mapFieldDefaultValues);
+    return values.empty() ? std::nullopt : std::optional(JSONTokener::ReadObject(values));
 }
 QPOptions QPAccount::GetOptions() {
     return QPOptions::FromJson(Read("getOptions", &IAccountKit::qpOptionJsonStr));

@@ -85,6 +85,7 @@ public:
     bool isEnableGamePlatform = false;
     std::string mapOmvelDeviceId;
     std::string mapJsonClientMetadata;
+    std::string mapFieldDefaultValues;
     std::string qpOptionJsonStr;
 };
 
@@ -283,6 +284,13 @@ public:
         Ask("loadCurrentPlayerLeaderboardScore", listener, id, span, collection);
     }
 
+    // The platform's games service.
+    void ConnectGamePlatform(IQPListener* listener) { Ask("connectGamePlatform", listener); }
+    void DisconnectGamePlatform(IQPListener* listener) { Ask("disconnectGamePlatform", listener); }
+    void LogoutGamePlatform(IQPListener* listener) { Ask("logoutGamePlatform", listener); }
+    void ScreenCapture(IQPListener* listener) { Ask("screenCapture", listener); }
+    void GetPlayerStats(bool forceReload, IQPListener* listener) { Ask("getPlayerStats", listener, forceReload); }
+
     // Push notifications.
     void pushInit(IQPRecvNotificationListener* pushListener, IQPGCMListener* gcmListener, bool isSkip,
                   std::string_view senderID);
@@ -297,6 +305,7 @@ public:
     }
     void ShowPushMenu(IQPListener* listener) { Ask("showPushMenu", listener); }
     void ShowPushNSms(IQPListener* listener) { Ask("showPushNSmsSetting", listener); }
+    void GetSmsEnabled(IQPListener* listener) { Ask("getSmsEnabled", listener); }
     void SetPushAgreement(QPPushAgreementType status, IQPListener* listener) {
         Ask("setPushAgreement", listener, QPEnum::AsInt(status));
     }
@@ -304,6 +313,8 @@ public:
     // Country, language and permissions.
     void setCountry(QPCountry country) { Tell("setCountry", static_cast<int>(country)); }
     void setLocale(QPLocale locale) { Tell("setLocale", static_cast<int>(locale)); }
+    void GetCountryFromServer(IQPListener* listener) { Ask("getCountryFromServer", listener); }
+    void LoadLocatedCountry(IQPListener* listener) { Ask("loadLocatedCountry", listener); }
     void RequestPermissions(const std::vector<std::string>& permissions, int requestCode, std::string_view rationaleMsg,
                             IQPRuntimePermissionListener* listener) {
         Ask("requestPermissions", listener, permissions, requestCode, rationaleMsg);
@@ -318,6 +329,7 @@ public:
     bool IsEnableGamePlatform();
     std::string GetMapOmvelDeviceId();
     std::string GetMapJsonClientMetadata();
+    std::optional<engine::JsonDocument> GetMapFieldDefaultValues();  // an object
     QPOptions GetOptions();
 
 private:

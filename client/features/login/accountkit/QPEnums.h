@@ -542,6 +542,12 @@ constexpr const char* Level = "fb_level";
 constexpr const char* Description = "fb_description";
 }
 
+// Which scores a leaderboard compares.
+namespace QPLeaderboardVariant {
+constexpr int COLLECTION_PUBLIC = 0, COLLECTION_SOCIAL = 1;
+constexpr int TIME_SPAN_DAILY = 0, TIME_SPAN_WEEKLY = 1, TIME_SPAN_ALL_TIME = 2;
+}
+
 namespace ZimVersion {
 constexpr const char* VERSION = "1.1.45";  // of the kit that this was written against
 }

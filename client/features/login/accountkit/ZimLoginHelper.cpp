@@ -164,10 +164,8 @@ void ZimLoginHelper::OnLogin(const QPResult& result) {
     if (result.errorCode != 0)
         return HandleZimError(result.errorCode);
     PushNotification::Instance().PushInit();
-    Guarded([&] {
-        AdvertisingKit::SetUserCohortVariable(AdvertisingKit::CohortType::AccountProvider,
-                                              ZimAccountProviderUtility::ToAccountProviderString(result.requestTag));
-    });
+    AdvertisingKit::SetUserCohortVariable(AdvertisingKit::CohortType::AccountProvider,
+                                          ZimAccountProviderUtility::ToAccountProviderString(result.requestTag));
     GetUserInfo();
 }
 
@@ -176,7 +174,8 @@ void ZimLoginHelper::LoginSuccess(const QPResult& result) {
     QPSN = JsonTreeExtensions::Get<std::string>(user, "qpsn");
     Token = JsonTreeExtensions::Get<std::string>(user, "qpToken");
     Session::AccountId = QPA = JsonTreeExtensions::Get<std::string>(user, "qpaCode");
-    Guarded([&] { AdvertisingKit::TrackingEvent("01. QPSN Init"); });
+    AdvertisingKit::SetUserId(QPA);
+    AdvertisingKit::TrackingEvent("01. QPSN Init");
     QPAccount::Instance().getSnsConnectionStatus(this);
     LoginFinished();
 }

@@ -136,7 +136,7 @@ void PlayerPreviewPage::ShowModel(bool isMale, const Messages::PlayerDisplay& di
     _previewModel->Place().SetLocalEulerAngles({Tilt, _yaw, 0});
     _previewModel->UpdateBodyScale();
     _playerPreview->Object().SetActive(true);
-    _uiModelRender->FillTexture(*_playerPreview);
+    _uiModelRender->FitTexture(*_playerPreview);
 }
 
 void PlayerPreviewPage::OnButton() {

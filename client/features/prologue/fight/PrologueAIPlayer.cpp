@@ -242,7 +242,7 @@ void PrologueAIPlayer::MakeDamageToDino(CharacterBehavior& character, Shared::Ba
         kills = _strongAttackCount == StrongAttackCountGoal;
         if (kills) {
             todos.SetCompleted("active_action", true);
-            AdvertisingKit::TrackingEvent("LearnActiveActionFisished");
+            AdvertisingKit::TrackEvent("Prologue", "LearnActiveActionFisished");
             _connectionHook->SendActiveActionCanceled();
             PrologueManager::Instance()->PlayTrexCutScene();
         }

@@ -130,7 +130,7 @@ void PrologueGuideSystem::SetNextGuide(std::string_view nextEventName) {
     if (found == _guideJson->Events.end())
         return engine::Log::Error(Concat(nextEventName, "이 지정되어있지 않습니다."));
     const Event& event = *found;
-    AdvertisingKit::TrackingEvent(event.Name);
+    AdvertisingKit::TrackEvent("Prologue", event.Name);
     HideGuideMask();
     if (event.Priority < _curPriority)
         return;
