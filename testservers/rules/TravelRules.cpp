@@ -33,7 +33,7 @@ using Shared::Teleport::TeleportType;
 
 namespace TestServers {
 namespace {
-constexpr int PortType = 6090;
+constexpr int PortType = 6090, WarpholeType = 10101;
 constexpr std::int64_t WayBackPrice = 120;
 
 std::int64_t WarpPrice(const Point2& from, const Point2& to) {
@@ -232,8 +232,10 @@ void TravelRules::OnChunk(Session& session, const Point2& chunk) {
     }
 }
 
-// A port is where voyages begin.
+// A port is where voyages begin, and one warphole leads to the others.
 void TravelRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
+    if (touch.EntityType == WarpholeType)
+        touched.Interactions.push_back(static_cast<int>(Interaction::Warp));
     if (touch.EntityType != PortType)
         return;
     touched.EntityName = {"항구"};
