@@ -73,33 +73,28 @@ TravelRules::TravelRules(GameServer& server, const MapRules& map, SurvivalRules&
 }
 
 void TravelRules::AnswerWarps() {
-    const auto here = [this](const Session& session) {
-        const WorldPosition& place = _server.Places[session.PlayerId].Position;
-        constexpr float Tile = 200;
-        return Point2(static_cast<int>(place.x / Tile), static_cast<int>(place.y / Tile));
-    };
     _server.On<Messages::IsWarpholeAvailable>(
         [](Session& session, const auto&, const PacketHeader& header) { session.Send(Messages::OK{}, header.Seq); });
-    _server.On<Messages::GetWarpCosts>([this, here](Session& session, const auto&, const PacketHeader& header) {
+    _server.On<Messages::GetWarpCosts>([this](Session& session, const auto&, const PacketHeader& header) {
         Messages::WarpCosts answer;
         for (const Place& place : _map.KnownPlaces(session.PlayerId, _server.RegionOf(session.PlayerId)))
             if (place.Type == Shared::System::PointOfInterest::Warphole)
-                answer.Costs.push_back({place.Tile, WarpPrice(here(session), place.Tile)});
+                answer.Costs.push_back({place.Tile, WarpPrice(Here(session), place.Tile)});
         session.Send(answer, header.Seq);
     });
-    _server.On<Messages::Warp>([this, here](Session& session, const Messages::Warp& warp, const PacketHeader& header) {
+    _server.On<Messages::Warp>([this](Session& session, const Messages::Warp& warp, const PacketHeader& header) {
         const Messages::Region region = _server.RegionOf(session.PlayerId);
         if (!std::ranges::count(_map.KnownPlaces(session.PlayerId, region), warp.Tile, &Place::Tile))
             return session.Send(Messages::Error{.Text = ServerText::MessageId("찾지 못한 워프홀입니다.")}, header.Seq);
-        if (Pay(session, WarpPrice(here(session), warp.Tile), header.Seq))
+        if (Pay(session, WarpPrice(Here(session), warp.Tile), header.Seq))
             Warp(session, {region, warp.Tile + Point2(2, 2)}, TeleportType::Warp, header.Seq);
     });
     _server.On<Messages::WarpToPort>([this](Session& session, const auto&, const PacketHeader& header) {
         const Messages::Region region = _server.RegionOf(session.PlayerId);
         Warp(session, {region, Archipelago::Like(region).Landing}, TeleportType::Warp, header.Seq);
     });
-    _server.On<Messages::ReturnToHome>([this, here](Session& session, const auto&, const PacketHeader& header) {
-        _points[session.PlayerId].LastReturnPoint = {_server.RegionOf(session.PlayerId), here(session)};
+    _server.On<Messages::ReturnToHome>([this](Session& session, const auto&, const PacketHeader& header) {
+        _points[session.PlayerId].LastReturnPoint = {_server.RegionOf(session.PlayerId), Here(session)};
         Warp(session, Home(), TeleportType::Returning, header.Seq);
     });
     _server.On<Messages::ReturnToCamp>([this](Session& session, const auto&, const PacketHeader& header) {
@@ -256,6 +251,8 @@ void TravelRules::AnswerTheDead() {
         session.Send(Messages::Revived{}, header.Seq);
         const auto place =
             revive.WarpholeTile ? Messages::RegionTile{region, *revive.WarpholeTile + Point2(2, 2)} : Home();
+        _points[session.PlayerId].DeathPoint = {region, Here(session)};
+        TellPoints(session);
         Arrive({&session, place, TeleportType::Revive});
         _bodies.Revive(session);
     });
@@ -325,6 +322,12 @@ Messages::Region TravelRules::FindRegion(const std::string& id) const {
 
 Messages::RegionTile TravelRules::Home() const {
     return {Archipelago::All().front().Region(), _server.EntryPoint};
+}
+
+Point2 TravelRules::Here(const Session& session) const {
+    constexpr float Tile = 200;
+    const WorldPosition& place = _server.Places[session.PlayerId].Position;
+    return {static_cast<int>(place.x / Tile), static_cast<int>(place.y / Tile)};
 }
 
 void TravelRules::TellPoints(Session& session) {
