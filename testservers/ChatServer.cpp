@@ -172,6 +172,7 @@ void ChatServer::AnswerConversations() {
                     return;
                 SendToMembers(*known, joined);
                 known->EntityIds.insert(known->EntityIds.end(), joined.EntityIds.begin(), joined.EntityIds.end());
+                SayIn(*known, {.EntityId = session.PlayerId, .Body = Messages::RadioEntered{joined.EntityIds}});
                 return;
             }
             auto& made = *_conversations.emplace_back(std::make_unique<Messages::Conversation>());
@@ -210,6 +211,7 @@ void ChatServer::AnswerConversations() {
             if (!conversation || std::erase(conversation->EntityIds, session.PlayerId) == 0)
                 return;
             SendToMembers(*conversation, Messages::ExitRecipient{conversation->Id, session.PlayerId});
+            SayIn(*conversation, {.EntityId = session.PlayerId, .Body = Messages::RadioLeft{{session.PlayerId}}});
         });
     On<Messages::ToggleConversationNotification>(
         [this](Session&, const Messages::ToggleConversationNotification& toggle, const PacketHeader&) {

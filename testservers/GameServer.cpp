@@ -251,6 +251,13 @@ void GameServer::PutIntoWorld(Session& session) {
                                   .Name = character.Name,
                                   .Level = known ? known->Player.Level : 1};
     player.Display = LookOf(session.PlayerId);
+    if (const auto before = Looks.find(session.PlayerId); before != Looks.end()) {
+        const Messages::PlayerDisplay& look = before->second->Display;
+        if (look.BoardingOn == Shared::Display::BoardingOn::AirBalloon && look.BoardingTime.Until > Now()) {
+            player.Display.BoardingOn = look.BoardingOn;  // he flew when his connection was lost
+            player.Display.BoardingTime = look.BoardingTime;
+        }
+    }
     player.Move.EntityId = session.PlayerId;
     player.Survival = _bodies->StateOf(session.PlayerId);
     player.Member = Tribes->MemberOf(session.PlayerId);

@@ -3,8 +3,11 @@
 #include <map>
 
 #include "messages/buildings/TutorialBoat.h"
+#include "messages/entities/AppearPlayer.h"
+#include "messages/entities/Riding.h"
 #include "messages/progression/Quest.h"
 #include "messages/social/Emotions.h"
+#include "messages/world/Cheat.h"
 #include "messages/world/Chunk.h"
 #include "messages/world/Session.h"
 #include "messages/world/Welcome.h"
@@ -75,4 +78,33 @@ TEST(GameServer, BringsNewcomersHomeOverTwoIslands) {
     enter();
     enter();
     EXPECT_EQ(islands, (std::vector<std::string>{"first_beach", "safe_cove", "home", "home"}));
+}
+
+TEST(GameServer, LetsFlightsGoOnWhenPlayersComeBack) {
+    using Shared::Display::BoardingOn;
+    PlayedConnection play;
+    std::vector<BoardingOn> entered;
+    play.Client->On<Messages::AppearPlayer>([&](const Messages::AppearPlayer& player) {
+        if (player.EntityId == "player-1")
+            entered.push_back(player.Display.BoardingOn);
+    });
+    const auto enter = [&] {
+        play.Client->Send(Messages::Auth{.EntityId = "player-1"});
+        play.Client->Send(Messages::Ready{});
+        return play.Until([&, count = entered.size()] { return entered.size() > count; });
+    };
+    ASSERT_TRUE(play.Connect());
+    ASSERT_TRUE(enter());
+    EXPECT_NE(entered.back(), BoardingOn::AirBalloon);
+    play.Client->Send(Messages::Cheat{"fly"});
+    ASSERT_TRUE(enter());
+    EXPECT_EQ(entered.back(), BoardingOn::AirBalloon);
+
+    bool isOver = false;
+    play.Client->On<Messages::UnmountAirBalloon>([&](const auto&) { isOver = true; });
+    play.Server.ClockAhead += 15 * 60;
+    EXPECT_TRUE(play.Until([&] { return isOver; }));
+    play.Client->Send(Messages::UnmountAirBalloon{});  // he has landed
+    ASSERT_TRUE(enter());
+    EXPECT_NE(entered.back(), BoardingOn::AirBalloon);
 }

@@ -14,7 +14,7 @@ using Shared::Display::BoardingOn;
 
 namespace TestServers {
 namespace {
-constexpr double FlightTime = 15 * 60;
+constexpr double FlightTime = 15 * 60, LandingTime = 30;
 constexpr std::int64_t Price = 300;
 
 bool PayWithTicket(Messages::Wallet& wallet) {
@@ -46,16 +46,14 @@ FlightRules::FlightRules(GameServer& server) : _server(server) {
 
 void FlightRules::Fly(Session& session) {
     Messages::PlayerDisplay& look = _server.Looks.at(session.PlayerId)->Display;
-    _landAt[&session] = _server.Now() + FlightTime;
     look.BoardingOn = BoardingOn::AirBalloon;
-    look.BoardingTime = {.Since = _server.Now(), .Until = _landAt[&session]};
+    look.BoardingTime = {.Since = _server.Now(), .Until = _server.Now() + FlightTime};
     look.VehicleEntityId.clear();
     session.Send(look);
 }
 
 void FlightRules::Land(Session& session) {
     Messages::PlayerDisplay& look = _server.Looks.at(session.PlayerId)->Display;
-    _landAt.erase(&session);
     look.BoardingOn = BoardingOn::None;
     look.BoardingTime = {};
     session.Send(look);
@@ -67,11 +65,13 @@ void FlightRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touc
 }
 
 void FlightRules::OnPoll() {
-    for (auto& [session, landAt] : _landAt)
-        if (_server.Now() >= landAt) {
-            session->Send(Messages::UnmountAirBalloon{});
-            landAt += FlightTime;  // it takes a moment until he stands
+    for (const auto& player : _server.Everybody()) {
+        Messages::PlayerDisplay& look = _server.Looks.at(player->PlayerId)->Display;
+        if (look.BoardingOn == BoardingOn::AirBalloon && _server.Now() >= look.BoardingTime.Until) {
+            player->Send(Messages::UnmountAirBalloon{});
+            look.BoardingTime.Until = _server.Now() + LandingTime;  // he is told again if he doesn't stand by then
         }
+    }
 }
 
 // "fly" needs no ticket.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <map>
 #include <string>
+#include <vector>
 
 #include "testservers/rules/Rules.h"
 
@@ -9,13 +9,13 @@ namespace TestServers {
 
 class GameServer;
 
-// Flights by balloon. They begin at the port, cost a ticket, and end after a while by themselves.
+// Flights by balloon. They begin at the port, cost a ticket, and end after a while by themselves. What others see of
+// him tells until when a player flies, and goes on while his connection is lost.
 class FlightRules : public Rules {
 public:
     explicit FlightRules(GameServer& server);
 
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
-    void OnLeave(Session& session) override { _landAt.erase(&session); }
     void OnPoll() override;
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
@@ -24,6 +24,5 @@ private:
     void Land(Session& session);
 
     GameServer& _server;
-    std::map<Session*, double> _landAt;  // server time
 };
 }

@@ -12,6 +12,20 @@
 
 namespace TestServers {
 
+namespace {
+constexpr float Reach = 190;
+
+// Where it is not in its master's way.
+WorldPosition FlankOf(const WorldPosition& enemy, const WorldPosition& master) {
+    const float x = master.x - enemy.x, y = master.y - enemy.y, distance = std::max(std::hypot(x, y), 1.0f);
+    return {enemy.x - y / distance * Reach, enemy.y + x / distance * Reach};
+}
+
+float YawOf(const WorldPosition& from, const WorldPosition& to) {
+    return std::atan2(to.x - from.x, to.y - from.y) * 57.29578f;
+}
+}
+
 PetBattleRules::PetBattleRules(GameServer& server, AnimalRules& animals, PetRules& pets)
     : _server(server), _animals(animals), _pets(pets) {}
 
@@ -37,7 +51,7 @@ void PetBattleRules::OnPoll() {
         else if (fights && !isFighting)
             Begin(*player, pet->EntityId, enemy->Look.EntityId);
         else if (isFighting && _server.Now() >= known->second.BusyUntil)
-            Act(known->second);
+            Act(known->second, _server.Places[player->PlayerId].Position);
     }
 }
 
@@ -56,29 +70,27 @@ void PetBattleRules::End(const std::string& playerId) {
     _fights.erase(playerId);
 }
 
-// It goes there, and bites in every second turn.
-void PetBattleRules::Act(Fight& fight) {
-    constexpr float Reach = 190, Speed = 620;
+// It goes to the enemy's side, and bites in every second turn.
+void PetBattleRules::Act(Fight& fight, const WorldPosition& master) {
+    constexpr float Speed = 620, Near = 120;
     constexpr double BiteTime = 0.9, Rest = 1.2;
     constexpr int Pain = 9;
     AnimalRules::Animal* enemy = _animals.Find(fight.EnemyId);
     if (!enemy)
         return;
     const double now = _server.Now();
-    const WorldPosition there = _animals.PlaceOf(*enemy), here = fight.Place.Position;
-    const float x = there.x - here.x, y = there.y - here.y, distance = std::hypot(x, y);
+    const WorldPosition there = _animals.PlaceOf(*enemy), here = fight.Place.Position, flank = FlankOf(there, master);
     fight.Place.Time = now;
-    if (distance > 0)
-        fight.Place.Yaw = std::atan2(x, y) * 57.29578f;
-    if (distance > Reach * 1.3f) {
+    if (const float way = std::hypot(flank.x - here.x, flank.y - here.y); way > Near) {
+        fight.Place.Yaw = YawOf(here, flank);
         Messages::Location goal = fight.Place;
-        const float share = (distance - Reach) / distance;
-        goal.Position = {here.x + x * share, here.y + y * share};
-        goal.Time += distance * share / Speed;
+        goal.Position = flank;
+        goal.Time += way / Speed;
         Move(fight, "run", goal);
         fight.BusyUntil = goal.Time;
         return;
     }
+    fight.Place.Yaw = YawOf(here, there);
     fight.Bites = !fight.Bites;
     if (fight.Bites) {
         Move(fight, "attack_normal", fight.Place);

@@ -32,7 +32,7 @@ private:
 
     void Begin(Session& session, const std::string& petId, const std::string& enemyId);
     void End(const std::string& playerId);
-    void Act(Fight& fight);
+    void Act(Fight& fight, const WorldPosition& master);
     void Move(Fight& fight, const char* motion, const Messages::Location& to);
     template <class T>
     void Tell(const T& message);

@@ -275,9 +275,9 @@ bool PetRules::OnUse(Session& session, const Messages::Item& item) {
     return true;
 }
 
-// "pet 2001" tames an animal of that kind; "pet die" and "pet hungry" happen to the one at hand.
+// "tamed 2001" is a new pet of that kind; "tamed die" and "tamed hungry" happen to the one at hand.
 bool PetRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
-    if (words.size() != 2 || words[0] != "pet")
+    if (words.size() != 2 || words[0] != "tamed")
         return false;
     Messages::Pet* pet = PetAtHand(session);
     if (const int kind = std::atoi(words[1].c_str())) {
@@ -291,7 +291,7 @@ bool PetRules::OnCheat(Session& session, const std::vector<std::string>& words, 
     } else {
         return false;
     }
-    session.Send(Messages::Info{.Text = {"pet " + words[1]}}, request);
+    session.Send(Messages::Info{.Text = {"tamed " + words[1]}}, request);
     return true;
 }
 }

@@ -41,6 +41,12 @@ std::int64_t WarpPrice(const Point2& from, const Point2& to) {
     return Least + (std::abs(from.x - to.x) + std::abs(from.y - to.y)) / TilesForOne;
 }
 
+Point2 TileOf(GameServer& server, const Session& session) {
+    const WorldPosition& place = server.Places[session.PlayerId].Position;
+    constexpr float Tile = 200;
+    return {static_cast<int>(place.x / Tile), static_cast<int>(place.y / Tile)};
+}
+
 Role RoleOf(const std::string& templateId) {
     static const auto templates = World::Read<Yaml::RegionTemplateDict>("/assets/region_templates");
     const auto* known = templates.Find(templateId);
@@ -79,14 +85,14 @@ void TravelRules::AnswerWarps() {
         Messages::WarpCosts answer;
         for (const Place& place : _map.KnownPlaces(session.PlayerId, _server.RegionOf(session.PlayerId)))
             if (place.Type == Shared::System::PointOfInterest::Warphole)
-                answer.Costs.push_back({place.Tile, WarpPrice(Here(session), place.Tile)});
+                answer.Costs.push_back({place.Tile, WarpPrice(TileOf(_server, session), place.Tile)});
         session.Send(answer, header.Seq);
     });
     _server.On<Messages::Warp>([this](Session& session, const Messages::Warp& warp, const PacketHeader& header) {
         const Messages::Region region = _server.RegionOf(session.PlayerId);
         if (!std::ranges::count(_map.KnownPlaces(session.PlayerId, region), warp.Tile, &Place::Tile))
             return session.Send(Messages::Error{.Text = ServerText::MessageId("찾지 못한 워프홀입니다.")}, header.Seq);
-        if (Pay(session, WarpPrice(Here(session), warp.Tile), header.Seq))
+        if (Pay(session, WarpPrice(TileOf(_server, session), warp.Tile), header.Seq))
             Warp(session, {region, warp.Tile + Point2(2, 2)}, TeleportType::Warp, header.Seq);
     });
     _server.On<Messages::WarpToPort>([this](Session& session, const auto&, const PacketHeader& header) {
@@ -94,7 +100,7 @@ void TravelRules::AnswerWarps() {
         Warp(session, {region, Archipelago::Like(region).Landing}, TeleportType::Warp, header.Seq);
     });
     _server.On<Messages::ReturnToHome>([this](Session& session, const auto&, const PacketHeader& header) {
-        _points[session.PlayerId].LastReturnPoint = {_server.RegionOf(session.PlayerId), Here(session)};
+        _points[session.PlayerId].LastReturnPoint = {_server.RegionOf(session.PlayerId), TileOf(_server, session)};
         Warp(session, Home(), TeleportType::Returning, header.Seq);
     });
     _server.On<Messages::ReturnToCamp>([this](Session& session, const auto&, const PacketHeader& header) {
@@ -249,10 +255,10 @@ void TravelRules::AnswerTheDead() {
             !std::ranges::count(_map.KnownPlaces(session.PlayerId, region), *revive.WarpholeTile, &Place::Tile))
             return session.Send(Messages::Error{.Text = ServerText::MessageId("찾지 못한 워프홀입니다.")}, header.Seq);
         session.Send(Messages::Revived{}, header.Seq);
+        _points[session.PlayerId].DeathPoint = {region, TileOf(_server, session)};
+        TellPoints(session);
         const auto place =
             revive.WarpholeTile ? Messages::RegionTile{region, *revive.WarpholeTile + Point2(2, 2)} : Home();
-        _points[session.PlayerId].DeathPoint = {region, Here(session)};
-        TellPoints(session);
         Arrive({&session, place, TeleportType::Revive});
         _bodies.Revive(session);
     });
@@ -322,12 +328,6 @@ Messages::Region TravelRules::FindRegion(const std::string& id) const {
 
 Messages::RegionTile TravelRules::Home() const {
     return {Archipelago::All().front().Region(), _server.EntryPoint};
-}
-
-Point2 TravelRules::Here(const Session& session) const {
-    constexpr float Tile = 200;
-    const WorldPosition& place = _server.Places[session.PlayerId].Position;
-    return {static_cast<int>(place.x / Tile), static_cast<int>(place.y / Tile)};
 }
 
 void TravelRules::TellPoints(Session& session) {

@@ -47,7 +47,6 @@ private:
     bool Pay(Session& session, std::int64_t price, std::uint32_t request);  // tells him when he can't
     Messages::Region FindRegion(const std::string& id) const;
     Messages::RegionTile Home() const;
-    Point2 Here(const Session& session) const;  // the tile on which he stands
     void TellPoints(Session& session);
 
     GameServer& _server;

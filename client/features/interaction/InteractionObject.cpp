@@ -46,10 +46,10 @@ ImmovableBase* InteractionObject::ImmovableTarget() const {
 }
 
 float InteractionObject::CalcInteractionDistance() const {
-    if (const auto* selectable = _target ? _target->Get<SelectableObject>() : nullptr)
-        return selectable->InteractableDistance();
     if (const CharacterBehavior* character = CharacterTarget())
         return std::max(character->XRadius(), character->YRadius());
+    if (const auto* selectable = _target ? _target->Get<SelectableObject>() : nullptr)
+        return selectable->InteractableDistance();
     const ImmovableBase* immovable = ImmovableTarget();
     return immovable ? immovable->InteractionDistance() : ImmovableBase::DefaultInteractionDistance;
 }

@@ -193,8 +193,8 @@ void PlayerController::ProcessOcclusion() {
     if (!OccluderVisibleManager::HasInstance())
         return;
     OccluderVisibleManager& occluders = *OccluderVisibleManager::Instance();
-    occluders.PushRayCastPosition(
-        Me()->GetBodyPartTransform(PlayerBehavior::BodyPart::Head, false)->Place().Position());
+    // By his feet: a ray to the head would pass over the walls, and roofs stop none.
+    occluders.PushRayCastPosition(Me()->Place().Position());
     if (std::exchange(_occluded, occluders.IsOccluded()) != _occluded)
         Me()->SetIsOccluded(_occluded);
 }

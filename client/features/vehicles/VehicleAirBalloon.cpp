@@ -205,10 +205,7 @@ void VehicleAirBalloon::FinishLanding() {
 }
 
 void VehicleAirBalloon::DetachDriver(::Driver& driver) {
-    if (_isHovering) {  // he didn't land
-        SetAirballoonZoomView(false);
-        SetHoveringMode(false);
-    }
+    LeaveTheAir();
     VehicleProp::DetachDriver(driver);
     KUtility::DelayedCall(
         *this, [this] { SetState(AirBalloonState::Farewell); }, 1);
@@ -216,8 +213,15 @@ void VehicleAirBalloon::DetachDriver(::Driver& driver) {
 
 void VehicleAirBalloon::OnDestroy() {
     LockMovement(false);
-    if (_isHovering)
-        SetHoveringMode(false);
+    LeaveTheAir();
+}
+
+// He may still be up there, without having landed.
+void VehicleAirBalloon::LeaveTheAir() {
+    if (!_isHovering)
+        return;
+    SetAirballoonZoomView(false);
+    SetHoveringMode(false);
 }
 
 void VehicleAirBalloon::LockMovement(bool isLocked) {
@@ -226,7 +230,7 @@ void VehicleAirBalloon::LockMovement(bool isLocked) {
 }
 
 void VehicleAirBalloon::SetAirballoonZoomView(bool on) {
-    if (!IsLocalPlayers() || !CameraController::Exist() || !MainCamera::Exist())
+    if (!IsLocalPlayers() || !CameraController::HasInstance() || !MainCamera::HasInstance())
         return;
     const float time = _takeoffLandingDuration;
     if (on) {
@@ -239,7 +243,7 @@ void VehicleAirBalloon::SetAirballoonZoomView(bool on) {
             ->ZoomRange(CameraController::DefaultMinZoom, CameraController::DefaultMaxZoom, time, Ease::Linear)
             .Zoom(_prevZoom, time, Ease::Linear);
     }
-    if (CustomColorCorrectionEffect::Exist())
+    if (CustomColorCorrectionEffect::HasInstance())
         CustomColorCorrectionEffect::Instance()->SetAtmosphereEffect(on);
 }
 
@@ -251,7 +255,7 @@ void VehicleAirBalloon::SetHoveringMode(bool on) {
     constexpr float FadeTime = 0.2f;
     VisibleController::Hide(VisibleType::HideToHover, on, "AirBalloon", on ? 0 : FadeTime);
     InputSystem::Instance().Touch().IgnoreTouchPicking = on;
-    if (CameraController::Exist())
+    if (CameraController::HasInstance())
         CameraController::Instance()->LockZoomControl(on);
     InteractionSystem::Instance().ToggleIgnoreInteraction(InteractionSystem::HoveringAirBalloon, on);
     if (auto* hud = UIManager::FindScript<PlayerHudGroup>())

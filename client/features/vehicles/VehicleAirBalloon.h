@@ -51,6 +51,7 @@ private:
     bool IsProhibitedLandingArea() const;
     void SetAirballoonZoomView(bool on);
     void SetHoveringMode(bool on);
+    void LeaveTheAir();
     void LockMovement(bool isLocked);
     Vec3 DriverVelocity() const;
 

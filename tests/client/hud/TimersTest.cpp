@@ -1,5 +1,11 @@
 #include "hud/TimerSystem.h"
+
+#include <gmock/gmock.h>
+
+#include "player/PlayerController.h"
+#include "player/movement/LocalMotionUpdater.h"
 #include "start/GameManager.h"
+#include "tests/client/support/IslandTest.h"
 #include "tests/support/TestApp.h"
 
 namespace {
@@ -57,5 +63,17 @@ TEST_F(Timers, GoOnFromTheGuessOnceTheServerHasAnswered) {
     EXPECT_NEAR(warp.GetRatio(), 0.5, 0.02);
     EXPECT_NEAR(warp.Timer()->Remain(), 10, 0.01);
     EXPECT_EQ(started, 1);
+}
+
+TEST_F(OnTheIsland, TheAvatarIsBusyOnlyAsLongAsItsTimerRuns) {
+    const auto shown = [] { return PlayerController::MotionUpdater()->CurrentClipInfo()->Clip; };
+    PredictTimer drinking(GameManager::PlayerId, "DrinkWater");
+    drinking.Started.Add([](PredictTimer& timer) { timer.SetMotion("Barehand_DrinkRiver"); });
+    drinking.Play(10);
+    Wait(0.5);
+    EXPECT_THAT(shown(), testing::HasSubstr("Drink"));
+    drinking.Stop();
+    Wait(0.5);
+    EXPECT_THAT(shown(), testing::HasSubstr("Stand")) << "the guess was ten seconds, the server said less";
 }
 }

@@ -10,7 +10,9 @@
 #include "interaction/InteractionSystem.h"
 #include "interaction/screens/InteractionGroup.h"
 #include "interaction/screens/InteractionMenuListWidget.h"
+#include "messages/entities/Riding.h"
 #include "messages/items/Item.h"
+#include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
@@ -111,6 +113,17 @@ TEST_F(OnTheIsland, ThePlayerRollsAwayFromAnEnemyButPastItWhereAWallIs) {
     wall.AddComponent<engine::BoxCollider>().Size = {40, 200, 400};
     wall.Get<engine::BoxCollider>()->ShapeChanged();
     EXPECT_NEAR(roll(), 260, 30);
+}
+
+TEST_F(OnTheIsland, ThePlayerReachesNothingElseOutOfABalloon) {
+    using enum InteractionData::Interaction;
+    const auto actions = [] { return InteractionSystem::Instance().GetContextActionList(); };
+    EXPECT_FALSE(actions().empty());
+    Connections::Frontend().Send(Messages::MountAirBalloon{});
+    ASSERT_TRUE(Until([] { return Player().IsRiding(); })) << app.Log.Texts();
+    EXPECT_TRUE(Until([&] { return !actions().empty(); }));
+    const auto isOfBalloon = testing::AnyOf(DismountAirBalloon, CaptureScreenShot);
+    EXPECT_THAT(actions(), testing::Each(testing::Field(&InteractionMenuData::Action, isOfBalloon)));
 }
 
 TEST_F(OnTheIsland, ThePlayerGathersWhatHeTaps) {

@@ -11,8 +11,8 @@
 #include "ui/UIManager.h"
 
 REFLECT_COMPONENT(ExpGauge, engine::Component,
-                  FIELDS((_background, Required), (_upper, Required), (_fill, Required), _label, _ratioLabel,
-                         _fillSpeed),
+                  FIELDS((_background, Required), (_upper, Required), (_fill, Required), (_fillEffect, Required),
+                         _label, _ratioLabel, _fillSpeed),
                   CALLS())
 
 void ExpGauge::OnFirstFrame() {
@@ -46,10 +46,16 @@ void ExpGauge::Set(bool init) {
 
 // The bar follows the size of its track, which changes with the window.
 void ExpGauge::OnFrame() {
-    const float step = static_cast<float>(_fillSpeed) * engine::Time::Delta / static_cast<float>(_background->Width());
+    constexpr float GlowTime = 0.2f;
+    const float track = static_cast<float>(std::max(_background->Width(), 1));
+    const float step = static_cast<float>(_fillSpeed) * engine::Time::Delta / track;
+    const float brighter = _shownRatio < _ratio ? 1 : -1;
+    _glow = std::clamp(_glow + brighter * engine::Time::Delta / GlowTime, 0.0f, 1.0f);
     _shownRatio = std::min(_shownRatio + step, _ratio);
     DrawBar(*_fill, _ratio);
     DrawBar(*_upper, _shownRatio);
+    DrawBar(*_fillEffect, _shownRatio);
+    _fillEffect->SetAlpha(_glow);
 }
 
 void ExpGauge::DrawBar(engine::ui::Widget& bar, float share) const {

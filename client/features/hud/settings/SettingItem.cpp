@@ -78,13 +78,21 @@ bool SettingItem::Set(std::shared_ptr<const System::Config::Setting> setting) {
         _text->SetText(_type == SettingType::TextLabel ? ConfigSystem::GetPresetValue(_setting->Preset)
                        : _type == SettingType::Account ? NameOfLogin()
                                                        : "");
-    if (_type == SettingType::Account)  // only guests have something to link
-        _button->Object().SetActive(QPAccount::Instance().GetLoginType() == QPLoginType::QPLoginTypeGuest);
+    if (_type == SettingType::Account)
+        ShowLink(QPAccount::Instance().GetLoginType() == QPLoginType::QPLoginTypeGuest);
     ShowBgLine(true);
     if (!SetOptions())
         return false;
     ShowValue(_setting->Value);
     return true;
+}
+
+// Only guests have something to link. The text stands beside the button, or in its place.
+void SettingItem::ShowLink(bool isShown) {
+    constexpr int Margin = 24;
+    _button->Object().SetActive(isShown);
+    _text->Anchor.Right.Absolute = -Margin - (isShown ? _button->Widget()->Width() + Margin : 0);
+    _text->UpdateAnchors();
 }
 
 std::string SettingItem::Caption() const {

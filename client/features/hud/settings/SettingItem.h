@@ -48,6 +48,7 @@ public:
 private:
     std::string Caption() const;
     bool SetOptions();
+    void ShowLink(bool isShown);
 
     SettingType _type = SettingType::Invalid;
     engine::Ref<engine::ui::Label> _label;

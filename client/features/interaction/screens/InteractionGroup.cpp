@@ -173,6 +173,7 @@ void InteractionGroup::MarkingTarget(SceneObject* target) {
 }
 
 void InteractionGroup::OnSelectInteractionTarget(const InteractionObject* target) {
+    const bool hadTarget = std::exchange(_hasTarget, target);  // which may be gone by now
     MarkingTarget(target ? target->Target() : nullptr);
     if (target) {
         if (CombatSystem::Instance().CombatMode())
@@ -180,15 +181,12 @@ void InteractionGroup::OnSelectInteractionTarget(const InteractionObject* target
         _interactionMenu->Show();
         using enum InteractionObject::Type;
         const bool isOfWorld = target->ObjectType() == Animal || target->ObjectType() == Prop;
-        if (isOfWorld && CameraController::HasInstance()) {
+        if (isOfWorld && CameraController::HasInstance())
             CameraController::Instance()->Target(target->Target(), CameraTime, CameraController::Ease::Linear);
-            _isCameraAway = true;
-        }
         return;
     }
     _interactionMenu->Hide();
-    // What it looked at may be gone.
-    if (std::exchange(_isCameraAway, false) && CameraController::HasInstance())
+    if (hadTarget && CameraController::HasInstance())
         CameraController::Instance()->Target(nullptr, CameraTime, CameraController::Ease::Linear);
 }
 

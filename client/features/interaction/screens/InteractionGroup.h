@@ -39,5 +39,5 @@ private:
 
     engine::Ref<InteractionMenuListWidget> _interactionMenu;
     engine::Ref<engine::SceneObject> _selectedObject;  // the one that is marked
-    bool _isCameraAway = false;                        // from the player, at such a thing
+    bool _hasTarget = false;
 };

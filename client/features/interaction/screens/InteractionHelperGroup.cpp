@@ -102,8 +102,11 @@ void InteractionHelperGroup::RefreshHelpers() {
         return (target && object == target->Target()) || (vehicle && object == &vehicle->Object()) ||
                object->Get<PlayerBehavior>();
     });
-    for (InteractionHelperLabel* label : _helpers)
+    for (InteractionHelperLabel* label : _helpers) {
         label->IsShow = std::erase(objects, label->Target()) > 0;
+        if (label->IsShow && label->Target()->Get<CharacterBehavior>())
+            label->UpdateContents();  // who was alive may be dead by now
+    }
     for (SceneObject* object : objects) {
         InteractionHelperLabel& label = *_helpers.Add();
         const float distance = glm::distance(player->CurrentPosition(), object->Place().Position());

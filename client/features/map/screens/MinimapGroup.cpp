@@ -1,5 +1,6 @@
 #include "map/screens/MinimapGroup.h"
 
+#include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TouchHandler.h"
@@ -10,8 +11,8 @@
 #include "ui/UIManager.h"
 
 REFLECT_COMPONENT(MinimapGroup, UIBase, FIELDS(_minimapTouchBox, _attachDock, _container), CALLS())
-REFLECT_COMPONENT(MinimapFatigueWarningWidget, engine::Component, FIELDS(_warningSprite, _warningSpriteScales, _warningAnimationRatio),
-                  CALLS())
+REFLECT_COMPONENT(MinimapFatigueWarningWidget, engine::Component,
+                  FIELDS(_warningSprite, _warningSpriteScales, _warningAnimationRatio), CALLS())
 
 void MinimapGroup::OnFirstFrame() {
     UIBase::OnFirstFrame();

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
+#include "engine/math/Vectors.h"
 #include "progression/FatigueSystem.h"
 #include "ui/UIBase.h"
 

@@ -23,7 +23,7 @@ constexpr float CameraTime = 0.3f;  // on the way up and down
 constexpr float CameraBackTime = 1;
 
 CameraController* Camera() {
-    return CameraController::Exist() ? CameraController::Instance() : nullptr;
+    return CameraController::HasInstance() ? CameraController::Instance() : nullptr;
 }
 }
 
@@ -244,8 +244,11 @@ void Driver::TransferEvent(Driver& oldDriver) {
 }
 
 void Driver::OnDestroy() {
-    if (_hasMoveLock)
+    if (_hasMoveLock) {  // he was getting off, and the camera waited for him
         InputSystem::Instance().SetMoveLock(false);
+        if (CameraController* camera = Camera())
+            camera->Target(nullptr, CameraBackTime, Ease::Linear);
+    }
     if (_vehicle && _vehicle->IsRemoveWithDriver())
         _vehicle->RemoveVehicle();
 }
