@@ -144,7 +144,7 @@ GameServer::GameServer(int port)
     _rules.push_back(std::make_unique<PunchRules>(*this));  // knows better what its machines offer
     _rules.push_back(std::make_unique<CheatRules>(*this));
     _rules.push_back(std::make_unique<CraftRules>(*this));
-    auto map = std::make_unique<MapRules>(*this);
+    auto map = std::make_unique<MapRules>(*this, herds);
     auto travel = std::make_unique<TravelRules>(*this, *map, *_bodies);
     _rules.push_back(std::make_unique<TutorialRules>(*this, *travel));
     _rules.push_back(std::move(travel));

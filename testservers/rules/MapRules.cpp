@@ -9,13 +9,14 @@
 #include "net/ProtocolMessages.h"
 #include "testservers/GameServer.h"
 #include "testservers/Island.h"
+#include "testservers/rules/AnimalRules.h"
 
 using R7Network::PacketHeader;
 using POI = Shared::System::PointOfInterest;
 
 namespace TestServers {
 
-MapRules::MapRules(GameServer& server) : _server(server) {
+MapRules::MapRules(GameServer& server, AnimalRules& animals) : _server(server), _animals(animals) {
     server.On<Messages::GetDefoggedChunks>([this](Session& session, const auto&, const PacketHeader& header) {
         session.Send(Uncovered(session.PlayerId, _server.RegionOf(session.PlayerId)), header.Seq);
     });
@@ -56,13 +57,14 @@ void MapRules::AnswerPlaces() {
             _server.Did(session, "explore");
         });
     _server.On<Messages::GetDiscoveryInfo>(
-        [](Session& session, const Messages::GetDiscoveryInfo& request, const PacketHeader& header) {
+        [this](Session& session, const Messages::GetDiscoveryInfo& request, const PacketHeader& header) {
             Messages::DiscoveryInfo answer{.TemplateId = request.TemplateId};
+            const std::set<int>& met = _met[session.PlayerId];
             if (const Isle* isle = Archipelago::OfTemplate(request.TemplateId)) {
                 for (const auto& [name, isKnown] : isle->Biocoms)
                     answer.BiocomNames.push_back({{name}, isKnown});
                 for (const auto& [type, isKnown] : isle->Animals)
-                    answer.AnimalTypes.push_back({static_cast<std::uint16_t>(type), isKnown});
+                    answer.AnimalTypes.push_back({static_cast<std::uint16_t>(type), isKnown || met.contains(type)});
             }
             session.Send(answer, header.Seq);
         });
@@ -70,7 +72,13 @@ void MapRules::AnswerPlaces() {
 
 void MapRules::AnswerSearches() {
     _server.On<Messages::DiscoverAnimal>(
-        [](Session& session, const auto&, const PacketHeader& header) { session.Send(Messages::OK{}, header.Seq); });
+        [this](Session& session, const Messages::DiscoverAnimal& met, const PacketHeader& header) {
+            const AnimalRules::Animal* animal = _animals.Find(met.EntityId);
+            if (!animal)
+                return session.Send(Messages::Failed{}, header.Seq);
+            _met[session.PlayerId].insert(animal->Look.EntityType);
+            session.Send(Messages::OK{}, header.Seq);
+        });
     _server.On<Messages::GetLastSearchedTime>([this](Session& session, const auto&, const PacketHeader& header) {
         session.Send(Messages::LastSearchedTime{_searchedAt[session.PlayerId]}, header.Seq);
     });

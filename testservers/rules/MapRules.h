@@ -15,12 +15,13 @@ struct DefoggedChunks;
 
 namespace TestServers {
 
+class AnimalRules;
 class GameServer;
 
 // What players have explored of their islands, and the places there.
 class MapRules : public Rules {
 public:
-    explicit MapRules(GameServer& server);
+    MapRules(GameServer& server, AnimalRules& animals);
 
     std::vector<Place> KnownPlaces(const std::string& player, const Messages::Region& region) const;
 
@@ -37,8 +38,10 @@ private:
     void Explore(const std::string& player, int reach);
 
     GameServer& _server;
+    AnimalRules& _animals;
     std::map<Key, std::set<std::pair<int, int>>> _explored;  // chunks
     std::map<Key, std::set<std::pair<int, int>>> _found;     // tiles of places
+    std::map<std::string, std::set<int>> _met;               // kinds of animals, by player
     std::map<std::string, double> _searchedAt;               // by player
 };
 }

@@ -33,7 +33,7 @@ using Shared::Teleport::TeleportType;
 
 namespace TestServers {
 namespace {
-constexpr int PortType = 6090;
+constexpr int PortType = 6090, WarpholeType = 10101;
 constexpr std::int64_t WayBackPrice = 120;
 
 std::int64_t WarpPrice(const Point2& from, const Point2& to) {
@@ -79,29 +79,28 @@ TravelRules::TravelRules(GameServer& server, const MapRules& map, SurvivalRules&
 }
 
 void TravelRules::AnswerWarps() {
-    const auto here = [this](const Session& session) { return TileOf(_server, session); };
     _server.On<Messages::IsWarpholeAvailable>(
         [](Session& session, const auto&, const PacketHeader& header) { session.Send(Messages::OK{}, header.Seq); });
-    _server.On<Messages::GetWarpCosts>([this, here](Session& session, const auto&, const PacketHeader& header) {
+    _server.On<Messages::GetWarpCosts>([this](Session& session, const auto&, const PacketHeader& header) {
         Messages::WarpCosts answer;
         for (const Place& place : _map.KnownPlaces(session.PlayerId, _server.RegionOf(session.PlayerId)))
             if (place.Type == Shared::System::PointOfInterest::Warphole)
-                answer.Costs.push_back({place.Tile, WarpPrice(here(session), place.Tile)});
+                answer.Costs.push_back({place.Tile, WarpPrice(TileOf(_server, session), place.Tile)});
         session.Send(answer, header.Seq);
     });
-    _server.On<Messages::Warp>([this, here](Session& session, const Messages::Warp& warp, const PacketHeader& header) {
+    _server.On<Messages::Warp>([this](Session& session, const Messages::Warp& warp, const PacketHeader& header) {
         const Messages::Region region = _server.RegionOf(session.PlayerId);
         if (!std::ranges::count(_map.KnownPlaces(session.PlayerId, region), warp.Tile, &Place::Tile))
             return session.Send(Messages::Error{.Text = ServerText::MessageId("찾지 못한 워프홀입니다.")}, header.Seq);
-        if (Pay(session, WarpPrice(here(session), warp.Tile), header.Seq))
+        if (Pay(session, WarpPrice(TileOf(_server, session), warp.Tile), header.Seq))
             Warp(session, {region, warp.Tile + Point2(2, 2)}, TeleportType::Warp, header.Seq);
     });
     _server.On<Messages::WarpToPort>([this](Session& session, const auto&, const PacketHeader& header) {
         const Messages::Region region = _server.RegionOf(session.PlayerId);
         Warp(session, {region, Archipelago::Like(region).Landing}, TeleportType::Warp, header.Seq);
     });
-    _server.On<Messages::ReturnToHome>([this, here](Session& session, const auto&, const PacketHeader& header) {
-        _points[session.PlayerId].LastReturnPoint = {_server.RegionOf(session.PlayerId), here(session)};
+    _server.On<Messages::ReturnToHome>([this](Session& session, const auto&, const PacketHeader& header) {
+        _points[session.PlayerId].LastReturnPoint = {_server.RegionOf(session.PlayerId), TileOf(_server, session)};
         Warp(session, Home(), TeleportType::Returning, header.Seq);
     });
     _server.On<Messages::ReturnToCamp>([this](Session& session, const auto&, const PacketHeader& header) {
@@ -234,8 +233,10 @@ void TravelRules::OnChunk(Session& session, const Point2& chunk) {
     }
 }
 
-// A port is where voyages begin.
+// A port is where voyages begin, and one warphole leads to the others.
 void TravelRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
+    if (touch.EntityType == WarpholeType)
+        touched.Interactions.push_back(static_cast<int>(Interaction::Warp));
     if (touch.EntityType != PortType)
         return;
     touched.EntityName = {"항구"};

@@ -1,12 +1,14 @@
 #include "testservers/rules/TutorialRules.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "gamedata/InteractionVerbs.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Island.h"
 #include "testservers/rules/TravelRules.h"
 
 using InteractionData::Interaction;
@@ -71,6 +73,18 @@ TutorialRules::TutorialRules(GameServer& server, TravelRules& travel) : _server(
 }
 
 void TutorialRules::OnEnter(Session& session) {
+    _atTheShore.erase(session.PlayerId);
+}
+
+// Clients forget what is far away.
+void TutorialRules::OnChunk(Session& session, const Point2& chunk) {
+    const Point2 away = Raft.Tile / Island::ChunkSize - chunk;
+    if (std::abs(away.x) > 1 || std::abs(away.y) > 1) {
+        _atTheShore.erase(session.PlayerId);
+        return;
+    }
+    if (!_atTheShore.insert(session.PlayerId).second)
+        return;
     const std::string here = _server.RegionOf(session.PlayerId).Id;
     if (here == GameServer::FirstIslandId)
         ShowRaft(session);

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 
 #include "messages/buildings/TutorialBoat.h"
@@ -20,6 +21,7 @@ public:
 
     void OnEnter(Session& session) override;
     void OnLeave(Session& session) override;
+    void OnChunk(Session& session, const Point2& chunk) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
 
 private:
@@ -33,5 +35,6 @@ private:
     GameServer& _server;
     TravelRules& _travel;
     std::map<std::string, Messages::TutorialSession> _crews;  // by player
+    std::set<std::string> _atTheShore;                        // players who see how they can go on
 };
 }

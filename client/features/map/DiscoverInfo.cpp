@@ -24,27 +24,25 @@ constexpr float SearchPeriod = 1;
 }
 
 void DiscoverInfo::Init() {
-    _kinds.clear();
+    _isComplete = true;
     Connections::Frontend()
         .Send(Messages::GetDiscoveryInfo{GameManager::Region.TemplateId})
         .On<Messages::DiscoveryInfo>(_owner, [this](const Messages::DiscoveryInfo& info) { Set(info); });
 }
 
 void DiscoverInfo::Set(const Messages::DiscoveryInfo& info) {
-    _kinds.clear();
+    _isComplete = std::ranges::all_of(info.AnimalTypes, [](const auto& kind) { return kind.Item2; });
     _discoveredEntityTypes.clear();
-    for (const auto& [type, isDiscovered] : info.AnimalTypes) {
-        _kinds.insert(type);
+    for (const auto& [type, isDiscovered] : info.AnimalTypes)
         if (isDiscovered)
             _discoveredEntityTypes.insert(type);
-    }
 }
 
 void DiscoverInfo::Process() {
     if (engine::Time::Now < _refreshAt)
         return;
     _refreshAt = engine::Time::Now + SearchPeriod;
-    if (!std::ranges::includes(_discoveredEntityTypes, _kinds))
+    if (!_isComplete)
         SearchNearAnimals();
 }
 
@@ -55,7 +53,7 @@ void DiscoverInfo::SearchNearAnimals() {
         return;
     for (const AnimalBehavior* animal : animals->GetAnimals())
         if (glm::distance(animal->CurrentPosition(), player->CurrentPosition()) <= DiscoverForAnimal &&
-            _kinds.contains(animal->EntityTypeId) && _discoveredEntityTypes.insert(animal->EntityTypeId).second)
+            _discoveredEntityTypes.insert(animal->EntityTypeId).second)
             Discover(*animal);
 }
 

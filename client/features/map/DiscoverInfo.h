@@ -25,8 +25,8 @@ private:
     void Discover(const AnimalBehavior& animal);
 
     engine::Component& _owner;
-    std::set<int> _kinds;                  // those that can be discovered here
-    std::set<int> _discoveredEntityTypes;  // with those that the server has been told of
+    bool _isComplete = true;               // the server knows of no others here
+    std::set<int> _discoveredEntityTypes;  // with those that it has been told of
     float _refreshAt = 0;
 };
 }

@@ -324,7 +324,7 @@ void MapSystem::OnExploredPOIs(const Messages::ExploredPOIs& explored) {
             continue;
         ShowIcon(place.Tile.ToString(), look->Marker, place.Tile,
                  look->Icon ? std::string_view(look->Icon) : place.Icon.value_or("icon_map_poi_crack"), look->Size,
-                 White, place.Title);
+                 White, look->Icon ? std::string() : std::string(place.Title));
         if (!_poiUpdater->AddPOI(place.Tile, type) || !_poiUpdaterInitialized)
             continue;
         DoFoundEvent(look->FoundEffect, place.Tile);

@@ -4,6 +4,7 @@
 #include "clans/EmblemTexture.h"
 #include "clans/screens/ClanGroup.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextureWidget.h"
 #include "social/screens/SendReportPopup.h"
@@ -90,10 +91,16 @@ void ClanInfoPopup::FillData() {
     for (int i = 0; i < _buttons.Count(); ++i) {
         const ButtonType type = _buttonTypes[static_cast<std::size_t>(i)];
         _buttons[i]->SetStyle(type == ButtonType::Join ? PresetButton::Style::Solid : PresetButton::Style::Border);
-        _buttons[i]->SetText(type == ButtonType::Join ? IsWaiting() ? T::_("가입 대기") : T::_("가입 신청")
-                             : type == ButtonType::SuggestAlly ? T::_("동맹 맺기")
-                                                               : T::_("신고"));
+        _buttons[i]->SetText(TextOf(type));
     }
+}
+
+std::string ClanInfoPopup::TextOf(ButtonType type) const {
+    if (type == ButtonType::Join)
+        return std::string(IsWaiting() ? T::_("가입 대기") : T::_("가입 신청"));
+    if (type == ButtonType::SuggestAlly)
+        return std::string(T::_("동맹 맺기"));
+    return engine::Concat("<alert>[icon=alarm_private] ", T::_("신고"), "</alert>");
 }
 
 void ClanInfoPopup::UpdateLayout() {

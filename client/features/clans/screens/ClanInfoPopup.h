@@ -39,6 +39,7 @@ private:
     enum class ButtonType { Join, SuggestAlly, Report };
 
     bool IsWaiting() const;
+    std::string TextOf(ButtonType type) const;
     void SetEmblem(const Point2& cell);
     void DoButtonClick(ButtonType type);
 

@@ -145,9 +145,8 @@ void ClanListPage::ShowRecommended() {
                 add(other->Clan.ClanId);
     ++_searches;
     SetResult(std::move(ids));
-    if (_view->Count() == 0)
-        _noDataLabel->SetText(_isForAlliance ? T::_("검색을 통해 다른 부족과 동맹을 맺을 수 있습니다")
-                                             : T::_("가까이에 다른 부족이 없습니다. 이름으로 찾아보세요."));
+    if (_view->Count() == 0 && _isForAlliance)
+        _noDataLabel->SetText(T::_("검색을 통해 다른 부족과 동맹을 맺을 수 있습니다"));
 }
 
 void ClanListPage::Search() {

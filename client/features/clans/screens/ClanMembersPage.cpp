@@ -90,13 +90,11 @@ void ClanMembersPage::Refresh() {
     const auto& clan = ClanSystem::Instance().PlayerClan();
     if (!clan)
         return;
-    const bool canApprove = CanPlayer(Permissions::ApproveMember);
     _membersTab->SetCount(T::Format("{0} / {1}", clan->MemberCount(), clan->Capacity));
-    _appliersTab->Object().SetActive(canApprove);
+    _appliersTab->Object().SetActive(CanPlayer(Permissions::ApproveMember));
     _appliersTab->SetCount(Concat(clan->Appliers.size()));
     _manageRoleButton->Object().SetActive(CanPlayer(Permissions::EditClanInfo));
-    if (!canApprove)
-        _currentTab = Tab::Member;
+    _currentTab = Tab::Member;
     _memberSorter.Request(*clan, [this] { ShowTab(false); });
 }
 

@@ -49,13 +49,10 @@ void InWarpholeWidget::Open(const Messages::CargoReceiver& receiver, int costPer
     Object().SetActive(true);
     _itemList->DeselectAllItems(false);
     Refresh();
-    if (receiver.UsingSize >= receiver.MaxSize)
-        UIManager::SystemMsg(T::_("화물 워프홀이 꽉 차서 전송이 불가능합니다"), 3);
 }
 
 void InWarpholeWidget::Refresh() {
     _itemList->SetItemList({.List = &InventorySystem::Instance().PlayerItemList()});
-    OnUpdateInventorySelectedItems();
 }
 
 int InWarpholeWidget::SelectedSize() const {
@@ -67,6 +64,8 @@ int InWarpholeWidget::SelectedSize() const {
 
 // What does not fit any more leaves the selection, the first choice first.
 void InWarpholeWidget::OnUpdateInventorySelectedItems() {
+    if (_receiver.UsingSize >= _receiver.MaxSize)
+        UIManager::SystemMsg(T::_("화물 워프홀이 꽉 차서 전송이 불가능합니다"), 3);
     const int room = std::max(0, _receiver.MaxSize - _receiver.UsingSize);
     while (SelectedSize() > room && !_itemList->SelectedList().empty())
         _itemList->SelectItem(std::string(_itemList->SelectedList().front()->Id), false, false);
@@ -76,7 +75,8 @@ void InWarpholeWidget::OnUpdateInventorySelectedItems() {
     _submitButton->SetText(price < 1 ? std::string(T::_("전송"))
                                      : Inventory::ToCurrencyButtonText(T::_("전송"), price, Currency::TStone));
     _submitButton->SetSuppressed(_itemList->SelectedList().empty());
-    _itemInfo->Show(_itemList->LastSelectedItem());
+    const ItemPtr& clicked = _itemList->LastClickedItem;
+    _itemInfo->Show(clicked && _itemList->FindIcon(clicked->Id) ? clicked : _itemList->LastSelectedItem());
 }
 
 // Names what the player would miss most.

@@ -305,7 +305,7 @@ void DialogueGroup::ShowPortrait(const Context& line) {
 }
 
 bool DialogueGroup::IsPortraitVisible() const {
-    return _portraitTexture->Object().IsActive();
+    return _current && _portraitTexture->Object().IsActive();
 }
 
 void DialogueGroup::SetDialogue(const Context& line) {

@@ -162,7 +162,7 @@ void ExpertStableArea::UpdateLayout(ChartRandom& random) {
     SetWidth(static_cast<int>(cell * 6));
     const engine::Rect area = LocalRect();
     for (const Place& place : _list) {
-        const Vec2 at(static_cast<float>(place.Column + 1) * cell, (static_cast<float>(place.Row) + 0.5f) * cell);
+        const Vec2 at = Vec2(place.Column + 1, place.Row + 1) * cell;
         place.Node->Place().SetLocalPosition({area.Min() + at + GetRandomPositionOffset(random), 0});
     }
 }
@@ -252,7 +252,7 @@ void UnstableArea::UpdateLayout(ChartRandom& random) {
         columns += widest;
     }
     SetWidth(static_cast<int>((static_cast<float>(columns) + 1.5f) * _xMargin));
-    const Vec2 origin = LocalRect().Min() + Vec2(_xMargin, rowHeight / 2);
+    const Vec2 origin = LocalRect().Min() + Vec2(_xMargin, rowHeight);
     for (const auto& [object, offset] : places)
         object->Place().SetLocalPosition({origin + offset, 0});
     _shadowOffset = !isReachable ? 0 : firstOutOfReach > 0 ? firstOutOfReach : LocalSize().x;

@@ -2,6 +2,7 @@
 
 #include "buildings/Artifact.h"
 #include "core/Http.h"
+#include "engine/app/Platform.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/text/UrlPart.h"
@@ -50,6 +51,8 @@ bool CampPinboardGroup::TryOpen() {
     if (!UIBase::TryOpen())
         return false;
     RequestPinboardContents(true);
+    if (engine::Platform::Current().Is == engine::Platform::Kind::Desktop)
+        _textInput->SetIsSelected(true);  // elsewhere a keyboard would cover the notes
     return true;
 }
 

@@ -1,17 +1,18 @@
 #include "map/screens/MinimapGroup.h"
 
+#include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TouchHandler.h"
-#include "engine/ui/Tweener.h"
+#include "engine/ui/Tweens.h"
 #include "map/MapContext.h"
 #include "map/screens/WorldMapGroup.h"
 #include "progression/todos/ToDoListGroup.h"
 #include "ui/UIManager.h"
 
 REFLECT_COMPONENT(MinimapGroup, UIBase, FIELDS(_minimapTouchBox, _attachDock, _container), CALLS())
-REFLECT_COMPONENT(MinimapFatigueWarningWidget, engine::Component, FIELDS(_warningSprite, _warningAnimationRatio),
-                  CALLS())
+REFLECT_COMPONENT(MinimapFatigueWarningWidget, engine::Component,
+                  FIELDS(_warningSprite, _warningSpriteScales, _warningAnimationRatio), CALLS())
 
 void MinimapGroup::OnFirstFrame() {
     UIBase::OnFirstFrame();
@@ -36,7 +37,7 @@ void MinimapGroup::OpenWorldMap() {
 }
 
 void MinimapFatigueWarningWidget::OnCreate() {
-    _defaultPeriod = Object().Get<engine::ui::Tweener>()->Duration;
+    _defaultPeriod = Object().Get<engine::ui::TweenScale>()->Duration;
     _warningSprite->SetVisible(false);
 }
 
@@ -50,5 +51,8 @@ void MinimapFatigueWarningWidget::SetState(Logic::Fatigue::State state) {
     using enum Logic::Fatigue::State;
     _state = state;
     _warningSprite->SetVisible(state == Warning || state == Danger);
-    Object().Get<engine::ui::Tweener>()->Duration = _defaultPeriod * (state == Danger ? _warningAnimationRatio : 1);
+    auto& pulse = *Object().Get<engine::ui::TweenScale>();
+    pulse.Duration = _defaultPeriod * (state == Danger ? _warningAnimationRatio : 1);
+    if (const auto index = static_cast<std::size_t>(state); index < _warningSpriteScales.size())
+        pulse.To = _warningSpriteScales[index];
 }

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
+#include "engine/math/Vectors.h"
 #include "progression/FatigueSystem.h"
 #include "ui/UIBase.h"
 
@@ -26,7 +28,7 @@ private:
     engine::Ref<engine::SceneObject> _container;  // makes room for the to-do list
 };
 
-// Glows around the minimap while the player is tired, faster when that is dangerous.
+// Glows around the minimap while the player is tired, faster and wider when that is dangerous.
 class MinimapFatigueWarningWidget : public engine::Component {
 public:
     void OnCreate() override;
@@ -38,6 +40,7 @@ private:
     void SetState(Logic::Fatigue::State state);
 
     engine::Ref<engine::ui::Sprite> _warningSprite;
+    std::vector<engine::Vec3> _warningSpriteScales;  // how far the pulse goes, by the state
     float _warningAnimationRatio = 0.5f;  // of the pulse's duration, in danger
     float _defaultPeriod = 1;
     std::optional<Logic::Fatigue::State> _state;

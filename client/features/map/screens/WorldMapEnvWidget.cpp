@@ -9,6 +9,7 @@
 #include "start/GameManager.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
+#include "ui/UIUtility.h"
 
 using L10N::T;
 
@@ -22,7 +23,7 @@ void WorldMapEnvWidget::OnCreate() {
     engine::ui::EventListener::Get(*_openerWidget).Clicked.Add(*this, [this](engine::SceneObject*) {
         Extend(!_isExtendView);
     });
-    Extend(false);
+    Extend(true);
 }
 
 void WorldMapEnvWidget::Extend(bool isExtended) {
@@ -31,7 +32,7 @@ void WorldMapEnvWidget::Extend(bool isExtended) {
     _openerSprite->SetSpriteName(isExtended ? "sign_up" : "sign_down");
     auto* panel = Object().Get<engine::ui::Widget>();
     panel->SetHeight(isExtended ? _fullHeight : _fullHeight - _extendWidget->Get<engine::ui::Widget>()->Height());
-    panel->UpdateAnchors();
+    UIUtility::UpdateAnchors(&Object());
 }
 
 void WorldMapEnvWidget::OnEnable() {
