@@ -103,8 +103,11 @@ GameServer::GameServer(int port)
         for (const auto& rules : _rules)
             rules->OnDepart(session);
     });
+    MakeRules();
+}
 
-    // One line each.
+// They hear of what happens in this order.
+void GameServer::MakeRules() {
     auto gifts = std::make_unique<GiftRules>(*this);
     auto tribes = std::make_unique<ClanRules>(*this, *gifts);
     _rules.push_back(std::move(gifts));

@@ -87,6 +87,7 @@ public:
     };
 
 private:
+    void MakeRules();
     void WashAshore(const std::string& newcomer);
     void PutIntoWorld(Session& session);
     bool Hears(const Rules& rules, const Session& session) const;  // of what that player does

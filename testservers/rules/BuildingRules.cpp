@@ -164,7 +164,8 @@ void BuildingRules::AnswerCages() {
     _buildings.On<Messages::PutInCage>(
         [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
             auto& cage = building.Look.States.Cage;
-            const Messages::CageInfo here{_server.RegionOf(session.PlayerId).Id, {"고향 섬"}, building.Look.Tile};
+            const Messages::CageInfo here{_server.RegionOf(session.PlayerId).Id, ServerText::MessageId("고향 섬"),
+                                          building.Look.Tile};
             const Messages::Pet* pet =
                 cage && cage->RemainSize > 0 ? _pets.PutInCage(session, message.PetId, here) : nullptr;
             if (!pet)

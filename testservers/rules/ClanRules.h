@@ -10,6 +10,9 @@
 #include "testservers/Tribes.h"
 #include "testservers/rules/Rules.h"
 
+namespace Messages {
+struct MakeClan;
+}
 namespace R7Network {
 struct PacketHeader;
 }
@@ -45,6 +48,9 @@ private:
     void AnswerAllies();
     void AnswerResearch();
 
+    void Found(Session& session, const Messages::MakeClan& message, const Header& header);
+    void Join(const std::string& playerId, Tribe& tribe);
+    bool MayDo(const std::string& playerId, Permissions what) const;  // by his role
     // His tribe if his role allows it; else he is told so.
     Tribe* Allowed(Session& session, Permissions permission, const Header& header);
     Tribe* LedBy(Session& session, const Header& header);

@@ -238,7 +238,7 @@ void TravelRules::OnChunk(Session& session, const Point2& chunk) {
 void TravelRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
     if (touch.EntityType != PortType)
         return;
-    touched.EntityName = {"항구"};
+    touched.EntityName = ServerText::MessageId("항구");
     touched.Interactions.push_back(static_cast<int>(Interaction::SailingRoutes));
     if (RoleOf(_server.RegionOf(session.PlayerId).TemplateId) == Role::Risky)
         touched.Interactions.push_back(static_cast<int>(Interaction::SailingWithdraw));
