@@ -335,21 +335,71 @@ void BuildingRules::Watch() {
 }
 
 bool BuildingRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
-    if (words.empty() || words.front() != "ram" || _buildings.empty())
+    const std::string word = words.empty() ? std::string() : words.front();
+    if (word == "ram" && !_buildings.empty())
+        Ram(session, words.size() > 1 ? words[1] : std::string());
+    else if (word != "prop" && word != "immortal")
         return false;
+    else if (!PutUp(session, words))
+        return false;
+    session.Send(Messages::OK{}, request);
+    return true;
+}
+
+// "prop 1003 roof:hut_blue rotation:1 position:70,30 size:2,2 level:30"
+bool BuildingRules::PutUp(Session& session, const std::vector<std::string>& words) {
+    const bool isImmortal = words.front() == "immortal";
+    const std::size_t place = isImmortal ? 2 : 1;
+    const auto* prototype = words.size() > place ? _data->Prototypes.Find(std::atoi(words[place].c_str())) : nullptr;
+    if (!prototype)
+        return false;
+    const auto& slots = _data->Blueprints.At(prototype->name).slots;
+    Point2 tile, size;
+    int turns = 0, level = 1;
+    std::string model;
+    for (std::size_t i = place + 1; i < words.size(); ++i) {
+        const std::size_t colon = std::min(words[i].find(':'), words[i].size() - 1);
+        const std::string key = words[i].substr(0, colon), value = words[i].substr(colon + 1);
+        const Point2 pair(std::atoi(value.c_str()), std::atoi(value.c_str() + value.find(',') + 1));
+        if (key == "rotation")
+            turns = pair.x;
+        else if (key == "position")
+            tile = pair;
+        else if (key == "size")
+            size = pair;
+        else if (key == "level")
+            level = pair.x;
+        else if (const auto slot = std::ranges::find(slots, key, &Yaml::BlueprintSlot::slot_id); slot != slots.end())
+            if (const auto* look = slot->looks.Find(value))
+                model = look->model_key;
+    }
+    Building& building =
+        Place(prototype->name, tile, size, static_cast<Shared::Artifact::Rotation>(turns % 4), session.PlayerId);
+    Finish(building);
+    building.Look.States.Level = static_cast<std::uint8_t>(level);
+    if (isImmortal)
+        building.Look.States.Durability =
+            std::make_shared<const Gauge>(100.0f, 0.0f, Gauge::Nodes{{_server.Now(), 100}});
+    if (!model.empty())
+        building.Look.Display.Parts["common"] = model;
+    _server.SendAll(building.Look);
+    return true;
+}
+
+void BuildingRules::Ram(const Session& session, const std::string& blueprint) {
     constexpr float Blow = 0.3f;
     constexpr int Whole = 100;
     const double now = _server.Now();
     const auto distance = [&](const auto& entry) {
         constexpr float Beyond = 1e6f;
-        const bool isMeant = words.size() < 2 || entry.second.Blueprint == words[1];
+        const bool isMeant = blueprint.empty() || entry.second.Blueprint == blueprint;
         return DistanceOf(session, entry.second) + (isMeant ? 0 : Beyond);
     };
     Building& building = std::ranges::min_element(_buildings, {}, distance)->second;
     const GaugePtr& before = building.Look.States.Durability;
     const float left = std::max(0.0f, (before ? before->Get(now) : Whole) - Blow * Whole);
-    building.Look.States.Durability = std::make_shared<const Gauge>(
-        static_cast<float>(Whole), 0.0f, Gauge::Nodes{{now, left}, {now + Day, 0}});
+    building.Look.States.Durability =
+        std::make_shared<const Gauge>(static_cast<float>(Whole), 0.0f, Gauge::Nodes{{now, left}, {now + Day, 0}});
     _server.SendAll(Messages::Damaged{building.Look.EntityId,
                                       session.PlayerId,
                                       {.Result = Shared::Battle::DamageResult::Hit,
@@ -359,8 +409,6 @@ bool BuildingRules::OnCheat(Session& session, const std::vector<std::string>& wo
                                        .AttackType = Shared::Battle::AttackType::Blunt},
                                       now});
     Tell(building);
-    session.Send(Messages::OK{}, request);
-    return true;
 }
 
 bool BuildingRules::IsOf(const Session& player, const Building& building) {

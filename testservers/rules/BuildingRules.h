@@ -34,6 +34,7 @@ public:
     bool OnPutIn(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) override;
     void OnPoll() override;
     // "ram": the nearest building takes a blow, or the nearest of a kind: "ram campfire". The fourth brings it down.
+    // "prop": a new one stands there at once.
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
 private:
@@ -53,6 +54,9 @@ private:
         std::function<void()> Finish;
     };
 
+    bool PutUp(Session& session, const std::vector<std::string>& words);  // false for an unknown kind
+    void Ram(const Session& session, const std::string& blueprint);
+
     Building& Place(const std::string& blueprint, const Point2& tile, const Point2& size,
                     Shared::Artifact::Rotation rotation, const std::string& founder);
     Building* Find(const std::string& id);
@@ -71,7 +75,7 @@ private:
     void Watch();
     void WatchTrap(Building& building);
     void WatchTower(Building& building);
-    static bool IsOf(const Session& player, const Building& building);  // he founded it
+    static bool IsOf(const Session& player, const Building& building);        // he founded it
     float DistanceOf(const Session& player, const Building& building) const;  // in tiles
 
     // The player works for some seconds, unless he walks away.
