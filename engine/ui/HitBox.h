@@ -12,6 +12,7 @@ class Panel;
 class HitBox : public Component {
 public:
     // A box that follows the widget of its object covers all of it, and at least Size: small buttons stay easy to hit.
+    // Beside a DragScrollView it lies behind the contents, so that the gaps between them can be dragged, too.
     bool FollowWidget = true;
     Vec2 Size{0};
     Vec2 Center{0};  // in the object's own space; of boxes that follow nothing

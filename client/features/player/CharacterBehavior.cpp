@@ -29,7 +29,8 @@ using Utils::Extensions::ContainsIgnoreCase;
 
 REFLECT_MEMBER_ENUM(CharacterBehavior, SizeLevel, Small, Medium, Large)
 REFLECT_COMPONENT(CharacterBehavior, engine::Component,
-                  FIELDS(EntityTypeId, _xRadius, _yRadius, _size, _bushWhackEffectPeriod, _bushWhackEffectOffset), CALLS())
+                  FIELDS(EntityTypeId, _xRadius, _yRadius, _size, _bushWhackEffectPeriod, _bushWhackEffectOffset),
+                  CALLS())
 
 namespace {
 constexpr std::string_view Life_ = "life";

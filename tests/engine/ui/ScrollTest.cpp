@@ -64,6 +64,15 @@ TEST(Scrolling, SwingsOnAfterAFlickAndComesBackFromTheEnds) {
     EXPECT_EQ(list.Offset(), 900);
 }
 
+TEST(Scrolling, BeginsBetweenTheRows) {
+    List list;
+    list.View->Object().AddComponent<HitBox>();
+    for (SceneObject* row : list.View->Object().Children())
+        row->Get<Label>()->SetDimensions(400, 40);
+    list.Ui.Drag({640, 330}, {640, 430}, 0.3);  // rows end 20 above and below
+    EXPECT_GT(list.Offset(), 50);
+}
+
 TEST(Scrolling, GoesOnWhenTheRowUnderTheFingerIsHidden) {
     List list;
     list.Ui.App.Touch({640, 300});

@@ -1,6 +1,7 @@
 #include "hud/alarms/ChapterGroup.h"
 
 #include "core/LayerHelper.h"
+#include "core/Preferences.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "gamedata/Quests.h"
@@ -22,6 +23,15 @@ REFLECT_COMPONENT(ChapterGroup, UIBase, FIELDS(_card, _questFinished, _tweeners,
 
 namespace {
 constexpr std::string_view HideKey = "Chapter";
+
+// The server names the quest again whenever the player comes to an island.
+bool IsNews(const std::string& quest) {
+    constexpr std::string_view Key = "last_story_chapter";
+    if (Preferences::GetString(Key, Preferences::Level::Player) == quest)
+        return false;
+    Preferences::SetString(Key, quest, Preferences::Level::Player);
+    return true;
+}
 }
 
 void ChapterGroup::OnFirstFrame() {
@@ -32,7 +42,7 @@ void ChapterGroup::OnFirstFrame() {
             Stop();
     });
     Logic::QuestSystem::Instance().ChapterStarted.Add(*this, [this](const std::string& id) {
-        if (const auto quest = Yaml::QuestsYml::Get(id))
+        if (const auto quest = Yaml::QuestsYml::Get(id); quest && IsNews(id))
             Show(quest->ChapterSubject, quest->Description);
     });
     PlayGuideSystem::Instance().EventChanged.Add(*this, [this](const auto&, const auto& current) {

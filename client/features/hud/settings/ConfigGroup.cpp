@@ -5,6 +5,8 @@
 #include "hud/ConfigSystem.h"
 #include "hud/PushNotificationSystem.h"
 #include "hud/settings/ConfigMainWidget.h"
+#include "login/ZimAPI.h"
+#include "login/accountkit/ZimSNSConnector.h"
 #include "text/LocalizeSystem.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
@@ -22,6 +24,10 @@ void ConfigGroup::OnFirstFrame() {
     PushNotificationSystem::Instance().PolicyLoaded.Add(*this, [this](bool success) {
         if (IsOpened())
             _mainWidget->SetPushPolicyLoaded(success);
+    });
+    ZimAPI::SnsConnector().Linked.Add(*this, [this] {
+        if (IsOpened())
+            Reposition();
     });
     OnOpenSucceed.Add(*this, [this] {
         InitConfigTabs();

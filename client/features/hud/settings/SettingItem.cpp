@@ -89,7 +89,7 @@ bool SettingItem::Set(std::shared_ptr<const System::Config::Setting> setting) {
 
 // Only guests have something to link. The text stands beside the button, or in its place.
 void SettingItem::ShowLink(bool isShown) {
-    constexpr int Margin = 20;
+    constexpr int Margin = 24;
     _button->Object().SetActive(isShown);
     _text->Anchor.Right.Absolute = -Margin - (isShown ? _button->Widget()->Width() + Margin : 0);
     _text->UpdateAnchors();

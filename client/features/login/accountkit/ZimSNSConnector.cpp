@@ -38,6 +38,8 @@ void ZimSNSConnector::OnResult(const QPResult& result) {
                                     Utils::JsonTreeExtensions::Get<std::string>(content->value, "qpSN") != _prevQPSN;
             if (isSwitched)
                 GameManager::Instance()->MoveToTitle();
+            else
+                Linked();
             return;
         }
         case Tag::QPRequestTypeMigrationForGcid:

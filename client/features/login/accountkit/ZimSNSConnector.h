@@ -2,11 +2,14 @@
 
 #include <string>
 
+#include "engine/events/Signal.h"
 #include "login/accountkit/QPAccount.h"
 
 // Opens the kit's account menu, in which guests link a real account and players change theirs.
 class ZimSNSConnector : public IQPListener {
 public:
+    engine::Signal<> Linked;  // the guest has a real account now
+
     void ShowAccountMenu();
     void OnResult(const QPResult& result) override;
 
