@@ -9,6 +9,7 @@
 #include "messages/entities/Damage.h"
 #include "messages/entities/DisappearEntity.h"
 #include "messages/world/Touch.h"
+#include "net/ProtocolMessages.h"
 #include "shared/NetworkEnums.h"
 #include "testservers/GameServer.h"
 #include "testservers/Island.h"
@@ -73,14 +74,17 @@ WorldPosition Ahead(const WorldPosition& from, float yaw, float distance) {
 }
 
 AnimalRules::AnimalRules(GameServer& server) : _server(server) {
-    for (const AnimalRules::Kind& kind : Kinds) {
-        Animal animal{.Kind = &kind};
-        const std::string id = "animal " + std::to_string(_animals.size() + 1);
-        animal.Look = {.EntityId = id, .EntityType = kind.Type, .Level = kind.Level};
-        animal.Look.Display = {.EntityId = id, .BaseScale = kind.Scale};
-        animal.Look.Move.EntityId = animal.Look.Survival.EntityId = id;
-        _animals.push_back(std::move(animal));
-    }
+    for (const AnimalRules::Kind& kind : Kinds)
+        Add(kind);
+}
+
+AnimalRules::Animal& AnimalRules::Add(const AnimalRules::Kind& kind) {
+    Animal& animal = _animals.emplace_back(Animal{.Kind = &kind});
+    const std::string id = "animal " + std::to_string(_animals.size());
+    animal.Look = {.EntityId = id, .EntityType = kind.Type, .Level = kind.Level};
+    animal.Look.Display = {.EntityId = id, .BaseScale = kind.Scale};
+    animal.Look.Move.EntityId = animal.Look.Survival.EntityId = id;
+    return animal;
 }
 
 AnimalRules::~AnimalRules() = default;
@@ -174,16 +178,37 @@ WorldPosition AnimalRules::FindHome(int x, int y) const {
             }
 }
 
+void AnimalRules::Arrive(Animal& animal, const WorldPosition& home) {
+    const double now = _server.Now();
+    animal.Home = home;
+    animal.From = animal.To = {.Position = home, .Yaw = static_cast<float>(Chance(360)), .Time = now};
+    animal.Life = animal.Kind->Life;
+    animal.IsHere = true;
+    animal.BusyUntil = now + 1 + Chance(40) * 0.1;
+    for (const auto& player : _server.Players())
+        Appear(animal, *player);
+}
+
+bool AnimalRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.size() != 4 || words[0] != "spawn" || words[1] != "animal" || words[2] != "herd")
+        return false;
+    constexpr int Width = 5, Away = 3;  // tiles
+    const int herd = std::atoi(words[3].c_str()), count = herd % 100;
+    const auto kind = std::ranges::find(Kinds, herd / 100, &AnimalRules::Kind::Type);
+    if (kind == std::end(Kinds))
+        return false;
+    const WorldPosition place = _server.Places[session.PlayerId].Position;
+    for (int i = 0; i < count; ++i)
+        Arrive(Add(*kind), FindHome(static_cast<int>(place.x / Tile) + i % Width - Width / 2,
+                                    static_cast<int>(place.y / Tile) + Away + i / Width));
+    session.Send(Messages::Info{.Text = {words[3]}}, request);
+    return true;
+}
+
 void AnimalRules::Act(Animal& animal) {
     const double now = _server.Now();
     if (!animal.IsHere) {
-        animal.Home = FindHome(_server.EntryPoint.x + animal.Kind->X, _server.EntryPoint.y + animal.Kind->Y);
-        animal.From = animal.To = {.Position = animal.Home, .Yaw = static_cast<float>(Chance(360)), .Time = now};
-        animal.Life = animal.Kind->Life;
-        animal.IsHere = true;
-        animal.BusyUntil = now + 1 + Chance(40) * 0.1;
-        for (const auto& player : _server.Players())
-            Appear(animal, *player);
+        Arrive(animal, FindHome(_server.EntryPoint.x + animal.Kind->X, _server.EntryPoint.y + animal.Kind->Y));
     } else if (animal.Life <= 0) {
         animal.IsHere = false;
         animal.BusyUntil = now + AwayTime;

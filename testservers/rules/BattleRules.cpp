@@ -267,9 +267,11 @@ void BattleRules::OnPoll() {
     Threaten();
 }
 
-// "fight 2003": with the next animal of that kind, which comes at once. "hurt 50": the player. "mark 40": all animals,
-// for so many seconds.
+// "fight 2003": with the next animal of that kind, which comes at once. "hurt 50": the player, and "die" for good.
+// "mark 40": all animals, for so many seconds.
 bool BattleRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.size() == 1 && words[0] == "die")
+        return OnCheat(session, {"hurt", "1000000"}, request);
     if (words.size() != 2 || (words[0] != "fight" && words[0] != "hurt" && words[0] != "mark"))
         return false;
     const int number = std::atoi(words[1].c_str());

@@ -52,7 +52,7 @@ void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
         return;
     const Messages::ArtifactState& state = building->Look.States;
     touched.EntityId = touch.EntityId;
-    touched.EntityName = ServerText::MessageId(_buildings.BlueprintOf(*building).name);
+    touched.EntityName = ServerText::MessageId(_buildings.BlueprintOf(building->Blueprint).name);
     if (!state.ChangedName.empty())
         touched.EntityName = {state.ChangedName};
     touched.PrototypeId = building->Blueprint;

@@ -21,6 +21,9 @@ public:
     ConstructionRules(GameServer& server, WorkRules& works);
 
     void OnPoll() override;  // small buildings need nobody who finishes them
+    // "prop 1003 roof:hut_blue rotation:1 position:70,30 size:2,2 level:30": a new one stands there at once. With
+    // "immortal prop 1003 ..." it never wears out.
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
 private:
     using Building = Buildings::Building;
@@ -30,6 +33,7 @@ private:
     void AnswerRepairs();
     void AnswerCapsules();
 
+    bool PutUp(const Session& session, const std::vector<std::string>& words);  // false for an unknown kind
     bool HasMaterials(const Building& building) const;
     void Raise(Building& building, const std::string& builderId);
     void Complete(Building& building);

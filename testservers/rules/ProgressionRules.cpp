@@ -170,6 +170,31 @@ void ProgressionRules::Pay(Session& session, const Messages::RewardInfo& reward)
                                     .Reward = {.SkillPoints = PointsPerLevel * (level - before)}});
 }
 
+bool ProgressionRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.size() == 2 && words[0] == "exp") {
+        Pay(session, {.Exp = std::atoi(words[1].c_str())});
+        session.Send(Messages::Info{.Text = {words[1]}}, request);
+        return true;
+    }
+    const bool isList = words.size() == 1 && words[0] == "sc";
+    if (!isList && (words.size() != 2 || words[0] != "scl"))
+        return false;
+    std::string answer = "skills";
+    for (const auto& [category, bundles] : _data->Skills)
+        for (const auto& [id, subs] : bundles) {
+            if (!isList && words[1] != "all" && words[1] != id)
+                continue;
+            answer += "\n- " + id;
+            if (!isList)
+                for (const auto& [sub, levels] : subs)
+                    Of(session).Skills[id][sub] = static_cast<std::int32_t>(levels.size());
+        }
+    if (!isList)
+        SendSkills(session);
+    session.Send(Messages::Info{.Text = {answer}}, request);
+    return true;
+}
+
 // --- Skills
 
 void ProgressionRules::SendSkills(Session& session) {

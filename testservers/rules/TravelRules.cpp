@@ -276,9 +276,12 @@ void TravelRules::OnPoll() {
         Arrive(trip);
 }
 
-// "travel first_beach": to where new players begin, or any other island.
+// "travel first_beach": to where new players begin, or any other island. "em volcano": to one of that template.
 bool TravelRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
-    const Isle* isle = words.size() == 2 && words[0] == "travel" ? Archipelago::Find(words[1]) : nullptr;
+    const Isle* isle = words.size() != 2      ? nullptr
+                       : words[0] == "travel" ? Archipelago::Find(words[1])
+                       : words[0] == "em"     ? Archipelago::OfTemplate(words[1])
+                                              : nullptr;
     if (!isle)
         return false;
     session.Send(Messages::Info{.Text = {isle->Name}}, request);

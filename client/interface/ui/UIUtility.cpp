@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <iterator>
 #include <optional>
 #include <vector>
@@ -9,10 +10,13 @@
 #include "core/StringExtensions.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Time.h"
+#include "engine/input/FrameInput.h"
+#include "engine/objects/World.h"
 #include "engine/ui/DragScrollView.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Space.h"
+#include "engine/ui/TouchRouter.h"
 #include "engine/ui/Tweens.h"
 #include "engine/ui/UiRoot.h"
 #include "ui/UIManager.h"
@@ -388,6 +392,23 @@ bool IsUrl(std::string_view text) {
         if (Utils::Extensions::EqualsIgnoreCase(text.substr(0, scheme.size()), scheme))
             return true;
     return false;
+}
+
+Label* FindMouseOverLabel() {
+    const Vec2 mouse = engine::CurrentInput().MousePosition;
+    const auto isUnder = [mouse](Label* label) {
+        return label->CurrentPanel() && label->IsVisible() &&
+               label->LocalRect().Contains(TouchRouter::ScreenToLocal(mouse, label->Place()));
+    };
+    const auto isBelow = [](const Label* a, const Label* b) {
+        const Panel& first = *a->CurrentPanel();
+        const Panel& second = *b->CurrentPanel();
+        return &first == &second ? a->Depth() < b->Depth() : first.LiesBelow(second);
+    };
+    std::vector<Label*> labels = engine::World::Current().FindAll<Label>();
+    std::erase_if(labels, std::not_fn(isUnder));
+    const auto top = std::ranges::max_element(labels, isBelow);
+    return top == labels.end() ? nullptr : *top;
 }
 
 // Phones would show it inside the game, under the title, with a kit that is not there yet.
