@@ -39,6 +39,7 @@
 #include "testservers/rules/PetRules.h"
 #include "testservers/rules/ProgressionRules.h"
 #include "testservers/rules/PunchRules.h"
+#include "testservers/rules/QuestRules.h"
 #include "testservers/rules/RescueRules.h"
 #include "testservers/rules/ShopRules.h"
 #include "testservers/rules/SocialRules.h"
@@ -127,7 +128,9 @@ void GameServer::MakeRules() {
     _rules.push_back(std::move(people));
     _rules.push_back(std::make_unique<FlightRules>(*this));
     _rules.push_back(std::make_unique<CastawayRules>(*this));
-    _rules.push_back(std::make_unique<ProgressionRules>(*this));
+    auto progression = std::make_unique<ProgressionRules>(*this);
+    _rules.push_back(std::make_unique<QuestRules>(*this, *progression));
+    _rules.push_back(std::move(progression));
     _rules.push_back(std::make_unique<WeatherRules>(*this));
     _rules.push_back(std::make_unique<FactionRules>(*this));
     _rules.push_back(std::make_unique<SocialRules>(*this));
