@@ -10,6 +10,7 @@
 #include "testservers/Archipelago.h"
 #include "testservers/Belongings.h"
 #include "testservers/Buildings.h"
+#include "testservers/Ground.h"
 #include "testservers/Island.h"
 #include "testservers/Society.h"
 #include "testservers/Tribes.h"
@@ -242,11 +243,6 @@ Messages::PlayerDisplay GameServer::LookOf(const std::string& playerId) {
     display.EntityId = playerId;
     _belongings->Arm(playerId, display);
     return display;
-}
-
-WorldPosition GameServer::CentreOf(const Point2& tile) {
-    constexpr float Tile = 200;
-    return {(static_cast<float>(tile.x) + 0.5f) * Tile, (static_cast<float>(tile.y) + 0.5f) * Tile};
 }
 
 void GameServer::WashAshore(const std::string& newcomer) {

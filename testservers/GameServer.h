@@ -41,8 +41,6 @@ public:
     static constexpr const char* FirstIslandId = "first_beach";  // where the sea leaves newcomers
     static constexpr const char* SecondIslandId = "safe_cove";   // from where they fly home
 
-    static WorldPosition CentreOf(const Point2& tile);
-
     explicit GameServer(int port = 0);
     ~GameServer();
 

@@ -12,6 +12,7 @@
 #include "net/ProtocolMessages.h"
 #include "shared/NetworkEnums.h"
 #include "testservers/GameServer.h"
+#include "testservers/Ground.h"
 #include "testservers/Island.h"
 #include "testservers/World.h"
 
@@ -31,7 +32,6 @@ struct AnimalRules::Kind {
 };
 
 namespace {
-constexpr float Tile = 200;
 constexpr double CarcassTime = 60;
 constexpr double AwayTime = 12;
 
@@ -52,10 +52,6 @@ const AnimalRules::Kind Kinds[] = {
 
 GaugePtr LifeOf(const AnimalRules::Animal& animal) {
     return std::make_shared<Gauge>(animal.Kind->Life, 0.0f, Gauge::Nodes{{0, animal.Life}});
-}
-
-float Distance(const WorldPosition& a, const WorldPosition& b) {
-    return std::hypot(a.x - b.x, a.y - b.y);
 }
 
 // People have the motions of players.
@@ -171,8 +167,7 @@ WorldPosition AnimalRules::FindHome(int x, int y) const {
     for (int away = 0;; ++away)
         for (int dy = -away; dy <= away; ++dy)
             for (int dx = -away; dx <= away; ++dx) {
-                const WorldPosition place{(static_cast<float>(x + dx) + 0.5f) * Tile,
-                                          (static_cast<float>(y + dy) + 0.5f) * Tile};
+                const WorldPosition place = CentreOf({x + dx, y + dy});
                 if (away > _server.Home().TileCount() || _server.Home().IsWayFree(place, place))
                     return place;
             }
@@ -197,10 +192,9 @@ bool AnimalRules::OnCheat(Session& session, const std::vector<std::string>& word
     const auto kind = std::ranges::find(Kinds, herd / 100, &AnimalRules::Kind::Type);
     if (kind == std::end(Kinds))
         return false;
-    const WorldPosition place = _server.Places[session.PlayerId].Position;
+    const Point2 tile = TileAt(_server.Places[session.PlayerId].Position);
     for (int i = 0; i < count; ++i)
-        Arrive(Add(*kind), FindHome(static_cast<int>(place.x / Tile) + i % Width - Width / 2,
-                                    static_cast<int>(place.y / Tile) + Away + i / Width));
+        Arrive(Add(*kind), FindHome(tile.x + i % Width - Width / 2, tile.y + Away + i / Width));
     session.Send(Messages::Info{.Text = {words[3]}}, request);
     return true;
 }
@@ -235,7 +229,7 @@ void AnimalRules::Act(Animal& animal) {
 }
 
 void AnimalRules::Wander(Animal& animal) {
-    constexpr float Reach = 6 * Tile;
+    constexpr float Reach = 6 * TileSize;
     const float yaw = static_cast<float>(Chance(628)) * 0.01f;
     Go(animal, Ahead(animal.Home, yaw, Reach * static_cast<float>(Chance(10) + 1) * 0.1f), false);
 }
@@ -264,9 +258,8 @@ void AnimalRules::Hunt(Animal& hunter) {
     constexpr double StrikeTime = 0.4, AttackTime = 0.8;
     // Nothing hunts where newcomers take their first steps.
     const auto isSafe = [this](const Animal& prey) {
-        constexpr float CampRadius = 12 * Tile;
-        const WorldPosition camp{(static_cast<float>(_server.EntryPoint.x) + 0.5f) * Tile,
-                                 (static_cast<float>(_server.EntryPoint.y) + 0.5f) * Tile};
+        constexpr float CampRadius = 12 * TileSize;
+        const WorldPosition camp = CentreOf(_server.EntryPoint);
         return Distance(PlaceOf(prey), camp) < CampRadius;
     };
     if (hunter.Prey && (!hunter.Prey->IsHere || hunter.Prey->Life <= 0 || isSafe(*hunter.Prey)))
@@ -283,11 +276,11 @@ void AnimalRules::Hunt(Animal& hunter) {
     const float yaw = std::atan2(prey.x - place.x, prey.y - place.y);
     if (const float distance = Distance(place, prey); distance > Reach) {
         // It gives up when there is no way.
-        if (!Go(hunter, Ahead(place, yaw, std::min(distance - Reach / 2, 4 * Tile)), true))
+        if (!Go(hunter, Ahead(place, yaw, std::min(distance - Reach / 2, 4 * TileSize)), true))
             hunter.Prey = nullptr;
         return;
     }
-    hunter.To.Yaw = yaw * 57.29578f;
+    hunter.To.Yaw = YawTo(place, prey);
     Messages::CombatInteraction notice{.EntityId = hunter.Look.EntityId, .TargetId = hunter.Prey->Look.EntityId};
     notice.Details["look_at"] = 1;
     notice.Details["notice_attack"] = static_cast<std::int64_t>((_server.Now() + StrikeTime) * 1000);
@@ -336,10 +329,9 @@ bool AnimalRules::Go(Animal& animal, const WorldPosition& to, bool isRunning) {
     const WorldPosition from = PlaceOf(animal);
     const float distance = Distance(from, to);
     const bool isFlier = animal.Kind->Nature == AnimalNature::Flier;
-    if (distance < Tile / 4 || (!isFlier && !_server.Home().IsWayFree(from, to)))
+    if (distance < TileSize / 4 || (!isFlier && !_server.Home().IsWayFree(from, to)))
         return false;
-    animal.From = {
-        .Position = from, .Yaw = std::atan2(to.x - from.x, to.y - from.y) * 57.29578f, .Time = _server.Now() + 0.1};
+    animal.From = {.Position = from, .Yaw = YawTo(from, to), .Time = _server.Now() + 0.1};
     animal.To = animal.From;
     animal.To.Position = to;
     animal.To.Time += distance / (isRunning ? animal.Kind->Run : animal.Kind->Walk);

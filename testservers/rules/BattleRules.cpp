@@ -15,6 +15,7 @@
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Ground.h"
 #include "testservers/World.h"
 #include "testservers/rules/SurvivalRules.h"
 
@@ -51,14 +52,6 @@ const ActionSet ActionSets[] = {
 const ActionSet* FindAction(std::string_view id) {
     const auto found = std::ranges::find(ActionSets, id, &ActionSet::Id);
     return found == std::end(ActionSets) ? nullptr : found;
-}
-
-float Distance(const WorldPosition& a, const WorldPosition& b) {
-    return std::hypot(a.x - b.x, a.y - b.y);
-}
-
-float YawTo(const WorldPosition& from, const WorldPosition& to) {
-    return std::atan2(to.x - from.x, to.y - from.y) * 57.29578f;
 }
 
 bool IsFree(const AnimalRules::Animal& animal) {

@@ -12,6 +12,7 @@
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Ground.h"
 #include "testservers/Society.h"
 #include "testservers/World.h"
 
@@ -220,7 +221,7 @@ Messages::PartierStatus SocialRules::StatusOf(const std::string& id) const {
     const bool isPlayer = SessionOf(id);
     Point2 tile = _server.EntryPoint;
     if (const auto place = _server.Places.find(id); place != _server.Places.end())
-        tile = {static_cast<int>(place->second.Position.x / 200), static_cast<int>(place->second.Position.y / 200)};
+        tile = TileAt(place->second.Position);
     return {.EntityId = id,
             .RegionId = _server.RegionOf(id).Id,
             .Tile = tile,

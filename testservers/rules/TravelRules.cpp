@@ -21,6 +21,7 @@
 #include "testservers/Archipelago.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Ground.h"
 #include "testservers/World.h"
 #include "testservers/rules/MapRules.h"
 #include "testservers/rules/SurvivalRules.h"
@@ -42,9 +43,7 @@ std::int64_t WarpPrice(const Point2& from, const Point2& to) {
 }
 
 Point2 TileOf(GameServer& server, const Session& session) {
-    const WorldPosition& place = server.Places[session.PlayerId].Position;
-    constexpr float Tile = 200;
-    return {static_cast<int>(place.x / Tile), static_cast<int>(place.y / Tile)};
+    return TileAt(server.Places[session.PlayerId].Position);
 }
 
 Role RoleOf(const std::string& templateId) {
@@ -298,7 +297,7 @@ void TravelRules::Warp(Session& session, Messages::RegionTile to, TeleportType t
 
 void TravelRules::Arrive(const Trip& trip) {
     const std::string& player = trip.Player->PlayerId;
-    _server.Places[player].Position = GameServer::CentreOf(trip.To.Tile);
+    _server.Places[player].Position = CentreOf(trip.To.Tile);
     if (trip.To.Region.Id == _server.RegionOf(player).Id)
         return trip.Player->Send(Messages::Teleported{trip.To.Tile, trip.Type});
     if (trip.To.Region.Id == GameServer::HomeId)
