@@ -17,10 +17,11 @@ REFLECT(AtlasSprite, X, Y, Width, Height, PaddingLeft, PaddingRight, PaddingTop,
 // What stands in an atlas' document.
 struct AtlasFile {
     std::string Shader = "UI/Colored";
+    bool IsSmoothWhenSmall = true;  // pictures that lie edge to edge would take colours of their neighbours then
     OrderedMap<std::string, AtlasSprite> Sprites;
     REFLECTED
 };
-REFLECT(AtlasFile, Shader, Sprites)
+REFLECT(AtlasFile, Shader, IsSmoothWhenSmall, Sprites)
 
 Atlas::Atlas(std::string name, std::shared_ptr<Texture> picture)
     : Name(std::move(name)), Picture(std::move(picture)), SpriteMaterial(std::make_shared<Material>("UI/Colored")) {
@@ -47,7 +48,7 @@ std::shared_ptr<Atlas> Atlas::Find(std::string_view name) {
     }
     const auto picture = Assets::Load<Texture>(PictureOf(name));
     if (picture) {
-        picture->Filter = TextureFilter::Smooth;
+        picture->Filter = file.IsSmoothWhenSmall ? TextureFilter::SmoothWithMipmaps : TextureFilter::Smooth;
         picture->Wrap = TextureWrap::Clamp;
     }
     atlas = std::make_shared<Atlas>(std::string(name), picture ? picture : Texture::Missing());

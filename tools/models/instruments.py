@@ -30,9 +30,9 @@ def guitar():
 
 
 def horn():
-    """A horn of an animal, with a mouthpiece."""
+    """A horn of an animal, with a mouthpiece. The hand that holds it before the face is turned over."""
     g, (x, y, z) = Geometry('Horn'), (35, 74, 17)
-    g.tube([((x, y, z - 16), 1.6), ((x, y, z), 2.6), ((x, y + 4, z + 16), 4.5), ((x, y + 14, z + 30), 8), ((x, y + 24, z + 36), 11)], LIGHT, corners=7)
+    g.tube([((x, y, z + 16), 1.6), ((x, y, z), 2.6), ((x, y - 4, z - 16), 4.5), ((x, y - 14, z - 30), 8), ((x, y - 24, z - 36), 11)], LIGHT, corners=7)
     g.tube([((x, y, z - 3), 3.4), ((x, y, z + 3), 3.6)], WOOD, corners=7)
     return [('Horn_Mesh', g)]
 

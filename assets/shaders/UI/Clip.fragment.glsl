@@ -9,3 +9,6 @@ float Clipped() {
     float mask = texture(_ClipTex, clipPlaces01.xy * 0.5 + 0.5).a;
     return clamp(min(min(inside.x, inside.y), min(inside.z, inside.w)), 0.0, 1.0) * mask;
 }
+
+// Atlases hold signs larger than most are shown: smaller copies keep them smooth, and finer ones of these keep rims thin.
+const float Sharper = -0.75;

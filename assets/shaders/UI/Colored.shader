@@ -25,6 +25,6 @@ fragment
 in vec2 uv;
 in vec4 color;
 void main() {
-    Result = texture(_MainTex, uv) * color;
+    Result = texture(_MainTex, uv, Sharper) * color;
     Result.a *= Clipped();
 }

@@ -33,7 +33,7 @@ fragment
 in vec2 uv;
 in vec4 color;
 void main() {
-    vec4 face = texture(_MainTex, uv);
+    vec4 face = texture(_MainTex, uv, Sharper);
     vec3 mask = texture(_MaskTex, uv).rgb;
     vec3 feature = mask.g > _GMaskRatio ? _EyeColor.rgb : _LipColor.rgb;
     float featureShare = mask.g > _GMaskRatio ? mask.g : min(mask.g * 3.0, 1.0);

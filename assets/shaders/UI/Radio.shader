@@ -24,7 +24,7 @@ fragment
 in vec2 uv;
 in vec4 color;
 void main() {
-    vec4 face = texture(_MainTex, uv);
+    vec4 face = texture(_MainTex, uv, Sharper);
     float light = dot(face.rgb, vec3(0.3, 0.59, 0.11));
     float line = 0.82 + 0.18 * step(0.45, fract(uv.y * 260.0));
     Result = vec4(mix(face.rgb, light * 1.25 * _Color.rgb, 0.72) * line, face.a) * color;

@@ -1,6 +1,7 @@
 #include "developer/DevelopmentScreens.h"
 
 #include "buildings/Artifact.h"
+#include "core/DeviceInfo.h"
 #include "crafting/dyeing/DyeGroup.h"
 #include "crafting/repair/RepairGroup.h"
 #include "engine/documents/Scenes.h"
@@ -44,7 +45,8 @@ using engine::Concat;
 REFLECT_COMPONENT(DevelopmentScreens, UIBase, FIELDS(_button, _note), CALLS())
 
 void DevelopmentScreens::OnFirstFrame() {
-    ConfigSystem::Initialize();  // no game manager has done it here
+    DeviceInfo::Init();  // no game manager has done either here
+    ConfigSystem::Initialize();
     _buttons.SetBase(_button);
     _buttons.SetUseBase(true);
     _buttons.Init();

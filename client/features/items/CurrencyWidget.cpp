@@ -13,59 +13,76 @@
 #include "market/shop/screens/ShopGroup.h"
 #include "market/shop/screens/ShopTabs.h"
 #include "messages/buildings/Cost.h"
+#include "progression/SkillSystem.h"
 #include "ui/UIManager.h"
 #include "ui/UISound.h"
 
 REFLECT_COMPONENT(CurrencyWidget, PurseWidget, FIELDS(_iconSprite, _amountLabel, _chargeButton), CALLS())
 
+using engine::Concat;
 using Logic::Item::Inventory;
 
 void CurrencyWidget::SetCurrencyType(Currency type) {
-    Set(type, {}, false);
+    Set(Subject::Currency, type);
 }
 void CurrencyWidget::SetVoucherType(std::string_view voucherId) {
-    Set(Currency::Invalid, voucherId, false);
+    Set(Subject::Voucher, Currency::Invalid, voucherId);
 }
 void CurrencyWidget::SetClanFund() {
-    Set(Currency::Invalid, {}, true);
+    Show(Inventory::ClanFundIcon, {});
+    Set(Subject::ClanFund);
+}
+void CurrencyWidget::SetSkillPoint() {
+    Set(Subject::SkillPoint);
 }
 
-void CurrencyWidget::Set(Currency type, std::string_view voucherId, bool isClanFund) {
+void CurrencyWidget::Set(Subject subject, Currency type, std::string_view voucherId) {
+    _subject = subject;
     _currencyType = type;
     _voucherId = voucherId;
-    _clanFund = isClanFund;
     Refresh();
 }
 
 void CurrencyWidget::Refresh() {
-    const Messages::Wallet& wallet = InventorySystem::Wallet();
-    std::string_view icon = Inventory::GetIcon(_currencyType);
-    const auto voucher = Yaml::Vouchers::Get(_voucherId);
-    std::string amount;
-    if (_clanFund)
-        icon = "tstone_icon_clan";
-    else if (!_voucherId.empty())
-        icon = voucher->Icon;
-    if (!_voucherId.empty())
-        amount = engine::Concat(WalletExtension::GetVoucherCount(wallet, _voucherId),
-                                voucher->CountMax < 1 ? "" : engine::Concat('/', voucher->CountMax));
-    else if (_currencyType != Currency::Invalid)
-        amount = Inventory::CurrencyFormat(WalletExtension::GetBalance(wallet, _currencyType));
+    const bool isSold = _currencyType == Currency::Gem || _currencyType == Currency::Coin;
+    if (_chargeButton)
+        _chargeButton->SetActive(isSold && MenuSystem::Instance().IsEnabled(MenuSystem::MenuType::Shop));
+    switch (_subject) {
+        case Subject::Currency:
+            return Show(Inventory::GetIcon(_currencyType),
+                        _currencyType == Currency::Invalid
+                            ? std::string()
+                            : Inventory::CurrencyFormat(
+                                  WalletExtension::GetBalance(InventorySystem::Wallet(), _currencyType)));
+        case Subject::Voucher:
+            return ShowVoucher();
+        case Subject::ClanFund:
+            return AskForClanFund();
+        case Subject::SkillPoint: {
+            const auto& skills = Logic::SkillSystem::Instance();
+            return Show("icon_sp",
+                        Concat("<em>", skills.RemainSkillPoint(), "</em>[FFFFFF7F]/[-]", skills.SkillPoint()));
+        }
+    }
+}
+
+void CurrencyWidget::Show(std::string_view icon, std::string_view amount) {
     if (_iconSprite)
         _iconSprite->SetSpriteName(icon);
     if (_amountLabel)
         _amountLabel->SetText(amount);
-    const bool isSold = _currencyType == Currency::Gem || _currencyType == Currency::Coin;
-    if (_chargeButton)
-        _chargeButton->SetActive(isSold && MenuSystem::Instance().IsEnabled(MenuSystem::MenuType::Shop));
-    if (_clanFund)
-        AskForClanFund();
+}
+
+void CurrencyWidget::ShowVoucher() {
+    const auto voucher = Yaml::Vouchers::Get(_voucherId);
+    const int count = WalletExtension::GetVoucherCount(InventorySystem::Wallet(), _voucherId);
+    Show(voucher->Icon, voucher->CountMax < 1 ? Concat(count) : Concat(count, '/', voucher->CountMax));
 }
 
 void CurrencyWidget::AskForClanFund() {
     ClanSystem::GetClanFund([self = engine::Ref(this)](const Messages::Costs& fund) {
-        if (self && self->_clanFund && self->_amountLabel)
-            self->_amountLabel->SetText(Inventory::CurrencyFormat(fund._Costs.Get(Currency::TStone)));
+        if (self && self->_subject == Subject::ClanFund)
+            self->Show(Inventory::ClanFundIcon, Inventory::CurrencyFormat(fund._Costs.Get(Currency::TStone)));
     });
 }
 
@@ -82,10 +99,13 @@ void CurrencyWidget::OnClick() {
 
 void CurrencyWidget::OnEnable() {
     InventorySystem::Instance().WalletUpdated.Add(*this, &CurrencyWidget::Refresh);
+    Logic::SkillSystem::Instance().SkillListUpdated.Add(*this, &CurrencyWidget::Refresh);
     Refresh();
 }
 
 void CurrencyWidget::OnDisable() {
     if (InventorySystem::HasInstance())
         InventorySystem::Instance().WalletUpdated.Remove(*this);
+    if (Logic::SkillSystem::HasInstance())
+        Logic::SkillSystem::Instance().SkillListUpdated.Remove(*this);
 }

@@ -17,6 +17,7 @@ public:
     void SetCurrencyType(Currency type) override;
     void SetVoucherType(std::string_view voucherId) override;
     void SetClanFund() override;
+    void SetSkillPoint();
     void Refresh();
 
     void OnEnable() override;
@@ -26,13 +27,17 @@ public:
     REFLECTED_COMPONENT(CurrencyWidget)
 
 private:
-    void Set(Currency type, std::string_view voucherId, bool isClanFund);
+    enum class Subject { Currency, Voucher, ClanFund, SkillPoint };
+
+    void Set(Subject subject, Currency type = Currency::Invalid, std::string_view voucherId = {});
+    void Show(std::string_view icon, std::string_view amount);
+    void ShowVoucher();
     void AskForClanFund();
 
     engine::Ref<engine::ui::Sprite> _iconSprite;
     engine::Ref<engine::ui::Label> _amountLabel;
     engine::Ref<engine::SceneObject> _chargeButton;  // the sign that there is more in the shop
+    Subject _subject = Subject::Currency;
     Currency _currencyType = Currency::Invalid;
     std::string _voucherId;
-    bool _clanFund = false;
 };

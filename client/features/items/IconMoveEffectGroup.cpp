@@ -68,9 +68,10 @@ void IconMoveEffectWidget::Begin(const IconData& data) {
 
 bool IconMoveEffectWidget::Advance(const IconWidget& flight) {
     const EffectOption& option = *flight.Option;
-    const float way = (engine::Time::Now - flight.Since) / option.Duration;
-    if (way > 1)
+    const float elapsed = engine::Time::Now - flight.Since;
+    if (elapsed > option.Duration || option.Duration <= 0)
         return false;
+    const float way = elapsed / option.Duration;
     const auto between = [way](float from, float to, const engine::Curve& curve) {
         return from + (to - from) * std::clamp(curve.At(way), 0.0f, 1.0f);
     };

@@ -2,18 +2,26 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/types/OrderedMap.h"
 
-// Whether the player has been asked to review the game in the store.
+// Asks players in a happy moment whether they would say in the store how they like the game: at most once a day, and
+// never again after they went there.
 class StoreReview {
 public:
-    static void LoadStorage(const engine::OrderedMap<std::string, std::vector<std::uint8_t>>& storage) {
-        const auto* answer = storage.Find("store_review");
-        IsAnswered = answer && !answer->empty();
-    }
-    static inline bool IsAnswered = false;
+    static constexpr std::string_view StorageKey = "store_review";
+    using Storage = engine::OrderedMap<std::string, std::vector<std::uint8_t>>;
 
-    static void Request() {}  // opens the store's question, where there is a store
+    static void LoadStorage(const Storage& storage);  // that of the account
+    static bool IsAlreadyReviewed();
+    static void Request();  // nobody is asked where the game has no page in a store
+
+private:
+    static void FlowFinished();
+    static void GoToRateUrl();
+    static void SetReviewed();
+
+    static inline bool _isReviewed = false;
 };

@@ -12,6 +12,7 @@
 #include "world/TerrainA6.h"
 #include "world/TileObject.h"
 #include "world/WaterRipple.h"
+#include "world/WeatherManager.h"
 
 using engine::Vec3;
 
@@ -36,6 +37,8 @@ void PlayerBehavior::OnTileChanged(const Point2&, const Point2& current) {
     }
     if (IsLocalPlayer() && CustomColorCorrectionEffect::Exist())
         CustomColorCorrectionEffect::Instance()->SetIndoors(isIndoor);
+    if (IsLocalPlayer() && WeatherManager::Exist())
+        WeatherManager::Instance()->SetIndoors(isIndoor);
     IsIndoorChanged(isIndoor);
 }
 

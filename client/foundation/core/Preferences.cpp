@@ -1,8 +1,10 @@
 #include "core/Preferences.h"
 
 #include <algorithm>
+#include <charconv>
 
 #include "core/Session.h"
+#include "core/Times.h"
 #include "engine/app/Services.h"
 #include "engine/assets/Assets.h"
 #include "engine/settings/Settings.h"
@@ -46,6 +48,19 @@ void Preferences::SetInt(std::string_view key, std::int32_t value, Level level) 
 void Preferences::SetFloat(std::string_view key, float value, Level level) {
     Store().SetFloat(ToLevelKey(key, level), value);
     Store().Save();
+}
+
+// Moments are kept in steps of 100 nanoseconds since the year 1601.
+bool Preferences::CheckTimePassed(std::string_view key, int seconds, Level level) {
+    constexpr std::int64_t StepsOfSecond = 10'000'000, SecondsBefore1970 = 11'644'473'600;
+    const auto now = static_cast<std::int64_t>((Times::UnixTime() + SecondsBefore1970) * StepsOfSecond);
+    const std::string before = GetString(key, level);
+    std::int64_t last = 0;
+    std::from_chars(before.data(), before.data() + before.size(), last);
+    if (now - last < seconds * StepsOfSecond)
+        return false;
+    SetString(key, engine::Concat(now), level);
+    return true;
 }
 
 const std::string& CurrentBundleVersion::GetClientVersion() {

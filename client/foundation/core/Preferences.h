@@ -18,6 +18,9 @@ public:
     static void SetInt(std::string_view key, std::int32_t value, Level level = Level::Device);
     static void SetFloat(std::string_view key, float value, Level level = Level::Device);
 
+    // Whether that much time has gone by since it last said so; the first time it has.
+    static bool CheckTimePassed(std::string_view key, int seconds, Level level = Level::Device);
+
     static std::string ToLevelKey(std::string_view key, Level level);
 };
 

@@ -19,6 +19,7 @@ struct AnimalYaml : SingletonDict<int, Animal> {
     static std::string GetPortrait(int entityTypeId);
     static std::string GetModelPath(int entityTypeId);
     static std::string GetTemplatePath(int entityTypeId);  // of the object to build
+    static bool IsElite(int entityTypeId) { return GetModelPath(entityTypeId).find("_elite") != std::string::npos; }
     REFLECTED
 };
 }

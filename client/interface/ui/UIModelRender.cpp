@@ -6,6 +6,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MaterialValues.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/render/Renderer.h"
@@ -47,6 +48,21 @@ engine::Camera& UIModelRender::Eye() const {
 
 engine::Transform* UIModelRender::ModelTransform() const {
     return _modelObject ? &_modelObject->Place() : nullptr;
+}
+
+// Screens show things by day, whatever the hour of the world is.
+void UIModelRender::OnCreate() {
+    Eye().BeforeDraw.Add(*this, [this](engine::Camera&) {
+        for (auto& [name, worldLight] : _worldLights) {
+            const auto* light = engine::GlobalValues().ValueOf(name);
+            worldLight = light ? std::get<engine::Vec4>(*light) : engine::Vec4(1);
+            engine::GlobalValues().Set(name, engine::Vec4(1));
+        }
+    });
+    Eye().AfterDraw.Add(*this, [this](engine::Camera&) {
+        for (const auto& [name, worldLight] : _worldLights)
+            engine::GlobalValues().Set(name, worldLight);
+    });
 }
 
 void UIModelRender::OnEnable() {

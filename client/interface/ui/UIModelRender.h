@@ -1,9 +1,12 @@
 #pragma once
 
+#include <array>
 #include <memory>
+#include <utility>
 
 #include "engine/math/Bounds.h"
 #include "engine/objects/Component.h"
+#include "engine/render/Property.h"
 
 namespace engine {
 class Camera;
@@ -28,6 +31,7 @@ public:
 
     engine::Transform* ModelTransform() const;  // what the model stands on; null without one
 
+    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
 
@@ -40,4 +44,5 @@ private:
 
     engine::Ref<engine::SceneObject> _modelObject;
     std::shared_ptr<engine::RenderTexture> _texture;
+    std::array<std::pair<engine::Property, engine::Vec4>, 2> _worldLights{{{"_WorldLightColor", {}}, {"_SkyAmbient", {}}}};
 };

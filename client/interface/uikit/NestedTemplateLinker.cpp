@@ -22,9 +22,9 @@ SceneObject* NestedTemplateLinkerBase::Link() {
     _linked = &made;
     if (auto* rect = made.Get<engine::ui::RectBase>())
         rect->SetAnchor(&Object());
-    if (const auto* own = Object().Get<Panel>())
+    if (const auto* around = Object().GetInParent<Panel>())
         for (Panel* panel : made.GetAllInChildren<Panel>(true))
-            panel->Depth += own->Depth;
+            panel->Depth += around->Depth;
     if (const auto* own = Object().Get<Widget>())
         for (Widget* widget : made.GetAllInChildren<Widget>(true))
             widget->SetDepth(widget->Depth() + own->Depth());

@@ -118,10 +118,18 @@ Vec2 Measure(std::vector<Node>& nodes, Axes axes, Vec2 room) {
         }
         if (IsAutomatic(argument.Breadth) && !IsAutomatic(argument.Size))
             size.y = axes.Across(ContentSize(node, axes, axes.Size(size.x - axes.Along(padding), 0)) + padding);
-        const Vec2 inner = glm::max(axes.Size(size.x, size.y) - padding, Vec2(0));
+        Vec2 inner = glm::max(axes.Size(size.x, size.y) - padding, Vec2(0));
+        if (!node.Inside.empty()) {
+            const bool isOpen = inner.x == 0 || inner.y == 0;
+            const Vec2 inside = Measure(node.Inside, axes.Inside(), inner);
+            if (isOpen) {
+                // Its share of a room that is still open: it needs what lies inside.
+                inner = {inner.x > 0 ? inner.x : inside.x, inner.y > 0 ? inner.y : inside.y};
+                Measure(node.Inside, axes.Inside(), inner);
+                size = {axes.Along(inner + padding), axes.Across(inner + padding)};
+            }
+        }
         node.Place = {0, 0, inner.x, inner.y};
-        if (!node.Inside.empty())
-            Measure(node.Inside, axes.Inside(), inner);
         total.x += argument.Spacing.Begin + argument.Spacing.End + size.x;
         total.y = std::max(total.y, size.y);
     }

@@ -82,8 +82,19 @@ void WeatherManager::SetWeather(Weather weather) {
     }
     StartRoutine(SetCloudiness(parameter->Cloudiness));
     SetWeatherSound(parameter->SoundEvent.Path);
-    SetWeatherEffect(parameter->Particle.Path);
-    SetWeatherFullscreenEffect(weather);
+    ShowWeather();
+}
+
+void WeatherManager::SetIndoors(bool isIndoors) {
+    if (std::exchange(_isIndoors, isIndoors) != isIndoors)
+        ShowWeather();
+}
+
+// Nothing falls on who is under a roof, though the player looks through it.
+void WeatherManager::ShowWeather() {
+    const WeatherParameter* parameter = GetWeatherParameter(_curWeather);
+    SetWeatherEffect(parameter && !_isIndoors ? parameter->Particle.Path : std::string());
+    SetWeatherFullscreenEffect(_isIndoors ? Weather::Sunny : _curWeather);
 }
 
 engine::Routine WeatherManager::SetCloudiness(float target) {

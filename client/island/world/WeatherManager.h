@@ -38,6 +38,7 @@ public:
     void SetWeather(std::string_view text);
     void SetWeather(Weather weather);
     void RefreshWeather() { SetWeather(_curWeather); }
+    void SetIndoors(bool isIndoors);  // where the view is
 
     REFLECTED_COMPONENT(WeatherManager)
 
@@ -47,6 +48,7 @@ protected:
 private:
     engine::Routine SetCloudiness(float target);
     void SetWeatherSound(const std::string& sound);
+    void ShowWeather();
     void SetWeatherEffect(const std::string& path);
     static void SetWeatherFullscreenEffect(Weather weather);
 
@@ -55,6 +57,7 @@ private:
     ParticleType _waterFogParticle;                    // over swamps
     float _fadeOutDuration = 2;                        // of sounds
     Weather _curWeather = Weather::Sunny;
+    bool _isIndoors = false;
     int _weatherParicleId = 0;
     std::string _weatherPariclePath;
     std::string _currentSoundEvent;

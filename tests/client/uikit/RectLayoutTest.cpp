@@ -62,6 +62,13 @@ TEST_F(RectLayouts, NestRowsInStacksAndLeaveOutWhatIsHidden) {
     EXPECT_EQ(Place("B"), "0 -40 100x40");
 }
 
+TEST_F(RectLayouts, AreAsLargeAsTheirGroupsNeedWhenTheirRoomIsOpen) {
+    Lay("", R"({"Argument": {"Size": {"Type": "Weight", "Value": 1}, "Breadth": {"Type": "Ratio", "Value": 1}}},
+        {"Widget": "@self/A", "Argument": {"Depth": 1}}, {"Widget": "@self/B", "Argument": {"Depth": 1}})");
+    EXPECT_EQ(area->Get<RectLayoutComponent>()->UpdateLayout(0, 0), Vec2(200, 40));
+    EXPECT_EQ(Place("B"), "100 -40 100x40");
+}
+
 TEST_F(RectLayouts, KeepPaddedWidgetsAtTheirSize) {
     Lay(R"("OverrideHeight": true)",
         R"({"Widget": "@self/A", "Argument": {"Padding": {"Left": 10, "Right": 10, "Top": 5, "Bottom": 5}}})");

@@ -18,6 +18,7 @@
 #include "interaction/InteractionSystem.h"
 #include "items/icons/ItemGradeViewer.h"
 #include "items/info/ItemTagInfo.h"
+#include "social/hud/PartyHudGroup.h"
 #include "ui/UIManager.h"
 #include "uikit/labels/KeyValueLabel.h"
 #include "uikit/scroll/KScrollView.h"
@@ -60,8 +61,16 @@ void ArtifactInfoGroup::OnFirstFrame() {
     _statsInfo->Closed.Add(*this, [this] { SetPhase(Phase::Main, false); });
     for (const Phase phase : {Phase::ManageRights, Phase::InventoryAccess, Phase::StatsInfo})
         _ownHeights[static_cast<std::size_t>(phase)] = ViewOf(phase).Height();
-    OnOpenSucceed.Add(*this, [this] { SetPhase(Phase::Main, true); });
-    OnCloseSucceed.Add(*this, [this] {
+    const auto showParty = [](bool isShown) {  // it lies where this is told
+        if (auto* party = UIManager::FindScript<PartyHudGroup>())
+            party->SetVisible(isShown, "ArtifactInfo", 0);
+    };
+    OnOpenSucceed.Add(*this, [this, showParty] {
+        showParty(false);
+        SetPhase(Phase::Main, true);
+    });
+    OnCloseSucceed.Add(*this, [this, showParty] {
+        showParty(true);
         CheckRightsChanged();
         _fadeSince = -1;
     });

@@ -58,6 +58,7 @@ private:
     // Lines of the list, each below the one before.
     KeyValueLabel& AddLine(const SyncString& key, const SyncString& value = {}, Action onClick = {});
     void AddText(std::string_view text);
+    void AddCloseText(std::string_view text);
     void AddSeparator();
 
     void FillTitle();

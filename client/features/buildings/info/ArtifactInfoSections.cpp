@@ -95,6 +95,13 @@ void ArtifactInfoGroup::AddText(std::string_view text) {
     AddLine(text);
 }
 
+// Lines that belong together.
+void ArtifactInfoGroup::AddCloseText(std::string_view text) {
+    KeyValueLabel& line = AddLine(text);
+    line.SetTopBottomPaddingRatio(0.7f);
+    line.UpdateLayout(line.Widget()->Width());
+}
+
 void ArtifactInfoGroup::AddSeparator() {
     _scrollView->Widgets.push_back(_separators.GetNext());
 }
@@ -231,8 +238,8 @@ void ArtifactInfoGroup::FillCrack() {
     const auto& crack = _artifact->ArtifactState.Crack;
     if (!crack || IsOpen(*crack) || crack->PotentialBiocoms.empty())
         return;
-    AddText(T::_("[icon=icon_map_poi_crack] 워프 가능한 군락"));
-    AddText(Concat("[EAEAEA]", Join({crack->PotentialBiocoms.begin(), crack->PotentialBiocoms.end()}, "\n")));
+    AddCloseText(T::_("[icon=icon_map_poi_crack] 워프 가능한 군락"));
+    AddCloseText(Concat("[EAEAEA]", Join({crack->PotentialBiocoms.begin(), crack->PotentialBiocoms.end()}, "\n")));
     AddSeparator();
 }
 

@@ -101,6 +101,7 @@ void ExpectResultWidget::OnCreate() {
 void ExpectResultWidget::Set(CraftSlotContainer& craft) {
     _craft = &craft;
     _build = nullptr;
+    _isNew = true;
     _quantityWidget->SetActive(true);
     _successRateWidget->SetActive(true);
     _modifiableWidget->SetActive(true);
@@ -112,6 +113,7 @@ void ExpectResultWidget::Set(CraftSlotContainer& craft) {
 void ExpectResultWidget::Set(BuildSlotContainer& build) {
     _craft = nullptr;
     _build = &build;
+    _isNew = true;
     _quantityWidget->SetActive(false);
     _successRateWidget->SetActive(false);
     _modifiableWidget->SetActive(false);
@@ -217,7 +219,8 @@ void ExpectResultWidget::SetTagsInfo(const Tags* tags, int unrevealedRareTagCoun
     _expectTagsWidget->SetHeight(static_cast<int>(std::ceil(UpdateTagsLayout())));
     UpdateTagsLayout();  // within the height that they turned out to need
     _tagScrollView->Widgets = {engine::Ref<engine::ui::Widget>(_expectTagsWidget.Get())};
-    _tagScrollView->ResetPosition();
+    const bool isFirst = std::exchange(_isNew, false);
+    _tagScrollView->Reposition(isFirst, !isFirst);
 }
 
 // Behind each other, in lines.

@@ -86,4 +86,5 @@ private:
     ListObjectPool<CraftExpectTagItemWidget> _tagWidgetList;
     CraftSlotContainer* _craft = nullptr;  // one of both
     BuildSlotContainer* _build = nullptr;
+    bool _isNew = false;  // its tags are shown from their beginning once they are known
 };

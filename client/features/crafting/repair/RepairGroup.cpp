@@ -97,7 +97,7 @@ void RepairGroup::OnFirstFrame() {
     _repairKitsWidget->JumpToMarketUIButtonClicked.Add(*this, [](const std::string& tag) {
         CloseAllUI();
         if (auto* market = UIManager::FindScript<UI::Market::MarketGroup>())
-            market->OpenAndSearch(Logic::Item::OrTagFilter(tag, 1), {}, 1);
+            market->OpenAndSearch(Logic::Item::OrTagFilter(tag, 0), {}, 0);
     });
     _warpGemRadioButton->Clicked.Add(*this, [this] { SetByGems(!_warpGemRadioButton->Selected()); });
     _applyButton->Clicked.Add(*this, &RepairGroup::OnApply);

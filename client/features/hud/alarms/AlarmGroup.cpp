@@ -167,7 +167,7 @@ void AlarmGroup::OnFirstFrame() {
 
 // Cards stand above the box of who talks, which is higher in an upright screen.
 void AlarmGroup::OnScreenResized() {
-    constexpr int Upright = 430, Wide = 176;
+    constexpr int Upright = 464, Wide = 176;
     SystemMsgLine::OnScreenResized();
     if (!_alarm)
         return;

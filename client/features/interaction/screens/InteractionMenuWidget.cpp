@@ -21,6 +21,7 @@
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 #include "ui/UIExtendEventListener.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/PresetColor.h"
 
@@ -161,8 +162,15 @@ void InteractionMenuWidget::PlaceAt(float radian, float radius) {
         Place().SetLocalPosition(_place);
 
     _textWidget->Place().SetLocalPosition({IsLeft() ? -_textWidgetPos.x : _textWidgetPos.x, _textWidgetPos.y, 0});
+    constexpr float FromEdge = 12;
+    const float room = static_cast<float>(UIManager::SafeWidth()) / 2 - std::abs(_place.x) -
+                       std::abs(_textWidgetPos.x) * Scale() - FromEdge;
+    _nameLabel->SetWrapWidth(static_cast<int>(room / Scale()));
     for (Label* label : {_nameLabel.Get(), _description.Get(), _timeLabel.Get()}) {
-        label->SetPivot(IsLeft() ? Pivot::Right : Pivot::Left);
+        if (label == _nameLabel)  // a long one grows away from the time below it
+            label->SetPivot(IsLeft() ? Pivot::BottomRight : Pivot::BottomLeft);
+        else
+            label->SetPivot(IsLeft() ? Pivot::Right : Pivot::Left);
         const Vec3 line = label->Place().LocalPosition();
         label->Place().SetLocalPosition({0, line.y, 0});
     }

@@ -76,7 +76,7 @@ void ItemIcon::Set(const ItemPtr& item) {
     _item = item;
     _itemIcon->SetIcon(*item);
     if (_itemGradeViewer)
-        _itemGradeViewer->Set(item.get(), 0, true, 5);
+        _itemGradeViewer->Set(item.get(), 0, false, 5);  // from the corner inwards
     if (_itemModifiedCountViewer)
         _itemModifiedCountViewer->Set(item->ModifiedCount);
     Show(_equipMacker, item->IsEquipments);

@@ -34,6 +34,7 @@ namespace {
 
 constexpr Vec2 ShadowOffset{2, -2};
 constexpr float ShadowAlpha = 0.6f;
+constexpr float WholeOutlineLength = 74;  // a picture of this size shows its whole outline; larger ones keep its width
 constexpr std::string_view MaskShader = "UI/ColorMask";
 
 struct AtlasStruct {
@@ -168,6 +169,7 @@ void ItemIconTex::OnFill(engine::ui::Verts& verts, engine::ui::Uvs& uvs, engine:
     if (CurrentPanel())
         CurrentPanel()->Object().GetOrAdd<ItemIconPanel>();
     const Rect whole = LocalRect();
+    _channels[0].w = std::min(WholeOutlineLength / std::max(whole.Width, 1.0f), 1.0f);
     const Vec2 corner = whole.At(_drawRect.Min());
     const Rect place{corner.x, corner.y, whole.Width * _drawRect.Width, whole.Height * _drawRect.Height};
     const float alpha = DrawnAlpha() * DrawnAlpha();

@@ -27,7 +27,7 @@ public:
 
     const std::string& Icon() const { return _icon; }
 
-    // What the shader of dyed things gets with each vertex.
+    // What the shader of dyed things gets with each vertex. The fourth number of the first says how much outline it draws.
     const engine::Vec4& ChannelColor(int channel) const { return _channels[channel]; }
     std::size_t DrawnVertices() const { return DrawnAlpha() > FaintestAlpha ? Geo.Verts.size() : 0; }
 

@@ -237,7 +237,8 @@ void ItemList::OnUpdateViewSize() {
     _cellSize = region.z / static_cast<float>(_columnSize);
     _topLeftPos = {region.x - region.z / 2, region.y + region.w / 2, 0};
     if (_background)
-        _background->ResetGrid(Vec2(_cellSize), Vec2(Vector()) * CurrentOffset());
+        _background->ResetGrid(Vec2(_cellSize), Vec2(Vector()) * CurrentOffset(),
+                               ScrollViewGridBackground::Horizontal::Left, ScrollViewGridBackground::Vertical::Top);
 }
 
 Vec3 ItemList::ItemIndextoPosition(Point2 pos) const {

@@ -131,8 +131,12 @@ void ItemInfoView::Set(const ItemPtr& item, std::string_view warningText) {
                                           : T::_("[icon=icon_make_alert] 거래 불가, 버리기 불가"));
 }
 
+// What can be changed of it stands behind it, or in its place.
 void ItemInfoView::ShowDurability(const ItemData& item) {
+    constexpr int Gap = 10;
     _durabilityWidget->Object().SetActive(item.Durability != nullptr);
+    _modifiableWidget->Anchor.Left.Absolute =
+        _durabilityWidget->Anchor.Left.Absolute + (item.Durability ? _durabilityWidget->Width() + Gap : 0);
     if (item.Durability)
         UIUtility::SetLabelText(_durabilityLabel,
                                 WithSign(item.IsImmuneToTime() ? "bg_itemview_work_white" : "icon_clock_small",

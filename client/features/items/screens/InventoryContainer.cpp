@@ -251,6 +251,7 @@ void InventoryContainer::UpdateItemList() {
             icon.SetIconMode(isStorable(*icon.Item()) ? ItemIcon::Mode::Enabled : ItemIcon::Mode::Disabled);
         };
     _itemList->SetItemList(source);
+    _menuBar->ItemFilterSelection(IsFilterApplied());
 }
 
 void InventoryContainer::UpdateSelectedItemCount() {
@@ -308,7 +309,6 @@ void InventoryContainer::ApplyFilter(std::set<std::string> categories, std::set<
     SoundManager::PlayEvent(_rearrangeSound);
     _categoryFilters = std::move(categories);
     _tagFilters = std::move(tags);
-    _menuBar->ItemFilterSelection(IsFilterApplied());
     UpdateItemList();
 }
 
@@ -328,7 +328,10 @@ void InventoryContainer::CheckValidItemInfo() {
     if (described && _itemList->FindIcon(described->Id))
         return ShowItemInfo(described);
     const ItemDataList& selected = _itemList->SelectedList();
-    ShowItemInfo(selected.empty() ? nullptr : selected.front());
+    const ItemPtr& clicked = _itemList->LastClickedItem;
+    ShowItemInfo(clicked && std::ranges::count(selected, clicked) > 0 ? clicked
+                 : selected.empty()                                   ? nullptr
+                                                                      : selected.front());
 }
 
 // On an upright screen the list has all of it until something is chosen.

@@ -13,7 +13,9 @@
 #include "items/LockQuestion.h"
 #include "items/PopupItemSelector.h"
 #include "items/screens/InventoryContainer.h"
+#include "items/screens/InventoryFilterPopup.h"
 #include "items/screens/InventoryMenuBar.h"
+#include "items/screens/WarehouseTabs.h"
 #include "messages/items/ItemLoss.h"
 #include "messages/world/Timer.h"
 #include "pets/VehiclePet.h"
@@ -36,15 +38,30 @@ using InteractionData::Interaction;
 using L10N::T;
 using Logic::Item::Inventory;
 
+namespace {
+template <class... Popups>
+void HidePopups() {
+    const auto hide = [](TooltipBase* popup) {
+        if (popup)
+            popup->Hide();
+    };
+    if (PopupGroup* popups = UIManager::Popup())
+        (hide(popups->FindTooltip<Popups>()), ...);
+}
+}
+
 void InventoryGroup::OnFirstFrame() {
     _titleWidget->SetTitle(T::_("가방"));
     _titleWidget->SetTitleNext(*_inventorySizeContainer, engine::Vec2(24, 0));
     _inventorySizeContainer->SetActive(true);  // it goes with the title from now on
     OnOpenSucceed.Add(*this, [this] {
         UpdateAreas();
-        TellExpiredItems();
+        TellExpiredItems(std::exchange(_expiredItems, {}));
     });
-    OnCloseSucceed.Add(*this, [] { InventorySystem::Instance().TrackingInventory().Reset(); });
+    OnCloseSucceed.Add(*this, [] {
+        HidePopups<InventoryFilterPopup, WarehouseTabSelector, WarehouseTabConfig>();
+        InventorySystem::Instance().TrackingInventory().Reset();
+    });
     auto& inventories = InventorySystem::Instance();
     inventories.BalanceChanged.Add(*this, &InventoryGroup::OnBalanceChanged);
     inventories.UseItemStarted.Add(*this, &InventoryGroup::OnUseItemStarted);
@@ -82,9 +99,9 @@ void InventoryGroup::Open(InventoryMode mode) {
 
 void InventoryGroup::Open() {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    const VehicleBase* vehicle = player && player->Driver() ? player->Driver()->Vehicle() : nullptr;
-    if (vehicle && vehicle->Object().Get<VehiclePet>())
-        InventorySystem::Instance().SetReinsInventory(vehicle->EntityId());
+    const Driver* driver = player ? player->Driver() : nullptr;
+    if (driver && driver->IsRidingKindOf<VehiclePet>())
+        InventorySystem::Instance().SetReinsInventory(driver->Vehicle()->EntityId());
     Open(InventoryMode::Normal);
 }
 
@@ -165,14 +182,16 @@ void InventoryGroup::OnBalanceChanged(Shared::Economy::Currency currency, std::i
 }
 
 void InventoryGroup::OnItemExpired(const Messages::ItemExpired& message) {
+    std::vector<std::string> names;
     for (const auto& [id, name] : message.ItemNames)
-        _expiredItems.push_back(name);
-    if (!UIManager::IsLoadingCurtain())
-        TellExpiredItems();
+        names.push_back(name);
+    if (UIManager::IsLoadingCurtain())
+        _expiredItems.insert(_expiredItems.end(), names.begin(), names.end());
+    else
+        TellExpiredItems(names);
 }
 
-void InventoryGroup::TellExpiredItems() {
-    const std::vector<std::string> names = std::exchange(_expiredItems, {});
+void InventoryGroup::TellExpiredItems(const std::vector<std::string>& names) {
     if (names.size() == 1)
         UIManager::SystemMsg(T::_("<em>{0}</em>{0:-이} 파괴되었습니다.", names.front()), 4);
     else if (!names.empty())

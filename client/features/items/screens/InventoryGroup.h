@@ -58,7 +58,7 @@ private:
     void RegisterVerbs();
     void OnBalanceChanged(Shared::Economy::Currency currency, std::int64_t balance, std::int64_t delta);
     void OnItemExpired(const Messages::ItemExpired& message);
-    void TellExpiredItems();
+    static void TellExpiredItems(const std::vector<std::string>& names);
     void OnUseItemStarted(const Logic::Item::ItemPtr& item, const Messages::StartTimer& message);
 
     engine::Ref<UITitleWidget> _titleWidget;
@@ -66,5 +66,5 @@ private:
     engine::Ref<InventoryContainer> _inventory;
     engine::Ref<RectLayoutComponent> _areas;
     std::vector<CurrencyEffect> _currencyParticle;  // by currency
-    std::vector<std::string> _expiredItems;         // that the player has not heard of yet
+    std::vector<std::string> _expiredItems;         // behind a curtain: he hears of them when he opens his bag
 };

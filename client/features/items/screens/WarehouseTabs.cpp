@@ -130,6 +130,7 @@ void WarehouseTabConfig::ChangeName(const WarehouseTabConfigItem& row) {
 }
 
 void WarehouseTabConfig::Remove(const WarehouseTabConfigItem& row) {
+    HideIgnoreParent = &UIManager::MessageBox()->Object();  // he goes on here once he has answered
     UIManager::MessageBox()->Show(T::_("{0:을} 삭제하시겠습니까?", row.Text()), [this, name = row.Text()](bool isOk) {
         if (!isOk)
             return;

@@ -14,7 +14,11 @@ void FatigueHudGroup::OnFirstFrame() {
         todos->AddWidthOnChanged(*this, [this](float hidden) {
             _container->Place().SetLocalPosition({(hidden - 1) * static_cast<float>(ToDoListGroup::Width), 0, 0});
         });
-    const auto toggle = [this](engine::SceneObject*) { _reasons->SetActive(!_reasons->OwnActive()); };
+    const auto toggle = [this](engine::SceneObject*) {
+        _reasons->SetActive(!_reasons->OwnActive());
+        if (auto* todos = UIManager::FindScript<ToDoListGroup>())
+            todos->ShowDetails(!_reasons->OwnActive(), "Fatigue");
+    };
     engine::ui::EventListener::Get(_fatigueGauge->Object()).Clicked.Add(*this, toggle);
     engine::ui::EventListener::Get(*_reasons).Clicked.Add(*this, toggle);
 }

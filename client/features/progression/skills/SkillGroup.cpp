@@ -142,7 +142,13 @@ void SkillGroup::MoveToSkillListPage(bool instant) {
     _scrollIndex = Skills;
     _titleWidget->SetTitle(T::_("{0} [size=26]{1:lv:}[/size]", Logic::Skill::Util::CategoryLocalizeName(*category),
                                 SkillSystem::Instance().GetCategoryLevel(*category)));
+    FitGuideButton();
     SkillListPageShowed(*category);
+}
+
+// In an upright screen the title has no room beside it once it names a category.
+void SkillGroup::FitGuideButton() {
+    _guideButton->Object().SetActive(!UIManager::IsPortrait || _mainScroll->GetGoalNodeIndex() == Categories);
 }
 
 void SkillGroup::OnFrame() {
@@ -153,6 +159,7 @@ void SkillGroup::OnFrame() {
         return;
     _scrollIndex = page;
     _skillCategoryInfo->ShowButtonContainer(page == Categories);
+    FitGuideButton();
     if (page == Categories)
         _titleWidget->SetTitle(T::_("스킬"));
 }
@@ -173,6 +180,7 @@ void SkillGroup::OnScreenResized() {
     UIBase::OnScreenResized();
     ShowCategory(_skillCategory->SelectedCategory());
     FitPages();
+    FitGuideButton();
 }
 
 // In an upright screen the categories have all the room until one is chosen.

@@ -65,6 +65,7 @@ private:
     void ListenToPages();
     void ResetOnOpen();
     void FitPages();
+    void FitGuideButton();
     void ShowCategory(CategoryWidget::Category category);
     void OnUntrainSkill(const Logic::Skill::Node& node);
     void OnResearchReady(const Logic::Skill::Category& category);

@@ -11,6 +11,7 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tweener.h"
 #include "hud/notices/NoticeManager.h"
+#include "interaction/InteractionSystem.h"
 #include "map/navigation/NavigateGroup.h"
 #include "progression/SeasonSystem.h"
 #include "progression/ToDoListSystem.h"
@@ -33,7 +34,7 @@ REFLECT_COMPONENT(ToDoDetailWidget, engine::ui::Widget, FIELDS(_titleLabel, _dis
                   CALLS())
 REFLECT_COMPONENT(ToDoListGroup, UIBase,
                   FIELDS(_handle, _notificationSprite, _column, _scrollView, _todoAddedAudio, _todoRemovedAudio,
-                         _detailWidget, _closeBtn, _noticeButton),
+                         _detailWidget, _detailRoom, _closeBtn, _noticeButton),
                   CALLS())
 
 void ToDoIconNode::Set(ToDoCollection& collection) {
@@ -158,7 +159,14 @@ void ToDoListGroup::OnFirstFrame() {
         auto* node = object.Get<ToDoIconNode>();
         node->Clicked.Add(*this, [this, node] { OnNodeClicked(*node); });
     });
+    InteractionSystem::Instance().InteractionTargetSelected.Add(
+        *this, [this](const InteractionObject* target) { ShowDetails(!target, "Menu"); });
     OnListUpdated(-1);
+}
+
+void ToDoListGroup::ShowDetails(bool isShown, std::string_view key) {
+    constexpr float FadeTime = 0.2f;
+    _detailRoom->SetVisible(isShown, key, FadeTime);
 }
 
 void ToDoListGroup::AddWidthOnChanged(engine::Component& owner, std::function<void(float)> listener) {
@@ -168,10 +176,8 @@ void ToDoListGroup::AddWidthOnChanged(engine::Component& owner, std::function<vo
 
 void ToDoListGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    // Upright, the menu lies below the column, and the news run above the steps.
-    constexpr int AboveMenu = 80, Foot = 18, BelowNews = -300, BelowMap = -256;
+    constexpr int AboveMenu = 80, Foot = 18;  // upright, the menu lies below the column
     _column->Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveMenu : Foot;
-    _detailWidget->Anchor.Top.Absolute = UIManager::IsPortrait ? BelowNews : BelowMap;
     UIUtility::UpdateAnchors(&Object());
     FitColumn();
     _updatedWidthRatioFunc.Call(*this);  // by then the others have found their new places

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string_view>
 #include <vector>
 
 #include "core/KUtility.h"
@@ -87,6 +88,8 @@ public:
     bool IsIconsVisible() const { return _isIconVisible && Visible(); }
 
     ToDoCollection* SelectNode(int index, bool toggle);
+    // The steps of the picked entry leave their place to something else, until all who hide them show them again.
+    void ShowDetails(bool isShown, std::string_view key);
 
     void OnFirstFrame() override;
     void OnLateFrame() override;
@@ -117,6 +120,7 @@ private:
     AudioClipType _todoAddedAudio;
     AudioClipType _todoRemovedAudio;
     engine::Ref<ToDoDetailWidget> _detailWidget;
+    engine::Ref<::VisibleController> _detailRoom;
     engine::Ref<engine::ui::Widget> _closeBtn;
     engine::Ref<engine::ui::Widget> _noticeButton;
 

@@ -1,5 +1,6 @@
 #include "social/hud/BottomLeftMenuGroup.h"
 
+#include "combat/CombatSystem.h"
 #include "engine/objects/ReflectComponent.h"
 #include "input/InputSystem.h"
 #include "map/MapPositionParser.h"
@@ -43,16 +44,19 @@ void BottomLeftMenuGroup::OnFirstFrame() {
     });
     VisibleController()->Changed.Add(*this, [](bool) { InputSystem::Instance().SetDrawMode(false); });
     UIManager::AddOnScreenResized(*this, [this] { Place(); });
+    CombatSystem::Instance().CombatStateChanged.Add(*this, [this](CombatSystem::State) { Place(); });
 }
 
-// Upright there is room above the menu button alone: beside it lie the hands.
+// Upright there is room above the menu button alone: beside it lie the hands. Chat runs where none of them comes: above
+// the buttons, or upright above what a fight shows there.
 void BottomLeftMenuGroup::Place() {
     const bool isUpright = UIManager::IsPortrait;
+    const bool fightsUpright = isUpright && CombatSystem::Instance().CombatState() != CombatSystem::State::None;
     _buttonRow->Anchor.Left.Absolute = isUpright ? 24 : 292;
     _buttonRow->Anchor.Bottom.Absolute = isUpright ? 114 : 24;
-    _lineChatWidget->Anchor.Left.Absolute = isUpright ? 196 : 462;
-    _lineChatWidget->Anchor.Right.Absolute = isUpright ? -108 : -330;
-    _lineChatWidget->Anchor.Bottom.Absolute = isUpright ? 128 : 30;
+    _lineChatWidget->Anchor.Left.Absolute = fightsUpright ? 24 : isUpright ? 196 : 292;
+    _lineChatWidget->Anchor.Right.Absolute = isUpright ? -108 : -340;
+    _lineChatWidget->Anchor.Bottom.Absolute = fightsUpright ? 360 : isUpright ? 128 : 108;
     _buttonRow->UpdateAnchors();
     _lineChatWidget->UpdateAnchors();
 }

@@ -5,6 +5,8 @@
 #include <cmath>
 
 #include <glm/common.hpp>
+#include <glm/trigonometric.hpp>
+#include <glm/vector_relational.hpp>
 
 #include "engine/app/Time.h"
 #include "engine/math/VectorTypes.h"
@@ -16,6 +18,7 @@
 #include "social/ChatData.h"
 #include "social/ChatableBase.h"
 #include "social/SocialSystem.h"
+#include "ui/ScreenAreaManager.h"
 #include "ui/UIManager.h"
 #include "uikit/AnimationWidget.h"
 
@@ -171,12 +174,25 @@ ChatBubble::TargetPivot ChatBubble::ChoosePivot() const {
     return chosen == order.end() ? Up : *chosen;
 }
 
+bool ChatBubble::IsSpeakerInView() const {
+    const engine::Vec2 half = engine::Vec2(UIManager::SafeWidth(), UIManager::SafeHeight()) / 2.f;
+    return glm::all(glm::lessThan(glm::abs(_target), half));
+}
+
+// As far out as the buttons of the HUD leave room.
+engine::Vec2 ChatBubble::PlaceTowardsSpeaker() const {
+    const float angle = glm::degrees(std::atan2(_target.y, _target.x));
+    const engine::Vec2 border = ScreenAreaManager::Instance()->GetBorder(angle);
+    const engine::Vec2 half = engine::Vec2(Width(), Height()) / 2.f + static_cast<float>(_arrowSize);
+    return glm::sign(border) * glm::max(glm::abs(border) - half, engine::Vec2(0));
+}
+
 void ChatBubble::UpdatePosition() {
     if (_mainPivot == TargetPivot::None)
         _mainPivot = ChoosePivot();
     _target = PivotPosition(_mainPivot);
     const engine::Vec2 limit = glm::max(_limit, engine::Vec2(0));
-    const engine::Vec2 place = glm::clamp(PlaceAt(_mainPivot), -limit, limit);
+    const engine::Vec2 place = IsSpeakerInView() ? glm::clamp(PlaceAt(_mainPivot), -limit, limit) : PlaceTowardsSpeaker();
     Object().Place().SetLocalPosition({std::round(place.x), std::round(place.y), 0});
     UpdateArrowPosition();
 }

@@ -38,6 +38,8 @@ private:
     engine::Vec2 PivotPosition(TargetPivot pivot) const;  // on that side of him
     engine::Vec2 PlaceAt(TargetPivot pivot) const;        // of the bubble's middle, if it stands there
     TargetPivot ChoosePivot() const;
+    bool IsSpeakerInView() const;
+    engine::Vec2 PlaceTowardsSpeaker() const;
     void UpdateArrowPosition();
 
     engine::Ref<engine::ui::TextureWidget> _portrait;

@@ -20,7 +20,7 @@ using L10N::T;
 
 namespace {
 constexpr std::string_view BlurKey = "GenericSelector";
-constexpr int LeastItemHeight = 72;
+constexpr int LeastItemHeight = 120;
 }
 
 void GenericSelectorItem::Set(const std::string& text) {

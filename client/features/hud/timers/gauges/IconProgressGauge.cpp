@@ -14,6 +14,7 @@ void IconProgressGauge::SetIcon(std::string_view icon, const ItemColor& colors) 
 }
 
 void IconProgressGauge::InitGauge() {
+    SetIcon({});
     DrawGauge(0);
 }
 

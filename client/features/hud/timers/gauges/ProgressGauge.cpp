@@ -68,6 +68,8 @@ engine::Routine ProgressGauge::Run() {
         DrawGauge(_timer->Ratio());
         Reposition();
     }
+    if (_timer)
+        DrawGauge(_timer->Ratio());  // a timer stops between two frames: its end is still to be drawn
     for (float ending = 0; !EndedGauge(ending); ending += engine::Time::Delta) {
         Reposition();
         co_await engine::NextFrame();
