@@ -212,14 +212,14 @@ void FactionRules::Offer(Player& player, FactionType type, const std::string& no
         Messages::Mission& mission = player.Missions.emplace_back(Messages::Mission{.Id = id,
                                                                                     .RegionId = GameServer::HomeId,
                                                                                     .Faction = type,
-                                                                                    .Subject = {job.Subject},
-                                                                                    .Description = {job.Description}});
+                                                                                    .Subject = ServerText::MessageId(job.Subject),
+                                                                                    .Description = ServerText::MessageId(job.Description)});
         for (const Step& step : job.Todos) {
             using Shared::Faction::MissionTodoOrder;
             Messages::MissionToDo& todo = mission.Todos.emplace_back(Messages::MissionToDo{
                 .Id = engine::Concat(id, '_', mission.Todos.size()),
                 .Type = step.Type,
-                .Label = {step.Label},
+                .Label = ServerText::MessageId(step.Label),
                 .Order = step.WithPrevious ? MissionTodoOrder::StartWithPrev : MissionTodoOrder::StartAfterPrev,
                 .GoalCount = step.Goal});
             if (step.Destination.size() == 2)
@@ -411,7 +411,7 @@ void FactionRules::AnswerSupportRequests() {
                 const auto running = player.Support.find(support.Id);
                 answer.Requests.push_back(
                     {.RequestId = support.Id,
-                     .Name = {support.Name},
+                     .Name = ServerText::MessageId(support.Name),
                      .FactionType = support.Faction,
                      .Fee = {support.Fee, Currency::TStone},
                      .Level = support.Level,

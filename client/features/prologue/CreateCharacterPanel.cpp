@@ -54,6 +54,7 @@ void CreateCharacterPanel::OnFirstFrame() {
     _presenceOfSkillButton->Clicked.Add(
         *this, [this] { _presenceOfSkillDescPanel->SetActive(!_presenceOfSkillDescPanel->IsActive()); });
     _costumeSelectionPanel->Changed.Add(*this, &CreateCharacterPanel::UpdateModel);
+    _textInput->SetPlaceholder(T::_("이름"));
     _textInput->Changed.Add(*this, &CreateCharacterPanel::NameChanged);
     engine::ui::EventListener::Get(_textureViewer->Object())
         .Dragged.Add(*this, [this](engine::SceneObject*, engine::Vec2 delta) {

@@ -21,7 +21,7 @@ REFLECT_COMPONENT(UIModelRender, engine::Component, FIELDS(), CALLS())
 
 namespace {
 constexpr int TextureSize = 512;
-constexpr int Samples = 4;  // for smooth edges
+constexpr int Samples = 4;       // for smooth edges
 constexpr float Distance = 500;  // from the camera
 
 // The box of its largest part, as it stands in the world; particles come and go and do not count.

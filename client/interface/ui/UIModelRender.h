@@ -44,5 +44,6 @@ private:
 
     engine::Ref<engine::SceneObject> _modelObject;
     std::shared_ptr<engine::RenderTexture> _texture;
-    std::array<std::pair<engine::Property, engine::Vec4>, 2> _worldLights{{{"_WorldLightColor", {}}, {"_SkyAmbient", {}}}};
+    std::array<std::pair<engine::Property, engine::Vec4>, 2> _worldLights{
+        {{"_WorldLightColor", {}}, {"_SkyAmbient", {}}}};
 };

@@ -26,7 +26,7 @@ void DrawableCanvas::Fit(int scale) {
     SetDimensions(size.x, size.y);
     if (!_lineBase)
         return;
-    constexpr int Thickness = 1;
+    constexpr int Thickness = 2;  // thinner ones fall between the pixels of small screens
     _lines.SetBase(_lineBase.Get());
     _lines.Init();
     _lines.BeginLoad();

@@ -125,9 +125,8 @@ void ArtifactInfoGroup::SetPhase(Phase phase, bool instant) {
 int ArtifactInfoGroup::HeightOf(Phase phase) const {
     constexpr int AboveMenu = 190;
     const int room = UIManager::IsPortrait ? UIManager::ScreenHeight() / 2 - AboveMenu - UprightTop : MaxHeight;
-    const int wished = phase == Phase::Main
-                           ? static_cast<int>(std::ceil(_scrollView->ContentsLength())) + _headHeight
-                           : _ownHeights[static_cast<std::size_t>(phase)];
+    const int wished = phase == Phase::Main ? static_cast<int>(std::ceil(_scrollView->ContentsLength())) + _headHeight
+                                            : _ownHeights[static_cast<std::size_t>(phase)];
     return std::min({MaxHeight, room, wished});
 }
 
@@ -140,12 +139,12 @@ void ArtifactInfoGroup::RefreshLayout() {
     UpdateFade();
 }
 
-// Below what is told of the player. A tall one stands in the middle of the screen.
+// Below what is told of the player. A tall one begins as much higher as it needs to end above the menu button.
 void ArtifactInfoGroup::SetHeight(int height) {
-    constexpr int Top = 262;
+    constexpr int Top = 262, Foot = 120;
     _container->SetHeight(height);
     _container->Anchor.Top.Absolute =
-        UIManager::IsPortrait ? -UprightTop : -std::min(Top, std::max(0, (UIManager::ScreenHeight() - height) / 2));
+        UIManager::IsPortrait ? -UprightTop : -std::min(Top, std::max(0, UIManager::ScreenHeight() - height - Foot));
 }
 
 // The old view goes, the frame takes the new size, the new view comes.

@@ -3,6 +3,7 @@
 #include "combat/CombatSystem.h"
 #include "engine/objects/ReflectComponent.h"
 #include "input/InputSystem.h"
+#include "interaction/InteractionSystem.h"
 #include "map/MapPositionParser.h"
 #include "player/PlayerBehavior.h"
 #include "social/ChatableBase.h"
@@ -44,6 +45,10 @@ void BottomLeftMenuGroup::OnFirstFrame() {
     });
     VisibleController()->Changed.Add(*this, [](bool) { InputSystem::Instance().SetDrawMode(false); });
     UIManager::AddOnScreenResized(*this, [this] { Place(); });
+    // The slots of a workbench come to lie where the chat runs.
+    InteractionSystem::Instance().InteractionTargetSelected.Add(*this, [this](const InteractionObject* target) {
+        _lineChatWidget->Object().SetActive(!target || UIManager::IsPortrait);
+    });
     CombatSystem::Instance().CombatStateChanged.Add(*this, [this](CombatSystem::State) { Place(); });
 }
 
@@ -56,7 +61,7 @@ void BottomLeftMenuGroup::Place() {
     _buttonRow->Anchor.Bottom.Absolute = isUpright ? 114 : 24;
     _lineChatWidget->Anchor.Left.Absolute = fightsUpright ? 24 : isUpright ? 196 : 292;
     _lineChatWidget->Anchor.Right.Absolute = isUpright ? -108 : -340;
-    _lineChatWidget->Anchor.Bottom.Absolute = fightsUpright ? 360 : isUpright ? 128 : 108;
+    _lineChatWidget->Anchor.Bottom.Absolute = fightsUpright ? 360 : isUpright ? 128 : 104;
     _buttonRow->UpdateAnchors();
     _lineChatWidget->UpdateAnchors();
 }

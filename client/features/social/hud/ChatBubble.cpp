@@ -72,8 +72,8 @@ void ChatBubble::CalcWidgetSize() {
     const engine::Vec2 text = _commentLabel->PrintedSize();
     const engine::Vec2 name =
         IsShown(*_nameLabel) ? _nameLabel->PrintedSize() + engine::Vec2(RoomBesideName, NameGap) : engine::Vec2(0);
-    const engine::Vec2 face = IsShown(*_portrait) ? engine::Vec2(_portrait->Width() + _padding / 2, _portrait->Height())
-                                                  : engine::Vec2(0);
+    const engine::Vec2 face =
+        IsShown(*_portrait) ? engine::Vec2(_portrait->Width() + _padding / 2, _portrait->Height()) : engine::Vec2(0);
     SetDimensions(static_cast<int>(face.x + std::max(text.x, name.x)) + 2 * _padding,
                   static_cast<int>(std::max(face.y, text.y + name.y)) + 2 * _padding);
     _limit = engine::Vec2(UIManager::SafeWidth() - Width(), UIManager::SafeHeight() - Height()) / 2.f -
@@ -192,7 +192,8 @@ void ChatBubble::UpdatePosition() {
         _mainPivot = ChoosePivot();
     _target = PivotPosition(_mainPivot);
     const engine::Vec2 limit = glm::max(_limit, engine::Vec2(0));
-    const engine::Vec2 place = IsSpeakerInView() ? glm::clamp(PlaceAt(_mainPivot), -limit, limit) : PlaceTowardsSpeaker();
+    const engine::Vec2 place =
+        IsSpeakerInView() ? glm::clamp(PlaceAt(_mainPivot), -limit, limit) : PlaceTowardsSpeaker();
     Object().Place().SetLocalPosition({std::round(place.x), std::round(place.y), 0});
     UpdateArrowPosition();
 }

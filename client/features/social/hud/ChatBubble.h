@@ -54,7 +54,7 @@ private:
     int _maxWidth = 360;
 
     TargetPivot _mainPivot = TargetPivot::None;  // chosen anew for every line
-    engine::Vec2 _target{0};  // where the arrow points
-    engine::Vec2 _limit{0};  // for the middle of the bubble
-    float _hideAt = 0;       // game time
+    engine::Vec2 _target{0};                     // where the arrow points
+    engine::Vec2 _limit{0};                      // for the middle of the bubble
+    float _hideAt = 0;                           // game time
 };

@@ -72,8 +72,10 @@ void TextInputPopup::UpdateHeight() {
 
 void TextInputPopup::UpdateLayout() {
     if (_commentLabel && _textInputWidget) {
+        constexpr float RoomForButton = 68;  // beside the field: both together stand in the middle
         const float below = _comment.empty() ? 0 : _commentLabel->PrintedSize().y + 30;
-        _textInputWidget->Place().SetLocalPosition(_commentLabel->Place().LocalPosition() - Vec3(0, below, 0));
+        _textInputWidget->Place().SetLocalPosition(_commentLabel->Place().LocalPosition() -
+                                                   Vec3(RoomForButton, below, 0));
     }
     UpdateHeight();
     if (Object().IsActive())

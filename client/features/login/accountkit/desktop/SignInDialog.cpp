@@ -29,6 +29,8 @@ void SignInDialog::CloseCurrent() {
 }
 
 void SignInDialog::OnCreate() {
+    _name->SetPlaceholder(T::_("이름"));
+    _password->SetPlaceholder(T::_("비밀번호"));
     _signIn->Clicked.Add(*this, &SignInDialog::TrySignIn);
     _password->Submitted.Add(*this, &SignInDialog::TrySignIn);
     _guest->Clicked.Add(*this, [this] { GuestChosen(); });
