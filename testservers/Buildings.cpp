@@ -190,6 +190,11 @@ void Buildings::Finish(Building& building) const {
         building.Look.Display.Crop = "";
     if (Has(building, "Cage"))
         state.Cage = {.Size = 6, .RemainSize = 6};
+    if (Has(building, "Crack"))
+        state.Crack = {.CurrentInvestment = 300,
+                       .RequiredInvestment = 1000,
+                       .InvestmentUnit = 100,
+                       .PotentialBiocoms = {"바람받이 풀밭", "소나무 언덕"}};
     if (Has(building, "Catapult"))
         state.Catapult = {.RotSpeed = 60,
                           .RequiredProjectileTags = {"stone"},

@@ -138,7 +138,7 @@ void GameServer::MakeRules() {
     _rules.push_back(std::make_unique<EstateRules>(*this));
     auto pets = std::make_unique<PetRules>(*this);
     auto works = std::make_unique<WorkRules>(*this);
-    _rules.push_back(std::make_unique<BuildingRules>(*this, *pets));
+    _rules.push_back(std::make_unique<BuildingRules>(*this, *pets, *works));
     _rules.push_back(std::make_unique<ConstructionRules>(*this, *works));
     _rules.push_back(std::make_unique<FarmRules>(*this, *works));
     _rules.push_back(std::make_unique<DefenceRules>(*this));

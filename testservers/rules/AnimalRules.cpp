@@ -141,15 +141,6 @@ void AnimalRules::OnPoll() {
     if (_server.Players().empty())
         return;
     const double now = _server.Now();
-    for (std::size_t i = 0; i < _later.size();) {
-        if (_later[i].first > now) {
-            ++i;
-            continue;
-        }
-        const auto action = std::move(_later[i].second);
-        _later.erase(_later.begin() + static_cast<std::ptrdiff_t>(i));
-        action();
-    }
     const bool looksAround = now >= _nextLookAt;
     if (looksAround)
         _nextLookAt = now + 0.5;
@@ -286,7 +277,7 @@ void AnimalRules::Hunt(Animal& hunter) {
     notice.Details["notice_attack"] = static_cast<std::int64_t>((_server.Now() + StrikeTime) * 1000);
     Tell(notice);
     Show(hunter, "attack_normal", false, AttackTime, static_cast<int>(AnimalStatus::Attack));
-    _later.emplace_back(_server.Now() + StrikeTime, [this, &hunter, victim = hunter.Prey] {
+    _server.InSeconds(StrikeTime, [this, &hunter, victim = hunter.Prey] {
         if (victim->IsHere && victim->Life > 0)
             Hurt(*victim, hunter.Look.EntityId, 15 + Chance(20));
     });

@@ -72,9 +72,8 @@ private:
     void Tell(const T& message);
 
     GameServer& _server;
-    std::deque<Animal> _animals;                                   // they know each other
-    std::vector<std::pair<double, std::function<void()>>> _later;  // what happens at a time
-    double _nextLookAt = 0;                                        // when they look around for players again
+    std::deque<Animal> _animals;  // they know each other
+    double _nextLookAt = 0;       // when they look around for players again
     std::minstd_rand _chance{11};
 };
 }

@@ -237,8 +237,6 @@ void BattleRules::OnLeave(Session& session) {
 
 void BattleRules::OnPoll() {
     const double now = _server.Now();
-    while (!_deeds.empty() && _deeds.begin()->first <= now)
-        _deeds.extract(_deeds.begin()).mapped()();
     for (const auto& fight : std::vector(_fights)) {
         if (fight->IsOver)
             continue;
@@ -303,7 +301,7 @@ void BattleRules::Threaten() {
             warnedAt = now;
             _animals.Show(animal, "alert", true, Patience, static_cast<int>(AnimalStatus::Confront));
             player->Send(Messages::WaitForAttack{.EnemyId = animal.Look.EntityId, .EventAt = now});
-            At(now + Patience, [this, life = std::weak_ptr(player), id = animal.Look.EntityId] {
+            _server.At(now + Patience, [this, life = std::weak_ptr(player), id = animal.Look.EntityId] {
                 if (const auto session = life.lock(); session && session->IsOpen() && !FightOf(*session))
                     Begin(*session, id, true);
             });
@@ -460,7 +458,7 @@ void BattleRules::Strike(Fight& fight, Animal& enemy) {
                   .Direction = Shared::Battle::DamageDirection::Front,
                   .AttackType = skill.Attack,
                   .Effects = isCritical && !misses ? DamageEffects::Critical : DamageEffects::None};
-    At(hitAt, [this, hit] {
+    _server.At(hitAt, [this, hit] {
         if (Animal* victim = _animals.Find(hit.VictimId))
             _animals.Hurt(*victim, hit);
     });
@@ -496,9 +494,9 @@ void BattleRules::ActAsAnimal(Fight& fight, Animal& enemy) {
     alert.Angles = engine::Vec2(-45, 45);
     Tell(alert);
     const float pain = 6 + static_cast<float>(enemy.Look.Level) * 0.8f;
-    At(now + StrikesAt,
-       [this, same = FightOf(*fight.Player), id = enemy.Look.EntityId, pain] { StrikePlayer(same, id, pain); });
-    At(now + StrikeTime, [this, id = enemy.Look.EntityId] {
+    _server.At(now + StrikesAt,
+               [this, same = FightOf(*fight.Player), id = enemy.Look.EntityId, pain] { StrikePlayer(same, id, pain); });
+    _server.At(now + StrikeTime, [this, id = enemy.Look.EntityId] {
         if (Animal* animal = _animals.Find(id); animal && !animal->Enemy.empty())
             _animals.Show(*animal, "stand", true, 0, static_cast<int>(AnimalStatus::Battle));
     });

@@ -8,7 +8,9 @@
 #include "messages/buildings/Scribble.h"
 #include "messages/entities/PetCare.h"
 #include "messages/world/Touch.h"
+#include "testservers/Belongings.h"
 #include "testservers/rules/PetRules.h"
+#include "testservers/rules/WorkRules.h"
 
 using Shared::Artifact::BuildingState;
 
@@ -20,11 +22,12 @@ bool IsNear(const Point2& tile, const Point2& chunk) {
 }
 }
 
-BuildingRules::BuildingRules(GameServer& server, PetRules& pets)
-    : _server(server), _buildings(*server.Buildings), _pets(pets) {
+BuildingRules::BuildingRules(GameServer& server, PetRules& pets, WorkRules& works)
+    : _server(server), _buildings(*server.Buildings), _pets(pets), _works(works) {
     AnswerUse();
     AnswerOwners();
     AnswerCages();
+    AnswerCracks();
 }
 
 // --- What players see
@@ -98,6 +101,7 @@ BuildingRules::Verbs BuildingRules::VerbsOfFinished(const Session& session, cons
     offer(true, {RepairArtifact});
     offer(has("Gate"), {state.GateOpened ? CloseGate : OpenGate});
     offer(has("Cage"), {Cage});
+    offer(state.Crack && state.Crack->ActivatedUntil.value_or(0) <= _server.Now(), {Invest});
     offer(has("Catapult"), {MountVehicle, AddProjectileToVehicle});
     offer(has("Modular"), {AddOnManage, SetAsHome});
     offer(has("Scribble"), {ScribbleText, ScribbleDrawing});
@@ -182,6 +186,30 @@ void BuildingRules::AnswerCages() {
             std::erase_if(cage->Pets.Data, [&](const Messages::Pet& pet) { return pet.EntityId == message.PetId; });
             ++cage->RemainSize;
             _buildings.Tell(building);
+        });
+}
+
+// Players bury T-stones in a crack until it opens for a while.
+void BuildingRules::AnswerCracks() {
+    _buildings.On<Messages::InvestToCrack>(
+        [this](Session& session, Building& building, const Messages::InvestToCrack& message, std::uint32_t request) {
+            constexpr float Seconds = 2;
+            if (!building.Look.States.Crack ||
+                !_server.Things().Pay(session, Shared::Economy::Currency::TStone, message.Amount))
+                return session.Send(Messages::Failed{}, request);
+            _works.BeginAt(building, session, request, Seconds,
+                           [this, &session, request, amount = message.Amount](Building& filled) {
+                               constexpr double OpenSeconds = 60;
+                               session.Send(Messages::OK{}, request);
+                               Messages::Crack& crack = *filled.Look.States.Crack;
+                               crack.CurrentInvestment += amount;
+                               if (crack.CurrentInvestment >= crack.RequiredInvestment) {
+                                   crack.CurrentInvestment = 0;
+                                   crack.ActivatedSince = _server.Now();
+                                   crack.ActivatedUntil = _server.Now() + OpenSeconds;
+                               }
+                               _buildings.Tell(filled);
+                           });
         });
 }
 }

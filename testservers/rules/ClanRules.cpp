@@ -64,22 +64,6 @@ void ClanRules::OnEnter(Session& session) {
     TellMember(session.PlayerId);
 }
 
-void ClanRules::OnPoll() {
-    std::vector<Later> due;
-    std::erase_if(_later, [&](Later& later) {
-        const bool isDue = later.At <= _server.Now();
-        if (isDue)
-            due.push_back(std::move(later));
-        return isDue;
-    });
-    for (const Later& later : due)
-        later.Act();
-}
-
-void ClanRules::InSeconds(double seconds, std::function<void()> act) {
-    _later.push_back({_server.Now() + seconds, std::move(act)});
-}
-
 bool ClanRules::MayDo(const std::string& playerId, Permissions what) const {
     const Tribe* tribe = _server.Tribes->Of(playerId);
     const auto* role = tribe ? tribe->RoleOf(playerId) : nullptr;
@@ -214,7 +198,7 @@ void ClanRules::Join(const std::string& playerId, Tribe& tribe) {
         return _mail.Send(
             chief, {.MailType = Shared::Mailing::MailType::Invitation,
                     .Text = {engine::Concat(_server.Society->NameOf(playerId), " 님이 부족에 들어오고 싶어 합니다.")}});
-    InSeconds(5 * SecondsToDecide, [this, &tribe, lowest, playerId] {
+    _server.InSeconds(5 * SecondsToDecide, [this, &tribe, lowest, playerId] {
         if (std::ranges::count(tribe.Record.Appliers, playerId) == 0)
             return;
         tribe.Add(playerId, lowest);
@@ -354,7 +338,7 @@ void ClanRules::AnswerAllies() {
             return session.Send(Refusal("동맹을 제안할 수 없습니다."), header.Seq);
         *free = {.ClanId = message.ClanId, .State = AllySlotState::Suggested, .StateExpiresAt = _server.Now() + Day};
         SendAllies(*tribe);
-        InSeconds(5 * SecondsToDecide, [this, tribe, id = message.ClanId] {
+        _server.InSeconds(5 * SecondsToDecide, [this, tribe, id = message.ClanId] {
             if (Messages::AllySlot* slot = SlotOf(*tribe, id); slot && slot->State == AllySlotState::Suggested)
                 *slot = {.ClanId = id, .IsAlly = true, .AllySince = _server.Now(), .State = AllySlotState::Solid};
             SendAllies(*tribe);

@@ -95,14 +95,6 @@ bool ConstructionRules::PutUp(const Session& session, const std::vector<std::str
     return true;
 }
 
-void ConstructionRules::Work(Session& session, const Building& building, std::uint32_t request, float seconds,
-                             std::function<void(Building&)> finish) {
-    _works.Begin(session, request, seconds, [this, finish = std::move(finish), id = building.Look.EntityId] {
-        if (Building* there = _buildings.Find(id))
-            finish(*there);
-    });
-}
-
 // --- Building and taking down
 
 void ConstructionRules::AnswerBuilders() {
@@ -141,7 +133,7 @@ void ConstructionRules::AnswerBuilders() {
             constexpr float Seconds = 4;
             if (!HasMaterials(building))
                 return session.Send(Messages::Error{.Text = ServerText::MessageId("재료가 모자랍니다.")}, request);
-            Work(session, building, request, Seconds, [this, &session, request](Building& site) {
+            _works.BeginAt(building, session, request, Seconds, [this, &session, request](Building& site) {
                 session.Send(Messages::OK{}, request);
                 Raise(site, session.PlayerId);
             });
@@ -256,7 +248,7 @@ void ConstructionRules::AnswerRepairs() {
         [this](Session& session, Building& building, const Messages::RepairArtifact& message, std::uint32_t request) {
             constexpr float Seconds = 2;
             _server.Things().Take(session, message.KitItemIds);
-            Work(session, building, request, Seconds, [this](Building& worn) {
+            _works.BeginAt(building, session, request, Seconds, [this](Building& worn) {
                 constexpr double UnderRepair = 15;
                 const double now = _server.Now(), until = now + UnderRepair;
                 worn.Look.States.Repairement = {now, until};
@@ -287,7 +279,8 @@ void ConstructionRules::AnswerCapsules() {
     });
     _buildings.On<Messages::CapsulateArtifact>(
         [this](Session& session, Building& building, const auto&, std::uint32_t request) {
-            Work(session, building, request, Seconds, [this, &session](Building& packed) { Pack(session, packed); });
+            _works.BeginAt(building, session, request, Seconds,
+                           [this, &session](Building& packed) { Pack(session, packed); });
         });
     _server.On<Messages::PlaceCapsulatedArtifact>(
         [this](Session& session, const Messages::PlaceCapsulatedArtifact& message, const PacketHeader& header) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "testservers/Buildings.h"
 #include "testservers/rules/Rules.h"
 
@@ -42,10 +40,6 @@ private:
     void Pack(Session& session, Building& building);
     void Unpack(const Session& session, const Messages::ArtifactCapsule& capsule, const Point2& tile,
                 Shared::Artifact::Rotation rotation);
-
-    // He works at the building for a moment. What comes of it happens only if it is still there.
-    void Work(Session& session, const Building& building, std::uint32_t request, float seconds,
-              std::function<void(Building&)> finish);
 
     GameServer& _server;
     Buildings& _buildings;

@@ -249,8 +249,16 @@ void MessageBox::UpdateLayout() {
         _buttons[i]->SetDimensions(width, widget->Height());
         place(*widget, static_cast<float>(widget->Height()));
     }
+    float top = height / 2;
+    if (_currencyContainer && _currencyContainer->Object().IsActive()) {
+        constexpr float Gap = 16;
+        const float below =
+            _currencyContainer->Place().LocalPosition().y + _currencyContainer->LocalRect().Min().y - Gap;
+        const float lowest = height - static_cast<float>(UIManager::ScreenHeight()) / 2;  // all buttons can be seen
+        top = std::min(top, std::max(below, lowest));
+    }
     if (_mainContainer)
-        _mainContainer->Place().SetLocalPosition({0, std::round(height / 2), 0});
+        _mainContainer->Place().SetLocalPosition({0, std::round(top), 0});
 }
 
 void MessageBox::OnScreenResized() {

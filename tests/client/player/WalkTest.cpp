@@ -1,5 +1,6 @@
 #include <glm/geometric.hpp>
 
+#include "buildings/Artifact.h"
 #include "core/LayerHelper.h"
 #include "core/Maths.h"
 #include "engine/physics/Collider.h"
@@ -93,6 +94,22 @@ TEST_F(OnTheIsland, ThePlayerGoesAroundWhatStandsInHisWay) {
     Wait(0.5);
     EXPECT_EQ(arrivals, 1);
     EXPECT_NEAR(glm::distance(Place(), start + Vec3(300, 0, 0)), 0, 1);
+}
+
+TEST_F(OnTheIsland, ThePlayerHasReachedABuildingWhenHeTouchesIt) {
+    InteractionSystem::Objects buildings;
+    const auto building = [](engine::SceneObject& part) -> engine::SceneObject* {
+        auto* artifact = part.GetInParent<Artifact>();
+        return artifact ? &artifact->Object() : nullptr;
+    };
+    ASSERT_TRUE(Until([&] {
+        InteractionSystem::GetNearObjects(Place(), Utils::LayerHelper::PropMask, 3000, building, buildings);
+        return !buildings.empty();
+    }));
+    bool hasArrived = false;
+    PlayerController::Instance()->MoveToTarget(
+        *std::ranges::min_element(buildings, {}, InteractionObject::GetDistance), [&] { hasArrived = true; }, {}, 10);
+    EXPECT_TRUE(Until([&] { return hasArrived; })) << "its middle is out of reach";
 }
 
 TEST_F(OnTheIsland, ThePlayerRollsAwayFromAnEnemyButPastItWhereAWallIs) {

@@ -120,6 +120,13 @@ TEST_F(Questions, ShowWhatWasAddedForThemAlone) {
     EXPECT_EQ(Buttons()[0]->Text(), "확인") << "what costs nothing has no price";
     EXPECT_TRUE(box.Object().FindBelow("Currencies")->IsActive());
 
+    box.SetCurrencyInfo(MessageBox::Currency::TStone);
+    box.Show("1\n2\n3\n4\n5\n6\n7\n8\n9\n10", [](bool) {});
+    const auto& purse = *box.Object().FindBelow("Currencies")->Get<engine::ui::Widget>();
+    EXPECT_LE(box.Object().FindBelow("Container")->Place().LocalPosition().y,
+              purse.Place().LocalPosition().y + purse.LocalRect().Min().y)
+        << "a long question begins below the money";
+
     box.ShowPayConfirmWithVoucher(1, "unknown", "?", {}, [](bool) {});
     box.Show("?", [](bool) {});
     EXPECT_FALSE(box.Object().GetInChildren<MessageBoxInfoWidget>());

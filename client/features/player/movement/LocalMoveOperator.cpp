@@ -261,7 +261,7 @@ bool LocalMoveOperator::CheckCollision(const MoveParam& moveParam, const Collisi
     const SceneObject& touched = hit.Collider->Object();
     const auto* immovable = target->GetInParent<ImmovableBase>();
     const auto* vehicle = target->GetInChildren<VehicleBase>();
-    if ((immovable && touched.Tag == "Interactable" && touched.GetInParent<ImmovableBase>() == immovable) ||
+    if ((immovable && touched.GetInParent<ImmovableBase>() == immovable) ||
         (vehicle && touched.GetInParent<VehicleBase>() == vehicle))
         _completeMoveTarget = true;
     return true;

@@ -44,7 +44,6 @@ void ScrollViewGridBackground::ResetGrid(Vec2 gridSize, Vec2 offset, Horizontal 
     Init();
     const engine::Rect view = panel->LocalRect();
     _baseClip = panel->ClipOffset() - offset;
-    _basePos = Vec2(engine::ui::Convert({view.Min(), 0}, &panel->Object(), &Object())) - gridSize;
     UIUtility::MakeGridBackground(Vec3(0), Vec2(0), std::trunc(view.Width + 2 * gridSize.x),
                                   std::trunc(view.Height + 2 * gridSize.y), gridSize, _bgSprite,
                                   {.List = &_separators});
@@ -56,7 +55,8 @@ void ScrollViewGridBackground::OnLateFrame() {
     const engine::ui::Panel* panel = _scrollView && _container ? _scrollView->Panel() : nullptr;
     if (!panel)
         return;
+    const Vec2 corner(engine::ui::Convert({panel->LocalRect().Min(), 0}, &panel->Object(), &Object()));
     const Vec2 way = panel->ClipOffset() - _baseClip - _offset;
     _container->Place().SetLocalPosition(
-        {_basePos - Vec2(std::fmod(way.x, _gridSize.x), std::fmod(way.y, _gridSize.y)), 0});
+        {corner - _gridSize - Vec2(std::fmod(way.x, _gridSize.x), std::fmod(way.y, _gridSize.y)), 0});
 }

@@ -31,7 +31,6 @@ private:
     engine::Vec2 _gridSize{0};
     Horizontal _hPivot = Horizontal::Left;
     Vertical _vPivot = Vertical::Bottom;
-    engine::Vec2 _basePos{0};
     engine::Vec2 _offset{0};
     engine::Vec2 _baseClip{0};
     engine::Ref<engine::SceneObject> _container;

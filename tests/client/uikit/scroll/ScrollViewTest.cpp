@@ -5,6 +5,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/DragScrollView.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Space.h"
 #include "tests/support/UiTest.h"
 #include "uikit/scroll/KGridInfiniteScrollView.h"
 #include "uikit/scroll/KGridScrollView.h"
@@ -194,5 +195,32 @@ TEST_F(Lists, FillTheirRowsWithEqualCells) {
     EXPECT_EQ(plain.GridSize(), Vec2(60, 90));
     EXPECT_EQ(plain.ContentsLength(), 200);
     EXPECT_EQ(plain.Nodes()[3]->Place().LocalPosition(), Vec3(-35, 150 - 110 - 45, 0)) << "two of three, in the middle";
+}
+TEST_F(Lists, LieOnTheCellsOfTheirBackground) {
+    ui.Build(R"({"name": "Page", "id": "page", "components": {"Widget": {"Width": 240, "Height": 300}}, "children": [
+        {"name": "Back", "id": "back", "components": {"ScrollViewGridBackground": {"_scrollView": "@list", "_separatorSprite": "@line"},
+            "Panel": {"Anchoring": "EveryFrame", "Anchor": {"to": "@page", "left": 0, "right": 0, "bottom": 0, "top": 0}}},
+         "children": [{"name": "Line", "id": "line", "components": {"Sprite": {"Width": 2, "Height": 2}}}]},
+        {"name": "List", "id": "list", "components": {"DragScrollView": {"ContentsPivot": "Top"},
+            "Panel": {"Clip": "SoftClip", "Anchoring": "EveryFrame",
+                "Anchor": {"to": "@page", "left": 0, "right": 0, "bottom": 0, "top": 0}},
+            "KGridScrollView": {"_baseObject": "@node", "_gridBackground": "@back"}},
+         "children": [{"name": "Node", "id": "node", "components": {"Widget": {"Width": 60, "Height": 90}}}]}]})");
+    auto& list = ui.Get<KGridScrollView>("Page/List");
+    list.Nodes().Set(40);
+    list.Reposition(true);
+    const auto cellsBetween = [&] {  // whole ones, if the first node fills a cell
+        const Vec3 corner(list.Nodes()[0]->Get<Widget>()->LocalRect().Min(), 0);
+        return Vec2(engine::ui::Convert(corner, list.Nodes()[0], &ui.Find("Page/Back/Grid"))) / list.GridSize();
+    };
+    for (const float offset : {0.0f, 35.0f, 400.0f}) {
+        list.MoveTo(offset, true);
+        ui.Step();
+        EXPECT_EQ(cellsBetween(), glm::round(cellsBetween())) << offset;
+    }
+    ui.Get<Widget>("Page").SetWidth(330);
+    ui.Get<Widget>("Page").SetHeight(500);
+    ui.Step(0.1);
+    EXPECT_EQ(cellsBetween(), glm::round(cellsBetween())) << "the page has grown";
 }
 }
