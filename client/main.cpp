@@ -6,6 +6,7 @@
 #include <exception>
 #include <filesystem>
 #include <iostream>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <thread>
@@ -134,10 +135,102 @@ std::filesystem::path OwnFolder(const char* variable, const char* belowHome) {
     return (folder ? std::filesystem::path(folder) : std::filesystem::path(home ? home : ".") / belowHome) / "islands";
 }
 
-void Run(const Options& options) {
-    using Clock = std::chrono::steady_clock;
-    const bool isScripted = options.TapsCurtain || options.IsLed || !options.Hands.IsEmpty();
+// Nobody sees the window of a machine without a screen.
+bool IsUnseen() {
+    const char* driver = std::getenv("SDL_VIDEODRIVER");
+    return driver && driver == std::string_view("offscreen");
+}
 
+// Follows the link, plays the steps and takes the pictures that the options ask for. With a tap, the world is what is
+// looked at: all this waits for it.
+class Director {
+public:
+    explicit Director(const Options& options)
+        : _options(options),
+          _hands(options.Hands),
+          _lines(options.IsLed ? std::make_unique<InputLines>() : nullptr),
+          _framesLeft(options.Frames) {}
+
+    void Act() {
+        constexpr int FramesToSettle = 10;
+        if (!IsWorldThere() || ++_settledFrames < FramesToSettle)
+            return;
+        if (!_options.Link.empty() && _settledFrames == FramesToSettle)
+            UIUtility::OpenUri("", _options.Link);
+        if (_lines)
+            FollowLines();
+        else
+            _hands.Play();
+    }
+
+    // Pictures show the same moment on every machine, and what nobody looks at isn't drawn.
+    void BeginFrame(engine::App& app) {
+        constexpr int DrawnFrames = 10;  // the last ones before a picture
+        _isPosed = !_options.Picture.empty() || (IsUnseen() && !_lines && !_hands.IsEmpty());
+        if (!_options.Picture.empty() && IsWorldThere())
+            --_framesLeft;
+        if (_isPosed)
+            app.IsWatched = _framesLeft < DrawnFrames || _hands.IsLooking();
+        else if (_lines)
+            app.IsWatched = !IsUnseen() || _hands.IsLooking();
+    }
+
+    void TakePictures() {
+        if (_framesLeft == 0)
+            WritePicture(_options.Picture);
+        if (const std::string picture = _hands.TakePictureName(); !picture.empty())
+            WritePicture(picture);
+    }
+
+    bool IsPosed() const { return _isPosed; }  // nobody waits for the frames
+    bool IsFilming() const { return _hands.IsFilming(); }
+    bool HasEnded() const { return _framesLeft <= 0 || _hands.HasEnded(); }
+
+private:
+    bool IsWorldThere() const {
+        return !_options.TapsCurtain || (GameManager::IsMainScene() && !UIManager::IsLoadingCurtain());
+    }
+
+    void FollowLines() {
+        try {
+            if (const std::string steps = _lines->Take(); !steps.empty())
+                _hands.Add(steps);
+            _hands.Play();
+        } catch (const std::exception& error) {  // the next line may do better
+            engine::Log::Error(error.what());
+            _hands.Forget();
+        }
+    }
+
+    const Options& _options;
+    ScriptedHands _hands;
+    const std::unique_ptr<InputLines> _lines;  // from the standard input; null for steps that are known
+    int _framesLeft;                           // until the picture
+    int _settledFrames = 0;
+    bool _isPosed = false;
+};
+
+void RunFrames(engine::App& app, engine::Window& window, Director& director, const Options& options) {
+    using Clock = std::chrono::steady_clock;
+    constexpr double PosedFrame = 1.0 / 60;
+    auto last = Clock::now();
+    while (window.TakeEvents() && !director.HasEnded()) {
+        const auto now = Clock::now();
+        if (options.TapsCurtain)
+            TapCurtain(window);
+        director.Act();
+        director.BeginFrame(app);
+        if (director.IsPosed())
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // servers answer meanwhile
+        app.RunFrame(director.IsPosed() && !director.IsFilming() ? PosedFrame
+                                                                 : std::chrono::duration<double>(now - last).count());
+        last = now;
+        if (!director.IsPosed() || !options.Sound.empty())
+            std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / std::max(1, window.FrameRate)));
+    }
+}
+
+void Run(const Options& options) {
     const std::filesystem::path cache = OwnFolder("XDG_CACHE_HOME", ".cache");
     engine::Services services(OwnFolder("XDG_DATA_HOME", ".local/share"), cache);
     // The driver takes its time to open the window. What the title shows is read meanwhile.
@@ -146,71 +239,19 @@ void Run(const Options& options) {
     engine::Window window(options.Window);
     engine::Platform::Use(engine::Platform::MakeDesktop());
     // Steps name what they touch as it is written in the code, unless a language is wished for.
+    const bool isScripted = options.TapsCurtain || options.IsLed || !options.Hands.IsEmpty();
     if (std::string& language = engine::Platform::Current().Language; language.empty() && isScripted)
         language = "ko";
     engine::ProgramCache::UseFolder(cache / "programs");
-    const char* driver = std::getenv("SDL_VIDEODRIVER");
-    const bool isUnseen = driver && driver == std::string_view("offscreen");
-    if (!isUnseen)
+    if (!IsUnseen())
         engine::SoundOutput::UseSpeakers();
+
     engine::App app;
     UIFontSetting::Instance().Init();
-    int framesLeft = options.Frames;
-    ScriptedHands hands = options.Hands;
-    app.At(engine::Step::Draw, [&] {
-        if (framesLeft == 0)
-            WritePicture(options.Picture);
-        if (const std::string picture = hands.TakePictureName(); !picture.empty())
-            WritePicture(picture);
-    });
+    Director director(options);
+    app.At(engine::Step::Draw, [&director] { director.TakePictures(); });
     engine::LoadScene(options.Scene);
-
-    // With a tap, the world is what is looked at: links and pictures wait for it.
-    const auto isThere = [&options] {
-        return !options.TapsCurtain || (GameManager::IsMainScene() && !UIManager::IsLoadingCurtain());
-    };
-    constexpr int FramesToSettle = 10;
-    int settledFrames = 0;
-    const std::unique_ptr<InputLines> led = options.IsLed ? std::make_unique<InputLines>() : nullptr;
-    const auto play = [&] {
-        if (!isThere() || ++settledFrames < FramesToSettle)
-            return;
-        if (!options.Link.empty() && settledFrames == FramesToSettle)
-            UIUtility::OpenUri("", options.Link);
-        if (!options.IsLed)
-            return hands.Play();
-        try {
-            if (const std::string steps = led->Take(); !steps.empty())
-                hands.Add(steps);
-            hands.Play();
-        } catch (const std::exception& error) {  // the next line may do better
-            engine::Log::Error(error.what());
-            hands.Forget();
-        }
-    };
-
-    constexpr int DrawnFrames = 10;  // the last ones of a picture
-    auto last = Clock::now();
-    while (window.TakeEvents() && framesLeft > 0 && !hands.HasEnded()) {
-        const auto now = Clock::now();
-        if (options.TapsCurtain)
-            TapCurtain(window);
-        play();
-        // Pictures show the same moment on every machine, and what nobody looks at isn't drawn.
-        const bool isTakingPicture = !options.Picture.empty() || (isUnseen && !options.IsLed && !hands.IsEmpty());
-        if (isTakingPicture) {
-            framesLeft -= isThere() && !options.Picture.empty() ? 1 : 0;
-            app.IsWatched = framesLeft < DrawnFrames || hands.IsLooking();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // servers answer meanwhile
-        }
-        if (options.IsLed)
-            app.IsWatched = !isUnseen || hands.IsLooking();
-        app.RunFrame(isTakingPicture && !hands.IsFilming() ? 1.0 / 60
-                                                           : std::chrono::duration<double>(now - last).count());
-        last = now;
-        if (!isTakingPicture || !options.Sound.empty())
-            std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / std::max(1, window.FrameRate)));
-    }
+    RunFrames(app, window, director, options);
     if (!options.Sound.empty())
         engine::ReplaceFile(options.Sound, engine::SoundOutput::Recording());
 }

@@ -169,7 +169,8 @@ void Belongings::Arm(const std::string& playerId, Messages::PlayerDisplay& displ
 bool Belongings::HasRoom(Session& session, std::uint32_t request) {
     if (SizeOf(Of(session).Bag) < BagSize)
         return true;
-    session.Send(Messages::Error{.TypeName = "InventoryFull", .Text = {"가방이 가득 차서 더 담을 수 없습니다."}},
+    session.Send(Messages::Error{.TypeName = "InventoryFull",
+                                 .Text = ServerText::MessageId("가방이 가득 차서 더 담을 수 없습니다.")},
                  request);
     return false;
 }

@@ -103,13 +103,17 @@ bool Buildings::IsFree(const Point2& tile, const Point2& size, bool isInside) {
     return true;
 }
 
-const Yaml::Blueprint& Buildings::BlueprintOf(const Building& building) const {
-    return _data->Blueprints.At(building.Blueprint);
+const Yaml::Blueprint& Buildings::BlueprintOf(const std::string& name) const {
+    return _data->Blueprints.At(name);
 }
 
 const Yaml::ArtifactPrototype* Buildings::PrototypeOf(std::string_view blueprint) const {
     const auto found = _data->FindPrototype(blueprint);
     return found == _data->Prototypes.end() ? nullptr : &found->second;
+}
+
+const Yaml::ArtifactPrototype* Buildings::PrototypeOf(int entityType) const {
+    return _data->Prototypes.Find(entityType);
 }
 
 bool Buildings::Has(const Building& building, std::string_view component) const {
@@ -162,7 +166,7 @@ void Buildings::Raise(Building& building) const {
                                           {"night_light", "light"}})
             parts[part] = Concat(building.Blueprint, '_', model);
     else
-        parts["common"] = BlueprintOf(building).default_look;
+        parts["common"] = BlueprintOf(building.Blueprint).default_look;
 }
 
 void Buildings::Finish(Building& building) const {

@@ -43,8 +43,9 @@ public:
     Building* At(const Point2& tile);
     bool IsFree(const Point2& tile, const Point2& size, bool isInside);
 
-    const Yaml::Blueprint& BlueprintOf(const Building& building) const;
+    const Yaml::Blueprint& BlueprintOf(const std::string& name) const;
     const Yaml::ArtifactPrototype* PrototypeOf(std::string_view blueprint) const;  // null when nobody can build it
+    const Yaml::ArtifactPrototype* PrototypeOf(int entityType) const;
     bool Has(const Building& building, std::string_view component) const;
     static bool IsOf(const Session& player, const Building& building);  // he founded it
 

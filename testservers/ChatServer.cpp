@@ -50,16 +50,6 @@ ChatServer::~ChatServer() = default;
 void ChatServer::Poll() {
     MessageServer::Poll();
     const double now = Now();
-    std::vector<Later> due;
-    std::erase_if(_later, [&](Later& later) {
-        const bool isDue = later.At <= now;
-        if (isDue)
-            due.push_back(std::move(later));
-        return isDue;
-    });
-    for (const Later& later : due)
-        later.Act();
-
     for (const auto& session : Sessions)
         if (const auto news = Society->PartyNews.extract(session->PlayerId))
             for (const Messages::PartierStatus& status : news.mapped())
@@ -113,9 +103,9 @@ void ChatServer::AnswerChannels() {
                 return;
             const std::size_t turn = _logs[said.ChannelType].size();
             const Inhabitant& person = *awake[turn % awake.size()];
-            _later.push_back({Now() + SecondsToAnswer, [this, &person, turn, channel = said.ChannelType] {
-                                  SayToAll(channel, LineOf(person.Player.EntityId, Pick(person.Answers, turn)));
-                              }});
+            InSeconds(SecondsToAnswer, [this, &person, turn, channel = said.ChannelType] {
+                SayToAll(channel, LineOf(person.Player.EntityId, Pick(person.Answers, turn)));
+            });
         });
     On<Messages::GetLatestChatLog>(
         [this](Session& session, const Messages::GetLatestChatLog& request, const PacketHeader& header) {
@@ -184,27 +174,27 @@ void ChatServer::AnswerConversations() {
                     made.EntityIds.push_back(id);
             SendToMembers(made, made);
         });
-    On<Messages::SayInConversation>([this](Session& session, const Messages::SayInConversation& said,
-                                           const PacketHeader& header) {
-        Messages::Conversation* conversation = Find(said.ConversationId);
-        if (!conversation || !Contains(conversation->EntityIds, session.PlayerId))
-            return session.Send(Messages::Failed{}, header.Seq);
-        session.Send(Messages::OK{}, header.Seq);
-        Messages::Message_ message = said.Message;
-        message.EntityId = session.PlayerId;
-        SayIn(*conversation, message);
-        const std::size_t turn = conversation->Messages.size();
-        for (const std::string& id : conversation->EntityIds) {
-            const Inhabitant* person = id == session.PlayerId ? nullptr : Society->Find(id);
-            if (person && person->Online && !person->Answers.empty()) {
-                _later.push_back({Now() + SecondsToAnswer, [this, person, turn, talk = conversation->Id] {
-                                      if (Messages::Conversation* still = Find(talk))
-                                          SayIn(*still, LineOf(person->Player.EntityId, Pick(person->Answers, turn)));
-                                  }});
-                break;
+    On<Messages::SayInConversation>(
+        [this](Session& session, const Messages::SayInConversation& said, const PacketHeader& header) {
+            Messages::Conversation* conversation = Find(said.ConversationId);
+            if (!conversation || !Contains(conversation->EntityIds, session.PlayerId))
+                return session.Send(Messages::Failed{}, header.Seq);
+            session.Send(Messages::OK{}, header.Seq);
+            Messages::Message_ message = said.Message;
+            message.EntityId = session.PlayerId;
+            SayIn(*conversation, message);
+            const std::size_t turn = conversation->Messages.size();
+            for (const std::string& id : conversation->EntityIds) {
+                const Inhabitant* person = id == session.PlayerId ? nullptr : Society->Find(id);
+                if (person && person->Online && !person->Answers.empty()) {
+                    InSeconds(SecondsToAnswer, [this, person, turn, talk = conversation->Id] {
+                        if (Messages::Conversation* still = Find(talk))
+                            SayIn(*still, LineOf(person->Player.EntityId, Pick(person->Answers, turn)));
+                    });
+                    break;
+                }
             }
-        }
-    });
+        });
     On<Messages::ExitConversation>(
         [this](Session& session, const Messages::ExitConversation& exit, const PacketHeader&) {
             Messages::Conversation* conversation = Find(exit.ConversationId);

@@ -26,10 +26,6 @@ public:
 
 private:
     using ChannelType = Shared::Chat::ChannelType;
-    struct Later {
-        double At;
-        std::function<void()> Act;
-    };
 
     void AnswerChannels();
     void AnswerConversations();
@@ -46,7 +42,6 @@ private:
     std::map<ChannelType, std::vector<Messages::Message_>> _logs;
     std::vector<std::unique_ptr<Messages::Conversation>> _conversations;
     int _lastConversation = 0;
-    std::vector<Later> _later;
     double _nextLineAt = 0;
     std::size_t _nextSpeaker = 0;
 };

@@ -10,6 +10,7 @@
 #include "testservers/Archipelago.h"
 #include "testservers/Belongings.h"
 #include "testservers/Buildings.h"
+#include "testservers/Ground.h"
 #include "testservers/Island.h"
 #include "testservers/Society.h"
 #include "testservers/Tribes.h"
@@ -40,6 +41,7 @@
 #include "testservers/rules/PetRules.h"
 #include "testservers/rules/ProgressionRules.h"
 #include "testservers/rules/PunchRules.h"
+#include "testservers/rules/QuestRules.h"
 #include "testservers/rules/RescueRules.h"
 #include "testservers/rules/ShopRules.h"
 #include "testservers/rules/SocialRules.h"
@@ -104,8 +106,11 @@ GameServer::GameServer(int port)
         for (const auto& rules : _rules)
             rules->OnDepart(session);
     });
+    MakeRules();
+}
 
-    // One line each.
+// They hear of what happens in this order.
+void GameServer::MakeRules() {
     auto gifts = std::make_unique<GiftRules>(*this);
     auto tribes = std::make_unique<ClanRules>(*this, *gifts);
     _rules.push_back(std::move(gifts));
@@ -125,14 +130,16 @@ GameServer::GameServer(int port)
     _rules.push_back(std::move(people));
     _rules.push_back(std::make_unique<FlightRules>(*this));
     _rules.push_back(std::make_unique<CastawayRules>(*this));
-    _rules.push_back(std::make_unique<ProgressionRules>(*this));
+    auto progression = std::make_unique<ProgressionRules>(*this);
+    _rules.push_back(std::make_unique<QuestRules>(*this, *progression));
+    _rules.push_back(std::move(progression));
     _rules.push_back(std::make_unique<WeatherRules>(*this));
     _rules.push_back(std::make_unique<FactionRules>(*this));
     _rules.push_back(std::make_unique<SocialRules>(*this));
     _rules.push_back(std::make_unique<EstateRules>(*this));
     auto pets = std::make_unique<PetRules>(*this);
     auto works = std::make_unique<WorkRules>(*this);
-    _rules.push_back(std::make_unique<BuildingRules>(*this, *pets));
+    _rules.push_back(std::make_unique<BuildingRules>(*this, *pets, *works));
     _rules.push_back(std::make_unique<ConstructionRules>(*this, *works));
     _rules.push_back(std::make_unique<FarmRules>(*this, *works));
     _rules.push_back(std::make_unique<CrackRules>(*this, *works));
@@ -238,11 +245,6 @@ Messages::PlayerDisplay GameServer::LookOf(const std::string& playerId) {
     display.EntityId = playerId;
     _belongings->Arm(playerId, display);
     return display;
-}
-
-WorldPosition GameServer::CentreOf(const Point2& tile) {
-    constexpr float Tile = 200;
-    return {(static_cast<float>(tile.x) + 0.5f) * Tile, (static_cast<float>(tile.y) + 0.5f) * Tile};
 }
 
 void GameServer::WashAshore(const std::string& newcomer) {

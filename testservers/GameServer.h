@@ -41,8 +41,6 @@ public:
     static constexpr const char* FirstIslandId = "first_beach";  // where the sea leaves newcomers
     static constexpr const char* SecondIslandId = "safe_cove";   // from where they fly home
 
-    static WorldPosition CentreOf(const Point2& tile);
-
     explicit GameServer(int port = 0);
     ~GameServer();
 
@@ -87,6 +85,7 @@ public:
     };
 
 private:
+    void MakeRules();
     void WashAshore(const std::string& newcomer);
     void PutIntoWorld(Session& session);
     bool Hears(const Rules& rules, const Session& session) const;  // of what that player does

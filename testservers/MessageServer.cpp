@@ -20,6 +20,8 @@ void MessageServer::Poll() {
     for (const auto& session : std::vector(Sessions))
         session->Poll();
     std::erase_if(Sessions, [](const auto& session) { return !session->IsOpen(); });
+    while (!_deeds.empty() && _deeds.begin()->first <= Now())
+        _deeds.extract(_deeds.begin()).mapped()();
 }
 
 void MessageServer::CloseAll() {

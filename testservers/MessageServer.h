@@ -39,6 +39,10 @@ public:
 
     void CloseAll();  // cuts every line; the server goes on
 
+    // What happens later, in a call of Poll.
+    void At(double time, std::function<void()> deed) { _deeds.emplace(time, std::move(deed)); }
+    void InSeconds(double seconds, std::function<void()> deed) { At(Now() + seconds, std::move(deed)); }
+
     std::vector<std::shared_ptr<Session>> Sessions;
 
     // The server's clock, which need not agree with the client's.
@@ -56,5 +60,6 @@ private:
     void Handle(Session& session, const R7Network::Packet& packet);
 
     std::map<std::uint32_t, Answer> _answers;
+    std::multimap<double, std::function<void()>> _deeds;  // by server time
 };
 }

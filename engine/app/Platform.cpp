@@ -67,6 +67,7 @@ public:
         if (SDL_OpenURL(std::string(url).c_str()) != 0)
             Log::Warning(Concat("No browser opens the address: ", std::string_view(SDL_GetError())));
     }
+    void CopyText(std::string_view text) override { SDL_SetClipboardText(std::string(text).c_str()); }
     bool SavePicture(const std::string& album, const std::string& name, std::string_view png) override {
         const char* pictures = std::getenv("XDG_PICTURES_DIR");
         const char* home = std::getenv("HOME");

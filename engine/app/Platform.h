@@ -66,7 +66,7 @@ public:
     int ScreenHeight = 720;
     Rect SafeArea{0, 0, 1, 1};  // which part no notch or rounded corner covers, as fractions
 
-    bool IsOnMobileData = false;      // reaches the internet over the phone network, which may cost money
+    bool IsOnMobileData = false;  // reaches the internet over the phone network, which may cost money
 
     DeviceOrientation HeldAs = DeviceOrientation::None;
 
@@ -77,7 +77,9 @@ public:
     bool HasQuit = false;
     ScreenOrientation Orientation = ScreenOrientation::AutoRotation;
     AllowedOrientations Allowed;
+    std::string CopiedText;
     virtual void OpenAddress(std::string_view url) { OpenedAddress = url; }  // in the device's browser
+    virtual void CopyText(std::string_view text) { CopiedText = text; }      // to be pasted elsewhere
     virtual void Vibrate() { ++Vibrations; }
     virtual void SetDrawingSize(int /*width*/, int /*height*/) {}  // pixels; the picture is stretched over the screen
     virtual void KeepAwake(bool isAwake) { StaysAwake = isAwake; }

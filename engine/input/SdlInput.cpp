@@ -13,6 +13,7 @@ namespace {
 constexpr double TapInterval = 0.3;   // seconds between the taps of a double tap
 constexpr float TapDistance = 0.05f;  // of the screen's height
 constexpr float StickScale = 1 / 32767.0f;
+constexpr float WheelStep = 0.1f;
 
 // SDL numbers printable keys by their character as we do; the others need the table.
 int KeyNumber(SDL_Keycode code) {
@@ -141,6 +142,56 @@ void SdlInput::TakeKey(int key, bool isDown) {
     input.Held.set(key, isDown);
 }
 
+void SdlInput::TakeMouse(const SDL_Event& event) {
+    const bool isMotion = event.type == SDL_MOUSEMOTION;
+    if ((isMotion ? event.motion.which : event.button.which) == SDL_TOUCH_MOUSEID)
+        return;  // a finger, reported as such
+    int width = _width, height = _height;
+    if (SDL_Window* window = SDL_GetWindowFromID(isMotion ? event.motion.windowID : event.button.windowID))
+        SDL_GetWindowSize(window, &width, &height);
+    const float x = static_cast<float>(isMotion ? event.motion.x : event.button.x);
+    const float y = static_cast<float>(isMotion ? event.motion.y : event.button.y);
+    FrameInput& input = CurrentInput();
+    input.MousePosition =
+        ToPixels(x / static_cast<float>(std::max(1, width)), y / static_cast<float>(std::max(1, height)));
+    if (isMotion)
+        return;
+    const int button = event.button.button == SDL_BUTTON_LEFT    ? 0
+                       : event.button.button == SDL_BUTTON_RIGHT ? 1
+                                                                 : 2;
+    const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
+    input.MouseHeld.set(button, isDown);
+    (isDown ? input.MousePressed : input.MouseReleased).set(button);
+}
+
+void SdlInput::TakePadButton(int button, bool isDown) {
+    Vec2& cross = CurrentInput().Cross;
+    const float amount = isDown ? 1.0f : 0.0f;
+    switch (button) {
+        case SDL_CONTROLLER_BUTTON_DPAD_UP:
+            cross.y = amount;
+            return;
+        case SDL_CONTROLLER_BUTTON_DPAD_DOWN:
+            cross.y = -amount;
+            return;
+        case SDL_CONTROLLER_BUTTON_DPAD_RIGHT:
+            cross.x = amount;
+            return;
+        case SDL_CONTROLLER_BUTTON_DPAD_LEFT:
+            cross.x = -amount;
+            return;
+        default:
+            return TakeKey(Key::PadButton0 + button, isDown);
+    }
+}
+
+void SdlInput::TakeFocus(bool hasFocus) {
+    CurrentInput().HasFocus = hasFocus;
+    if (!hasFocus)
+        for (int key = 0; key < Key::Count; ++key)  // their release will not be told
+            TakeKey(key, false);
+}
+
 void SdlInput::Take(const SDL_Event& event) {
     FrameInput& input = CurrentInput();
     switch (event.type) {
@@ -155,29 +206,10 @@ void SdlInput::Take(const SDL_Event& event) {
         }
         case SDL_MOUSEMOTION:
         case SDL_MOUSEBUTTONDOWN:
-        case SDL_MOUSEBUTTONUP: {
-            const bool isMotion = event.type == SDL_MOUSEMOTION;
-            if ((isMotion ? event.motion.which : event.button.which) == SDL_TOUCH_MOUSEID)
-                return;  // a finger, reported above
-            int width = _width, height = _height;
-            if (SDL_Window* window = SDL_GetWindowFromID(isMotion ? event.motion.windowID : event.button.windowID))
-                SDL_GetWindowSize(window, &width, &height);
-            const float x = static_cast<float>(isMotion ? event.motion.x : event.button.x);
-            const float y = static_cast<float>(isMotion ? event.motion.y : event.button.y);
-            input.MousePosition =
-                ToPixels(x / static_cast<float>(std::max(1, width)), y / static_cast<float>(std::max(1, height)));
-            if (isMotion)
-                return;
-            const int button = event.button.button == SDL_BUTTON_LEFT    ? 0
-                               : event.button.button == SDL_BUTTON_RIGHT ? 1
-                                                                         : 2;
-            const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
-            input.MouseHeld.set(button, isDown);
-            (isDown ? input.MousePressed : input.MouseReleased).set(button);
-            return;
-        }
+        case SDL_MOUSEBUTTONUP:
+            return TakeMouse(event);
         case SDL_MOUSEWHEEL:
-            input.MouseWheel += event.wheel.preciseY * 0.1f;
+            input.MouseWheel += event.wheel.preciseY * WheelStep;
             return;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
@@ -206,39 +238,16 @@ void SdlInput::Take(const SDL_Event& event) {
                 input.Stick.y = static_cast<float>(event.caxis.value) * -StickScale;
             return;
         case SDL_CONTROLLERBUTTONDOWN:
-        case SDL_CONTROLLERBUTTONUP: {
-            const bool isDown = event.type == SDL_CONTROLLERBUTTONDOWN;
-            const float amount = isDown ? 1.0f : 0.0f;
-            switch (event.cbutton.button) {
-                case SDL_CONTROLLER_BUTTON_DPAD_UP:
-                    input.Cross.y = amount;
-                    return;
-                case SDL_CONTROLLER_BUTTON_DPAD_DOWN:
-                    input.Cross.y = -amount;
-                    return;
-                case SDL_CONTROLLER_BUTTON_DPAD_RIGHT:
-                    input.Cross.x = amount;
-                    return;
-                case SDL_CONTROLLER_BUTTON_DPAD_LEFT:
-                    input.Cross.x = -amount;
-                    return;
-                default:
-                    return TakeKey(Key::PadButton0 + event.cbutton.button, isDown);
-            }
-        }
+        case SDL_CONTROLLERBUTTONUP:
+            return TakePadButton(event.cbutton.button, event.type == SDL_CONTROLLERBUTTONDOWN);
         case SDL_SENSORUPDATE:
             // SDL measures in m/s², against gravity.
             input.Acceleration =
                 Vec3(event.sensor.data[0], event.sensor.data[1], event.sensor.data[2]) / -SDL_STANDARD_GRAVITY;
             return;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
-                input.HasFocus = true;
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-                input.HasFocus = false;
-                for (int key = 0; key < Key::Count; ++key)  // their release will not be told
-                    TakeKey(key, false);
-            }
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED || event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+                TakeFocus(event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
             return;
         default:
             return;

@@ -26,6 +26,9 @@ private:
     struct Devices;
     void TakeTouch(int id, Vec2 position, TouchPhase phase);
     void TakeKey(int key, bool isDown);
+    void TakeMouse(const SDL_Event& event);
+    void TakePadButton(int button, bool isDown);
+    void TakeFocus(bool hasFocus);
     Vec2 ToPixels(float x, float y) const;  // from fractions of the window, measured from its upper left
 
     std::unique_ptr<Devices> _devices;

@@ -2,21 +2,20 @@
 
 #include <GLES3/gl3.h>
 
-#include <cstring>
 #include <glm/gtc/matrix_access.hpp>
 #include <glm/gtc/type_ptr.hpp>
 #include <glm/matrix.hpp>
 #include <map>
 
 #include "engine/app/Time.h"
-#include "engine/log/Log.h"
+#include "engine/render/GlMesh.h"
+#include "engine/render/GlProgram.h"
+#include "engine/render/GlTexture.h"
 #include "engine/render/GraphicsFacts.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
-#include "engine/render/ProgramCache.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/render/Shader.h"
-#include "engine/text/Concat.h"
 
 namespace engine {
 
@@ -24,217 +23,14 @@ namespace {
 constexpr int Samples = 4;  // for each pixel of the screen
 constexpr int MostBones = 128;
 constexpr GLsizeiptr BoneBufferSize = 1 << 20;
-constexpr GLuint FrameBlock = 0, BonesBlock = 1;
-
-// Everything that belongs to one graphics context holds this; it says whether the context still exists.
-struct ContextLife {
-    bool IsOver = false;
-};
-using SharedLife = std::shared_ptr<ContextLife>;
+constexpr int Units = 16;                  // for textures
+constexpr int UnitForChanges = Units - 1;  // which materials do not use
 
 // The block "Frame" of Built-in.glsl.
 struct FrameValues {
     glm::mat4 View, Projection, ViewProjection;
     Vec4 CameraPosition, ScreenSize, Time;
 };
-
-struct GlTexture : DeviceObject {
-    explicit GlTexture(SharedLife life) : Life(std::move(life)) { glGenTextures(1, &Id); }
-    ~GlTexture() override {
-        if (Life->IsOver)
-            return;
-        glDeleteTextures(1, &Id);
-        glDeleteFramebuffers(1, &Frame);
-        glDeleteFramebuffers(1, &SampledFrame);
-        glDeleteRenderbuffers(1, &SampledColor);
-        glDeleteRenderbuffers(1, &Depth);
-    }
-
-    SharedLife Life;
-    GLuint Id = 0;
-    GLuint Frame = 0;  // of render textures
-    GLuint Depth = 0;
-    GLuint SampledFrame = 0;  // where a smoothed render texture is drawn before it is resolved
-    GLuint SampledColor = 0;
-    int Width = 0;
-    int Height = 0;
-    bool IsResolved = true;
-    int Filter = -1;
-    int Wrap = -1;
-};
-
-struct GlMesh : DeviceObject {
-    explicit GlMesh(SharedLife life) : Life(std::move(life)) {
-        glGenVertexArrays(1, &Arrays);
-        glGenBuffers(1, &Vertices);
-        glGenBuffers(1, &Indices);
-    }
-    ~GlMesh() override {
-        if (Life->IsOver)
-            return;
-        glDeleteVertexArrays(1, &Arrays);
-        glDeleteBuffers(1, &Vertices);
-        glDeleteBuffers(1, &Indices);
-    }
-
-    SharedLife Life;
-    GLuint Arrays = 0;
-    GLuint Vertices = 0;
-    GLuint Indices = 0;
-    std::uint32_t Changes = 0;  // of the mesh when it was taken over; 0 for never
-};
-
-struct Uniform {
-    GLint Place;
-    Property Name;
-    GLenum Type;
-    int Unit = 0;                                     // of textures
-    const MaterialValues::Value* Fallback = nullptr;  // the shader's own start value
-    bool IsGlobal = false;
-    bool WasSet = false;
-    Vec4 Last{0};
-};
-
-struct Program {
-    std::uint32_t Keywords;  // bits in the order of the shader's list; the highest is for skinned meshes
-    GLuint Id = 0;           // 0 when it does not compile
-    GLint World = -1;
-    std::vector<Uniform> Uniforms;
-};
-
-struct GlPrograms : DeviceObject {
-    explicit GlPrograms(SharedLife life) : Life(std::move(life)) {}
-    ~GlPrograms() override {
-        if (!Life->IsOver)
-            for (const Program& program : All)
-                glDeleteProgram(program.Id);
-    }
-
-    SharedLife Life;
-    std::vector<Program> All;
-};
-
-// The device's object in a slot; a fresh one when the context is new.
-template <class T>
-T& ObjectIn(DeviceSlot& slot, const SharedLife& life) {
-    auto* object = static_cast<T*>(slot.Object.get());
-    if (!object || object->Life != life) {
-        slot.Object = std::make_unique<T>(life);
-        object = static_cast<T*>(slot.Object.get());
-    }
-    return *object;
-}
-
-GLuint Compile(GLenum kind, const std::string& text, std::string& errors) {
-    const GLuint shader = glCreateShader(kind);
-    const char* source = text.c_str();
-    glShaderSource(shader, 1, &source, nullptr);
-    glCompileShader(shader);
-    GLint isFine = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &isFine);
-    if (!isFine) {
-        char message[1024] = "";
-        glGetShaderInfoLog(shader, sizeof message, nullptr, message);
-        errors += message;
-    }
-    return shader;
-}
-
-std::string Declarations(const Shader& shader) {
-    std::string text;
-    for (const auto* list : {&shader.Values, &shader.Globals})
-        for (const ShaderValue& value : *list) {
-            const std::string& name = value.Name.Name();
-            if (std::holds_alternative<std::shared_ptr<Texture>>(value.Start))
-                text += Concat("uniform sampler2D ", name, ";\nuniform vec4 ", name, "_Tiling;\n");
-            else if (std::holds_alternative<glm::mat4>(value.Start))
-                text += Concat("uniform mat4 ", name, ";\n");
-            else
-                text += Concat(value.IsNumber ? "uniform float " : "uniform vec4 ", name, ";\n");
-        }
-    return text;
-}
-
-GLuint Link(const Shader& shader, const ShaderPass& pass, std::uint32_t keywords) {
-    std::string head = "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2D;\n";
-    for (std::size_t i = 0; i < shader.Keywords.size(); ++i)
-        if (keywords >> i & 1)
-            head += Concat("#define ", shader.Keywords[i].Name(), " 1\n");
-    if (keywords >> 31)
-        head += "#define SKINNED 1\n";
-    head += Shader::CommonText("Built-in.glsl") + Declarations(shader);
-
-    const std::string vertexText = head + Shader::CommonText("Built-in.vertex.glsl") + "#line 1\n" + pass.Vertex;
-    const std::string fragmentText = head + Shader::CommonText("Built-in.fragment.glsl") + "#line 1\n" + pass.Fragment;
-    const std::string texts = vertexText + fragmentText;
-    const GLuint program = glCreateProgram();
-    if (ProgramCache::Load(program, texts))
-        return program;
-
-    std::string errors;
-    const GLuint vertex = Compile(GL_VERTEX_SHADER, vertexText, errors);
-    const GLuint fragment = Compile(GL_FRAGMENT_SHADER, fragmentText, errors);
-    glAttachShader(program, vertex);
-    glAttachShader(program, fragment);
-    glLinkProgram(program);
-    glDeleteShader(vertex);
-    glDeleteShader(fragment);
-
-    GLint isFine = 0;
-    glGetProgramiv(program, GL_LINK_STATUS, &isFine);
-    if (isFine) {
-        ProgramCache::Keep(program, texts);
-        return program;
-    }
-    if (errors.empty()) {
-        char message[1024] = "";
-        glGetProgramInfoLog(program, sizeof message, nullptr, message);
-        errors = message;
-    }
-    glDeleteProgram(program);
-    Log::Error(Concat("Shader \"", shader.Name, "\" does not compile: ", errors));
-    return 0;
-}
-
-Program MakeProgram(const Shader& shader, const ShaderPass& pass, std::uint32_t keywords) {
-    Program program{.Keywords = keywords, .Id = Link(shader, pass, keywords)};
-    if (!program.Id)
-        return program;
-    glUseProgram(program.Id);
-    if (const GLuint block = glGetUniformBlockIndex(program.Id, "Frame"); block != GL_INVALID_INDEX)
-        glUniformBlockBinding(program.Id, block, FrameBlock);
-    if (const GLuint block = glGetUniformBlockIndex(program.Id, "Bones"); block != GL_INVALID_INDEX)
-        glUniformBlockBinding(program.Id, block, BonesBlock);
-
-    GLint count = 0;
-    glGetProgramiv(program.Id, GL_ACTIVE_UNIFORMS, &count);
-    int units = 0;
-    for (GLint i = 0; i < count; ++i) {
-        char name[256];
-        GLint size;
-        GLenum type;
-        glGetActiveUniform(program.Id, static_cast<GLuint>(i), sizeof name, nullptr, &size, &type, name);
-        const GLint place = glGetUniformLocation(program.Id, name);
-        if (place < 0)
-            continue;  // lies in a block
-        if (std::strcmp(name, "World") == 0) {
-            program.World = place;
-            continue;
-        }
-        Uniform uniform{.Place = place, .Name = Property(name), .Type = type, .Fallback = shader.Default(name)};
-        for (const ShaderValue& global : shader.Globals)
-            if (global.Name == uniform.Name) {
-                uniform.Fallback = &global.Start;
-                uniform.IsGlobal = true;
-            }
-        if (type == GL_SAMPLER_2D) {
-            uniform.Unit = units++;
-            glUniform1i(place, uniform.Unit);
-        }
-        program.Uniforms.push_back(uniform);
-    }
-    return program;
-}
 
 GLenum ToGl(PassState::Compare compare) {
     // Both number their comparisons in the same order.
@@ -276,7 +72,7 @@ struct GlDevice::Context {
     std::function<void()> ShowFrame;
     int ScreenSamples = Samples;
     std::shared_ptr<RenderTexture> Screen = {};
-    SharedLife Life = std::make_shared<ContextLife>();
+    SharedLife Life = std::make_shared<GlContextLife>();
 
     GLuint FrameBuffer = 0;  // holds FrameValues
     GLuint BoneBuffer = 0;   // a ring of bones
@@ -290,21 +86,18 @@ struct GlDevice::Context {
     PassState::Compare StencilTest = PassState::Compare::Off;
     GLuint ProgramInUse = 0;
     GLuint ArraysInUse = 0;
-    GLuint TextureInUnit[16] = {};
+    GLuint TextureInUnit[Units] = {};
 
     void Start();
     void Forget();
     GlTexture& Prepare(const Texture& texture);
-    void Upload(GlTexture& own, const Texture& texture);
-    void MakeTarget(GlTexture& own, const RenderTexture& texture);
-    void BindForChange(GLuint texture);
     GlMesh& Prepare(const Mesh& mesh);
-    Program& Choose(const DrawCall& call, const Shader& shader, const ShaderPass& pass);
-    void SetUniforms(Program& program, const DrawCall& call);
+    GlProgram& Choose(const DrawCall& call, const Shader& shader, const ShaderPass& pass);
+    void SetUniforms(GlProgram& program, const DrawCall& call);
     void SetBones(std::span<const glm::mat4> bones);
     void Resolve(GlTexture& texture) const;
     void DrawPass(const DrawCall& call, const Shader& shader, const ShaderPass& pass);
-    static const MaterialValues::Value* Find(const Uniform& uniform, const DrawCall& call);
+    static const MaterialValues::Value* Find(const GlUniform& uniform, const DrawCall& call);
 };
 
 namespace {
@@ -334,7 +127,7 @@ void GlDevice::Context::Start() {
     glGenBuffers(1, &FrameBuffer);
     glBindBuffer(GL_UNIFORM_BUFFER, FrameBuffer);
     glBufferData(GL_UNIFORM_BUFFER, sizeof(FrameValues), nullptr, GL_DYNAMIC_DRAW);
-    glBindBufferBase(GL_UNIFORM_BUFFER, FrameBlock, FrameBuffer);
+    glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::FrameBlock, FrameBuffer);
     glGenBuffers(1, &BoneBuffer);
     glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &BoneAlignment);
     BoneOffset = BoneBufferSize;
@@ -344,9 +137,9 @@ void GlDevice::Context::Start() {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     // What vertices have whose mesh lacks a list.
-    glVertexAttrib3f(1, 0, 1, 0);
-    glVertexAttrib4f(2, 1, 1, 1, 1);
-    for (GLuint channel = 3; channel <= 6; ++channel)
+    glVertexAttrib3f(GlMesh::Normal, 0, 1, 0);
+    glVertexAttrib4f(GlMesh::Color, 1, 1, 1, 1);
+    for (GLuint channel = GlMesh::Uv; channel <= GlMesh::Uv3; ++channel)
         glVertexAttrib4f(channel, 0, 0, 0, 0);
 }
 
@@ -359,170 +152,37 @@ void GlDevice::Context::Forget() {
     std::fill(std::begin(TextureInUnit), std::end(TextureInUnit), 0);
 }
 
-// Changes go through the last unit, which materials do not use.
-void GlDevice::Context::BindForChange(GLuint texture) {
-    glActiveTexture(GL_TEXTURE0 + 15);
-    glBindTexture(GL_TEXTURE_2D, texture);
-}
-
-void GlDevice::Context::MakeTarget(GlTexture& own, const RenderTexture& texture) {
-    const int width = own.Width = texture.Width(), height = own.Height = texture.Height();
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    glGenFramebuffers(1, &own.Frame);
-    glBindFramebuffer(GL_FRAMEBUFFER, own.Frame);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, own.Id, 0);
-    if (texture.Samples() > 1) {
-        glGenFramebuffers(1, &own.SampledFrame);
-        glBindFramebuffer(GL_FRAMEBUFFER, own.SampledFrame);
-        glGenRenderbuffers(1, &own.SampledColor);
-        glBindRenderbuffer(GL_RENDERBUFFER, own.SampledColor);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, texture.Samples(), GL_RGBA8, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, own.SampledColor);
-    }
-    if (texture.HasDepth()) {
-        glGenRenderbuffers(1, &own.Depth);
-        glBindRenderbuffer(GL_RENDERBUFFER, own.Depth);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, texture.Samples() > 1 ? texture.Samples() : 0,
-                                         GL_DEPTH24_STENCIL8, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, own.Depth);
-    }
-}
-
-void GlDevice::Context::Upload(GlTexture& own, const Texture& texture) {
-    const bool isNew = own.Filter < 0;
-    const bool isAlpha = texture.Format() == TextureFormat::Alpha;
-    const bool hasMipmaps = texture.Filter == TextureFilter::SmoothWithMipmaps;
-    Texture::Area area = texture.TakeChanges();
-    if (isNew) {
-        area = {0, 0, texture.Width(), texture.Height()};
-        glTexImage2D(GL_TEXTURE_2D, 0, isAlpha ? GL_R8 : GL_RGBA8, texture.Width(), texture.Height(), 0,
-                     isAlpha ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-        if (isAlpha) {
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_R, GL_ONE);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_G, GL_ONE);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, GL_ONE);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
-        }
-    }
-    if (area.IsEmpty())
-        return;
-    const std::size_t first = (static_cast<std::size_t>(area.Bottom) * static_cast<std::size_t>(texture.Width()) +
-                               static_cast<std::size_t>(area.Left)) *
-                              texture.BytesPerPixel();
-    glPixelStorei(GL_UNPACK_ROW_LENGTH, texture.Width());
-    glTexSubImage2D(GL_TEXTURE_2D, 0, area.Left, area.Bottom, area.Right - area.Left, area.Top - area.Bottom,
-                    isAlpha ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, texture.Bytes().data() + first);
-    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
-    if (hasMipmaps)
-        glGenerateMipmap(GL_TEXTURE_2D);
-    texture.LetGo();
-}
-
 GlTexture& GlDevice::Context::Prepare(const Texture& texture) {
     auto& own = ObjectIn<GlTexture>(texture.OnDevice, Life);
-    const bool isNew = own.Filter < 0;
-    const bool looksDifferent =
-        own.Filter != static_cast<int>(texture.Filter) || own.Wrap != static_cast<int>(texture.Wrap);
-    if (!isNew && !looksDifferent && (texture.IsRenderTexture() || !texture.HasChanges()))
+    const bool isNew = own.IsNew();
+    if (!isNew && !own.LooksDifferent(texture) && (texture.IsRenderTexture() || !texture.HasChanges()))
         return own;
 
     if (isNew)  // it may have the number of one that is gone
         std::replace(std::begin(TextureInUnit), std::end(TextureInUnit), own.Id, 0u);
-    BindForChange(own.Id);
+    glActiveTexture(GL_TEXTURE0 + UnitForChanges);
+    glBindTexture(GL_TEXTURE_2D, own.Id);
     if (!texture.IsRenderTexture())
-        Upload(own, texture);
+        own.Upload(texture);
     else if (isNew)
-        MakeTarget(own, static_cast<const RenderTexture&>(texture));
-
-    const bool isSmooth = texture.Filter != TextureFilter::Point;
-    const bool hasMipmaps = texture.Filter == TextureFilter::SmoothWithMipmaps && !texture.IsRenderTexture();
-    if (hasMipmaps && !isNew && looksDifferent)
-        glGenerateMipmap(GL_TEXTURE_2D);
-    const GLint wrap = texture.Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-                    hasMipmaps ? GL_LINEAR_MIPMAP_LINEAR
-                    : isSmooth ? GL_LINEAR
-                               : GL_NEAREST);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    own.Filter = static_cast<int>(texture.Filter);
-    own.Wrap = static_cast<int>(texture.Wrap);
+        own.MakeTarget(static_cast<const RenderTexture&>(texture));
+    own.Look(texture);
     return own;
 }
 
-// The lists lie one behind the other in one buffer, so each is copied as it is.
 GlMesh& GlDevice::Context::Prepare(const Mesh& mesh) {
     auto& own = ObjectIn<GlMesh>(mesh.OnDevice, Life);
     if (ArraysInUse != own.Arrays || !own.Changes) {
         glBindVertexArray(own.Arrays);
         ArraysInUse = own.Arrays;
     }
-    if (own.Changes == mesh.Changes())
-        return own;
-    own.Changes = mesh.Changes();
-
-    struct List {
-        GLuint Place;
-        GLint Size;
-        const void* Data;
-        std::size_t Bytes;
-    };
-    const std::size_t count = mesh.Positions.size();
-    const auto list = [&](GLuint place, GLint size, const auto& values) {
-        return List{place, size, values.data(), values.size() == count ? count * sizeof(values[0]) : 0};
-    };
-    const List lists[] = {list(0, 3, mesh.Positions), list(1, 3, mesh.Normals), list(2, 4, mesh.Colors),
-                          list(3, 2, mesh.Uvs),       list(4, 4, mesh.Uvs1),    list(5, 4, mesh.Uvs2),
-                          list(6, 4, mesh.Uvs3)};
-    const bool isSkinned = mesh.Weights.size() == count && count > 0;
-    std::size_t bytes = isSkinned ? count * sizeof(BoneWeights) : 0;
-    for (const List& each : lists)
-        bytes += each.Bytes;
-
-    glBindBuffer(GL_ARRAY_BUFFER, own.Vertices);
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes), nullptr, GL_DYNAMIC_DRAW);
-    std::size_t offset = 0;
-    for (const List& each : lists) {
-        if (!each.Bytes) {
-            glDisableVertexAttribArray(each.Place);
-            continue;
-        }
-        glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(offset), static_cast<GLsizeiptr>(each.Bytes), each.Data);
-        glEnableVertexAttribArray(each.Place);
-        glVertexAttribPointer(each.Place, each.Size, GL_FLOAT, GL_FALSE, 0, reinterpret_cast<const void*>(offset));
-        offset += each.Bytes;
-    }
-    if (isSkinned) {
-        glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(offset),
-                        static_cast<GLsizeiptr>(count * sizeof(BoneWeights)), mesh.Weights.data());
-        glEnableVertexAttribArray(7);
-        glEnableVertexAttribArray(8);
-        glVertexAttribIPointer(7, 4, GL_UNSIGNED_BYTE, sizeof(BoneWeights), reinterpret_cast<const void*>(offset));
-        glVertexAttribPointer(8, 4, GL_FLOAT, GL_FALSE, sizeof(BoneWeights),
-                              reinterpret_cast<const void*>(offset + offsetof(BoneWeights, Weights)));
-    } else {
-        glDisableVertexAttribArray(7);
-        glDisableVertexAttribArray(8);
-    }
-
-    std::size_t indices = 0;
-    for (const auto& part : mesh.Parts)
-        indices += part.size();
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, own.Indices);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices * sizeof(std::uint32_t)), nullptr,
-                 GL_DYNAMIC_DRAW);
-    std::size_t place = 0;
-    for (const auto& part : mesh.Parts) {
-        glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLintptr>(place),
-                        static_cast<GLsizeiptr>(part.size() * sizeof(std::uint32_t)), part.data());
-        place += part.size() * sizeof(std::uint32_t);
-    }
+    if (own.Changes != mesh.Changes())
+        own.Upload(mesh);
     return own;
 }
 
-Program& GlDevice::Context::Choose(const DrawCall& call, const Shader& shader, const ShaderPass& pass) {
-    std::uint32_t keywords = call.Bones.empty() ? 0 : 1u << 31;
+GlProgram& GlDevice::Context::Choose(const DrawCall& call, const Shader& shader, const ShaderPass& pass) {
+    std::uint32_t keywords = call.Bones.empty() ? 0 : GlProgram::Skinned;
     const auto has = [](const MaterialValues& values, Property keyword) {
         const auto& all = values.Keywords();
         return std::find(all.begin(), all.end(), keyword) != all.end();
@@ -532,14 +192,14 @@ Program& GlDevice::Context::Choose(const DrawCall& call, const Shader& shader, c
             keywords |= 1u << i;
 
     auto& programs = ObjectIn<GlPrograms>(pass.OnDevice, Life);
-    for (Program& program : programs.All)
+    for (GlProgram& program : programs.All)
         if (program.Keywords == keywords)
             return program;
     ProgramInUse = 0;
-    return programs.All.emplace_back(MakeProgram(shader, pass, keywords));
+    return programs.All.emplace_back(GlProgram::Make(shader, pass, keywords));
 }
 
-const MaterialValues::Value* GlDevice::Context::Find(const Uniform& uniform, const DrawCall& call) {
+const MaterialValues::Value* GlDevice::Context::Find(const GlUniform& uniform, const DrawCall& call) {
     if (call.OwnValues)
         if (const auto* value = call.OwnValues->ValueOf(uniform.Name))
             return value;
@@ -550,10 +210,10 @@ const MaterialValues::Value* GlDevice::Context::Find(const Uniform& uniform, con
     return value ? value : uniform.Fallback;
 }
 
-void GlDevice::Context::SetUniforms(Program& program, const DrawCall& call) {
+void GlDevice::Context::SetUniforms(GlProgram& program, const DrawCall& call) {
     if (program.World >= 0)
         glUniformMatrix4fv(program.World, 1, GL_FALSE, glm::value_ptr(call.World));
-    for (Uniform& uniform : program.Uniforms) {
+    for (GlUniform& uniform : program.Uniforms) {
         const MaterialValues::Value* value = Find(uniform, call);
         if (uniform.Type == GL_SAMPLER_2D) {
             const auto* texture = value ? std::get_if<std::shared_ptr<Texture>>(value) : nullptr;
@@ -606,14 +266,14 @@ void GlDevice::Context::SetBones(std::span<const glm::mat4> bones) {
         BoneOffset = 0;
     }
     glBufferSubData(GL_UNIFORM_BUFFER, BoneOffset, static_cast<GLsizeiptr>(count * 3 * sizeof(Vec4)), rows);
-    glBindBufferRange(GL_UNIFORM_BUFFER, BonesBlock, BoneBuffer, BoneOffset, sizeof rows);
+    glBindBufferRange(GL_UNIFORM_BUFFER, GlProgram::BonesBlock, BoneBuffer, BoneOffset, sizeof rows);
     const GLsizeiptr used = static_cast<GLsizeiptr>(count * 3 * sizeof(Vec4));
     BoneOffset += (used + BoneAlignment - 1) / BoneAlignment * BoneAlignment;
 }
 
 void GlDevice::Context::DrawPass(const DrawCall& call, const Shader& shader, const ShaderPass& pass) {
     const auto& triangles = call.Mesh->Parts[static_cast<std::size_t>(call.Part)];
-    Program& program = Choose(call, shader, pass);
+    GlProgram& program = Choose(call, shader, pass);
     if (!program.Id) {
         const Shader& standIn = *Shader::StandIn();
         return &shader == &standIn ? void() : DrawPass(call, standIn, standIn.Passes[0]);
@@ -671,9 +331,9 @@ GlDevice::~GlDevice() {
 void GlDevice::Resize(int width, int height, int drawingWidth, int drawingHeight) {
     _context->Width = std::max(1, width);
     _context->Height = std::max(1, height);
-    _context->Screen = std::make_shared<RenderTexture>(drawingWidth > 0 ? drawingWidth : width,
-                                                       drawingHeight > 0 ? drawingHeight : height, true,
-                                                       _context->ScreenSamples);
+    _context->Screen =
+        std::make_shared<RenderTexture>(drawingWidth > 0 ? drawingWidth : width,
+                                        drawingHeight > 0 ? drawingHeight : height, true, _context->ScreenSamples);
 }
 
 void GlDevice::SmoothScreen(bool isSmooth) {
@@ -683,7 +343,7 @@ void GlDevice::SmoothScreen(bool isSmooth) {
 
 void GlDevice::ContextWasLost() {
     _context->Life->IsOver = true;
-    _context->Life = std::make_shared<ContextLife>();
+    _context->Life = std::make_shared<GlContextLife>();
     _context->Forget();
     _context->Start();
 }

@@ -35,12 +35,6 @@ engine::Color Material::Color(Property property) const {
     return {value.r, value.g, value.b, value.a};
 }
 
-glm::mat4 Material::Matrix(Property property) const {
-    const Value* value = OwnOrDefault(property);
-    const glm::mat4* matrix = value ? std::get_if<glm::mat4>(value) : nullptr;
-    return matrix ? *matrix : glm::mat4(1);
-}
-
 std::shared_ptr<engine::Texture> Material::Texture(Property property) const {
     const Value* value = ValueOf(property);
     const auto* texture = value ? std::get_if<std::shared_ptr<engine::Texture>>(value) : nullptr;

@@ -43,7 +43,6 @@ public:
     float Float(Property property) const { return Vector(property).x; }
     Vec4 Vector(Property property) const;
     engine::Color Color(Property property) const;
-    glm::mat4 Matrix(Property property) const;
     std::shared_ptr<engine::Texture> Texture(Property property) const;  // none unless code or a document set one
 
     // Takes over shader, values, keywords and place in the queue.

@@ -38,18 +38,4 @@ void Mesh::UpdateBounds() {
     for (const Vec3& position : Positions)
         Box.Include(position);
 }
-
-void Mesh::UpdateNormals() {
-    Normals.assign(Positions.size(), Vec3(0));
-    for (const auto& triangles : Parts)
-        for (std::size_t i = 0; i + 2 < triangles.size(); i += 3) {
-            const Vec3& a = Positions[triangles[i]];
-            const Vec3 face = glm::cross(Positions[triangles[i + 1]] - a, Positions[triangles[i + 2]] - a);
-            for (std::size_t corner = 0; corner < 3; ++corner)
-                Normals[triangles[i + corner]] += face;  // big triangles count more
-        }
-    for (Vec3& normal : Normals)
-        normal = glm::dot(normal, normal) > 0 ? glm::normalize(normal) : Vec3(0, 1, 0);
-    Changed();
-}
 }

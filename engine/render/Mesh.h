@@ -53,7 +53,6 @@ public:
     // Measured by UpdateBounds, or set by hand.
     Bounds Box;
     void UpdateBounds();
-    void UpdateNormals();  // smooth, from the triangles
 
     mutable DeviceSlot OnDevice;
 

@@ -350,148 +350,158 @@ void ReadJson(const Type& type, const Value& json, void* value, const JsonOption
 namespace {
 
 template <class Writer>
-void Write(Writer& writer, const Type& type, const void* value, const JsonOptions& options) {
-    const auto text = [&](std::string_view written) {
-        writer.String(written.data(), static_cast<rapidjson::SizeType>(written.size()));
-    };
-    const auto number = [&](double written) {
-        if (!std::isfinite(written))
-            throw JsonError("a number is not finite");
-        const std::string digits = Concat(written);
-        writer.RawValue(digits.data(), digits.size(), rapidjson::kNumberType);
-    };
-    switch (type.Kind) {
-        case Kind::Bool:
-            writer.Bool(*static_cast<const bool*>(value));
-            return;
-        case Kind::Int8:
-            writer.Int(*static_cast<const std::int8_t*>(value));
-            return;
-        case Kind::UInt8:
-            writer.Uint(*static_cast<const std::uint8_t*>(value));
-            return;
-        case Kind::Int16:
-            writer.Int(*static_cast<const std::int16_t*>(value));
-            return;
-        case Kind::UInt16:
-            writer.Uint(*static_cast<const std::uint16_t*>(value));
-            return;
-        case Kind::Int32:
-            writer.Int(*static_cast<const std::int32_t*>(value));
-            return;
-        case Kind::UInt32:
-            writer.Uint(*static_cast<const std::uint32_t*>(value));
-            return;
-        case Kind::Int64:
-            writer.Int64(*static_cast<const std::int64_t*>(value));
-            return;
-        case Kind::UInt64:
-            writer.Uint64(*static_cast<const std::uint64_t*>(value));
-            return;
-        case Kind::Float: {
-            // Through its own shortest digits: 0.1f is written as 0.1.
-            const std::string digits = Concat(*static_cast<const float*>(value));
-            if (!std::isfinite(*static_cast<const float*>(value)))
-                throw JsonError("a number is not finite");
-            writer.RawValue(digits.data(), digits.size(), rapidjson::kNumberType);
-            return;
-        }
-        case Kind::Double:
-            return number(*static_cast<const double*>(value));
-        case Kind::Enum: {
-            const std::int64_t enumerator = ReadEnum(type, value);
-            const std::string_view name = options.HasEnumNames ? NameOf(type, enumerator) : std::string_view();
-            if (name.empty())
-                writer.Int64(enumerator);
-            else
-                text(name);
-            return;
-        }
-        case Kind::String:
-            return text(*static_cast<const std::string*>(value));
-        case Kind::Record:
-            writer.StartObject();
-            for (std::size_t i = 0; i < type.Fields.size(); ++i) {
-                const Field& field = type.Fields[i];
-                const bool isSnake = options.Keys == JsonOptions::KeyStyle::SnakeCase;
-                text(isSnake ? KeysOf(type).Names[i] : field.Key.empty() ? field.Name : field.Key);
-                Write(writer, *field.Type, field.In(value), options);
-            }
-            writer.EndObject();
-            return;
-        case Kind::Map:
-            writer.StartObject();
-            for (std::size_t i = 0; i < type.Map->Size(value); ++i) {
-                const auto [key, held] = type.Map->At(value, i);
-                switch (type.Key->Kind) {
-                    case Kind::String:
-                        text(*static_cast<const std::string*>(key));
-                        break;
-                    case Kind::Int32:
-                        text(Concat(*static_cast<const std::int32_t*>(key)));
-                        break;
-                    case Kind::Int64:
-                        text(Concat(*static_cast<const std::int64_t*>(key)));
-                        break;
-                    case Kind::Enum:
-                        text(Concat(ReadEnum(*type.Key, key)));
-                        break;
-                    default:
-                        throw JsonError(Concat(type.Key->Name, " can't be a key in a document"));
+class JsonWriting {
+public:
+    JsonWriting(Writer& writer, const JsonOptions& options) : _writer(writer), _options(options) {}
+
+    void Write(const Type& type, const void* value) {
+        switch (type.Kind) {
+            case Kind::Bool:
+                _writer.Bool(*static_cast<const bool*>(value));
+                return;
+            case Kind::Int8:
+                _writer.Int(*static_cast<const std::int8_t*>(value));
+                return;
+            case Kind::UInt8:
+                _writer.Uint(*static_cast<const std::uint8_t*>(value));
+                return;
+            case Kind::Int16:
+                _writer.Int(*static_cast<const std::int16_t*>(value));
+                return;
+            case Kind::UInt16:
+                _writer.Uint(*static_cast<const std::uint16_t*>(value));
+                return;
+            case Kind::Int32:
+                _writer.Int(*static_cast<const std::int32_t*>(value));
+                return;
+            case Kind::UInt32:
+                _writer.Uint(*static_cast<const std::uint32_t*>(value));
+                return;
+            case Kind::Int64:
+                _writer.Int64(*static_cast<const std::int64_t*>(value));
+                return;
+            case Kind::UInt64:
+                _writer.Uint64(*static_cast<const std::uint64_t*>(value));
+                return;
+            case Kind::Float:
+                return Number(*static_cast<const float*>(value));
+            case Kind::Double:
+                return Number(*static_cast<const double*>(value));
+            case Kind::Enum:
+                return Enumerator(type, value);
+            case Kind::String:
+                return Text(*static_cast<const std::string*>(value));
+            case Kind::Record:
+                return Record(type, value);
+            case Kind::Map:
+                return Map(type, value);
+            case Kind::Array:
+                return List(*type.Element, type.Array->Data(value), type.Array->Size(value));
+            case Kind::Tuple:
+                return List(*type.Element, value, type.Count);
+            case Kind::Pair:
+                _writer.StartArray();
+                for (const Field& field : type.Fields)
+                    Write(*field.Type, field.In(value));
+                _writer.EndArray();
+                return;
+            case Kind::Optional:
+                if (const void* held = type.Optional->Get(value))
+                    return Write(*type.Element, held);
+                _writer.Null();
+                return;
+            case Kind::Custom:
+                // What reads as a text is written as one.
+                if (type.Custom->Print && type.Custom->ReadJson) {
+                    std::string printed;
+                    type.Custom->Print(printed, value);
+                    return Text(printed);
                 }
-                Write(writer, *type.Element, held, options);
-            }
-            writer.EndObject();
-            return;
-        case Kind::Array: {
-            const char* data = static_cast<const char*>(type.Array->Data(value));
-            writer.StartArray();
-            for (std::size_t i = 0; i < type.Array->Size(value); ++i)
-                Write(writer, *type.Element, data + i * type.Element->Size, options);
-            writer.EndArray();
-            return;
+                break;
+            case Kind::Union:
+            case Kind::Reference:
+                break;
         }
-        case Kind::Tuple:
-            writer.StartArray();
-            for (std::uint32_t i = 0; i < type.Count; ++i)
-                Write(writer, *type.Element, static_cast<const char*>(value) + i * type.Element->Size, options);
-            writer.EndArray();
-            return;
-        case Kind::Pair:
-            writer.StartArray();
-            for (const Field& field : type.Fields)
-                Write(writer, *field.Type, field.In(value), options);
-            writer.EndArray();
-            return;
-        case Kind::Optional:
-            if (const void* held = type.Optional->Get(value))
-                return Write(writer, *type.Element, held, options);
-            writer.Null();
-            return;
-        case Kind::Custom:
-            // What reads as a text is written as one.
-            if (type.Custom->Print && type.Custom->ReadJson) {
-                std::string printed;
-                type.Custom->Print(printed, value);
-                return text(printed);
-            }
-            break;
-        case Kind::Union:
-        case Kind::Reference:
-            break;
+        throw JsonError(Concat(type.Name, " has no form in documents"));
     }
-    throw JsonError(Concat(type.Name, " has no form in documents"));
-}
+
+private:
+    void Text(std::string_view text) { _writer.String(text.data(), static_cast<rapidjson::SizeType>(text.size())); }
+
+    // By the shortest digits of its own type: 0.1f is written as 0.1.
+    template <class T>
+    void Number(T number) {
+        if (!std::isfinite(number))
+            throw JsonError("a number is not finite");
+        const std::string digits = Concat(number);
+        _writer.RawValue(digits.data(), digits.size(), rapidjson::kNumberType);
+    }
+
+    void Enumerator(const Type& type, const void* value) {
+        const std::int64_t enumerator = ReadEnum(type, value);
+        const std::string_view name = _options.HasEnumNames ? NameOf(type, enumerator) : std::string_view();
+        if (name.empty())
+            _writer.Int64(enumerator);
+        else
+            Text(name);
+    }
+
+    void Record(const Type& type, const void* value) {
+        const bool isSnake = _options.Keys == JsonOptions::KeyStyle::SnakeCase;
+        _writer.StartObject();
+        for (std::size_t i = 0; i < type.Fields.size(); ++i) {
+            const Field& field = type.Fields[i];
+            Text(isSnake ? KeysOf(type).Names[i] : field.Key.empty() ? field.Name : field.Key);
+            Write(*field.Type, field.In(value));
+        }
+        _writer.EndObject();
+    }
+
+    void Map(const Type& type, const void* value) {
+        _writer.StartObject();
+        for (std::size_t i = 0; i < type.Map->Size(value); ++i) {
+            const auto [key, held] = type.Map->At(value, i);
+            Key(*type.Key, key);
+            Write(*type.Element, held);
+        }
+        _writer.EndObject();
+    }
+
+    void Key(const Type& type, const void* key) {
+        switch (type.Kind) {
+            case Kind::String:
+                return Text(*static_cast<const std::string*>(key));
+            case Kind::Int32:
+                return Text(Concat(*static_cast<const std::int32_t*>(key)));
+            case Kind::Int64:
+                return Text(Concat(*static_cast<const std::int64_t*>(key)));
+            case Kind::Enum:
+                return Text(Concat(ReadEnum(type, key)));
+            default:
+                throw JsonError(Concat(type.Name, " can't be a key in a document"));
+        }
+    }
+
+    void List(const Type& element, const void* first, std::size_t count) {
+        _writer.StartArray();
+        for (std::size_t i = 0; i < count; ++i)
+            Write(element, static_cast<const char*>(first) + i * element.Size);
+        _writer.EndArray();
+    }
+
+    Writer& _writer;
+    const JsonOptions& _options;
+};
 }
 
 std::string WriteJson(const Type& type, const void* value, const JsonOptions& options, bool isIndented) {
     rapidjson::StringBuffer buffer;
     if (isIndented) {
         rapidjson::PrettyWriter writer(buffer);
-        Write(writer, type, value, options);
+        JsonWriting(writer, options).Write(type, value);
     } else {
         rapidjson::Writer writer(buffer);
-        Write(writer, type, value, options);
+        JsonWriting(writer, options).Write(type, value);
     }
     return {buffer.GetString(), buffer.GetSize()};
 }

@@ -147,10 +147,6 @@ void Label::SetAlignment(TextAlignment alignment) {
     if (alignment != std::exchange(_alignment, alignment))
         LayoutChanged();
 }
-void Label::SetSpacing(Vec2 spacing) {
-    _spacing = spacing;
-    LayoutChanged();
-}
 void Label::SetEffect(TextEffect effect) {
     _effect = effect;
     MarkChanged();

@@ -63,8 +63,6 @@ public:
     void SetMultiLine(bool isMultiLine);
     TextAlignment Alignment() const { return _alignment; }
     void SetAlignment(TextAlignment alignment);
-    Vec2 Spacing() const { return _spacing; }  // more room between signs, between lines
-    void SetSpacing(Vec2 spacing);
 
     TextEffect Effect() const { return _effect; }
     const engine::Color& EffectColor() const { return _effectColor; }
@@ -120,7 +118,7 @@ private:
     int _wrapWidth = 0;
     bool _multiLine = true;
     TextAlignment _alignment = TextAlignment::Automatic;
-    Vec2 _spacing{0};
+    Vec2 _spacing{0};  // more room between signs, between lines
     TextEffect _effect = TextEffect::None;
     engine::Color _effectColor{0.07f, 0.06f, 0.04f, 0.9f};
     Vec2 _effectDistance{1.5f, 1.5f};

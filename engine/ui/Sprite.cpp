@@ -51,10 +51,6 @@ void Sprite::SetFillDirection(engine::ui::FillDirection direction) {
     _fillDirection = direction;
     MarkChanged();
 }
-void Sprite::SetInvert(bool isInverted) {
-    _invert = isInverted;
-    MarkChanged();
-}
 
 const AtlasSprite* Sprite::SpriteData() const {
     return _atlas ? _atlas->Sprite(_spriteName) : nullptr;

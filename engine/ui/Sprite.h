@@ -42,8 +42,6 @@ public:
     void SetFillAmount(float amount);
     engine::ui::FillDirection FillDirection() const { return _fillDirection; }
     void SetFillDirection(engine::ui::FillDirection direction);
-    bool Invert() const { return _invert; }  // begins at the other end
-    void SetInvert(bool isInverted);
 
     void MakePixelPerfect();  // takes on the size of the picture
 
@@ -61,7 +59,7 @@ private:
     engine::ui::Flip _flip = engine::ui::Flip::None;
     float _fillAmount = 1;
     engine::ui::FillDirection _fillDirection = engine::ui::FillDirection::Radial;
-    bool _invert = false;
+    bool _invert = false;  // a filled one begins at the other end
 };
 
 using UISprite = Sprite;

@@ -51,7 +51,6 @@ private:
     std::string _value;
     std::string _placeholder;
     std::optional<float> _labelAlpha;  // as designed; known once it is created
-    bool _isCaretOn = false;
     double _caretSince = 0;
 };
 }

@@ -29,7 +29,6 @@ Touch* TouchRouter::CurrentTouch = nullptr;
 UiCamera* TouchRouter::CurrentCamera = nullptr;
 Ray TouchRouter::CurrentRay;
 Vec2 TouchRouter::LastPosition{0};
-Vec3 TouchRouter::_lastWorldPosition{0};
 Ref<SceneObject> TouchRouter::_selected;
 Signal<SceneObject*, bool> TouchRouter::Pressed;
 Signal<SceneObject*> TouchRouter::Clicked;
@@ -154,11 +153,7 @@ void TouchRouter::Raycast(Touch& touch) {
         const auto found = FindAll(CurrentRay, camera->Reach(), camera->LayerMask());
         if (found.empty())
             continue;
-        SceneObject& object = found.front().Box->Object();
-        touch.Current = &object;
-        Vec2 local;
-        Meets(CurrentRay, camera->Reach(), object, local);
-        _lastWorldPosition = object.Place().ToWorld(Vec3(local, 0));
+        touch.Current = &found.front().Box->Object();
         return;
     }
 }

@@ -51,7 +51,6 @@ public:
     static UiCamera* CurrentCamera;
     static Ray CurrentRay;
     static Vec2 LastPosition;  // pixels
-    static Vec3 LastWorldPosition() { return _lastWorldPosition; }
 
     // The object of the last press. Setting none also ends text input.
     static SceneObject* SelectedObject();
@@ -88,7 +87,6 @@ private:
     static void Release(Touch& touch, bool isCanceled);
     static Touch& RecordOf(int id);
 
-    static Vec3 _lastWorldPosition;
     static Ref<SceneObject> _selected;
 };
 }

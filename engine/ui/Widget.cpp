@@ -59,16 +59,6 @@ Rect Widget::LocalRect() const {
     return {low.x, low.y, size.x, size.y};
 }
 
-void Widget::SetKeepAspect(Aspect kept) {
-    _keepAspect = kept;
-    SetDimensions(_width, _height);
-}
-
-void Widget::SetAspectRatio(float ratio) {
-    _aspectRatio = ratio;
-    SetDimensions(_width, _height);
-}
-
 void Widget::SetColor(const engine::Color& color) {
     if (color == _color)
         return;

@@ -47,11 +47,6 @@ public:
     Vec2 PivotOffset() const { return FractionsOf(_pivot); }
     Rect LocalRect() const override;
 
-    Aspect KeepAspect() const { return _keepAspect; }
-    void SetKeepAspect(Aspect kept);
-    float AspectRatio() const { return _aspectRatio; }  // width / height
-    void SetAspectRatio(float ratio);
-
     const engine::Color& Color() const { return _color; }
     virtual void SetColor(const engine::Color& color);
     float Alpha() const override { return _color.A; }
@@ -65,7 +60,6 @@ public:
     Panel* DrawPanel() const;
     void SetDrawPanel(Panel* panel);
     Panel* CurrentPanel() const { return _panel; }
-    DrawCall* CurrentDrawCall() const { return _call; }  // null while nothing of it is drawn
     bool IsVisible();
 
     Signal<Widget*> Changed;  // its size, its place in the panel or its visibility
@@ -117,7 +111,7 @@ private:
     int _height = 100;
     engine::ui::Pivot _pivot = engine::ui::Pivot::Center;
     Aspect _keepAspect = Aspect::Free;
-    float _aspectRatio = 1;
+    float _aspectRatio = 1;  // width / height
     engine::Color _color;
     int _depth = 0;
     Ref<Panel> _drawPanel;

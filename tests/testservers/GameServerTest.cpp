@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "messages/buildings/Artifact.h"
 #include "messages/buildings/TutorialBoat.h"
 #include "messages/entities/AppearPlayer.h"
 #include "messages/entities/Riding.h"
@@ -37,6 +38,18 @@ TEST(GameServer, LetsQuestsGoOnByWhatPlayersDo) {
     play.Client->Send(Messages::PlayEmoticon{.EmoticonId = "hello"});
     EXPECT_TRUE(play.Until([&] { return !quest.empty(); }));
     EXPECT_EQ(quest, "daily_greet");
+}
+
+TEST(GameServer, PutsUpWhatDevelopersAskFor) {
+    PlayedConnection play;
+    std::optional<Messages::AppearArtifact> fire;
+    play.Client->On<Messages::AppearArtifact>([&](const Messages::AppearArtifact& building) { fire = building; });
+    ASSERT_TRUE(play.Connect());
+    play.Client->Send(Messages::Cheat{"prop 6001 position:70,30 level:30"});
+    ASSERT_TRUE(play.Until([&] { return fire.has_value(); }));
+    EXPECT_EQ(fire->Tile, Point2(70, 30));
+    EXPECT_EQ(fire->States.Level, 30);
+    EXPECT_EQ(fire->States.BuildingState, Shared::Artifact::BuildingState::Completed);
 }
 
 TEST(GameServer, BringsNewcomersHomeOverTwoIslands) {

@@ -9,8 +9,10 @@
 #include "messages/entities/Damage.h"
 #include "messages/entities/DisappearEntity.h"
 #include "messages/world/Touch.h"
+#include "net/ProtocolMessages.h"
 #include "shared/NetworkEnums.h"
 #include "testservers/GameServer.h"
+#include "testservers/Ground.h"
 #include "testservers/Island.h"
 #include "testservers/World.h"
 
@@ -30,7 +32,6 @@ struct AnimalRules::Kind {
 };
 
 namespace {
-constexpr float Tile = 200;
 constexpr double CarcassTime = 60;
 constexpr double AwayTime = 12;
 
@@ -53,10 +54,6 @@ GaugePtr LifeOf(const AnimalRules::Animal& animal) {
     return std::make_shared<Gauge>(animal.Kind->Life, 0.0f, Gauge::Nodes{{0, animal.Life}});
 }
 
-float Distance(const WorldPosition& a, const WorldPosition& b) {
-    return std::hypot(a.x - b.x, a.y - b.y);
-}
-
 // People have the motions of players.
 std::string MotionOf(const AnimalRules::Kind& kind, std::string_view motion) {
     constexpr std::pair<std::string_view, const char*> OfPeople[] = {
@@ -73,14 +70,17 @@ WorldPosition Ahead(const WorldPosition& from, float yaw, float distance) {
 }
 
 AnimalRules::AnimalRules(GameServer& server) : _server(server) {
-    for (const AnimalRules::Kind& kind : Kinds) {
-        Animal animal{.Kind = &kind};
-        const std::string id = "animal " + std::to_string(_animals.size() + 1);
-        animal.Look = {.EntityId = id, .EntityType = kind.Type, .Level = kind.Level};
-        animal.Look.Display = {.EntityId = id, .BaseScale = kind.Scale};
-        animal.Look.Move.EntityId = animal.Look.Survival.EntityId = id;
-        _animals.push_back(std::move(animal));
-    }
+    for (const AnimalRules::Kind& kind : Kinds)
+        Add(kind);
+}
+
+AnimalRules::Animal& AnimalRules::Add(const AnimalRules::Kind& kind) {
+    Animal& animal = _animals.emplace_back(Animal{.Kind = &kind});
+    const std::string id = "animal " + std::to_string(_animals.size());
+    animal.Look = {.EntityId = id, .EntityType = kind.Type, .Level = kind.Level};
+    animal.Look.Display = {.EntityId = id, .BaseScale = kind.Scale};
+    animal.Look.Move.EntityId = animal.Look.Survival.EntityId = id;
+    return animal;
 }
 
 AnimalRules::~AnimalRules() = default;
@@ -141,15 +141,6 @@ void AnimalRules::OnPoll() {
     if (_server.Players().empty())
         return;
     const double now = _server.Now();
-    for (std::size_t i = 0; i < _later.size();) {
-        if (_later[i].first > now) {
-            ++i;
-            continue;
-        }
-        const auto action = std::move(_later[i].second);
-        _later.erase(_later.begin() + static_cast<std::ptrdiff_t>(i));
-        action();
-    }
     const bool looksAround = now >= _nextLookAt;
     if (looksAround)
         _nextLookAt = now + 0.5;
@@ -167,23 +158,42 @@ WorldPosition AnimalRules::FindHome(int x, int y) const {
     for (int away = 0;; ++away)
         for (int dy = -away; dy <= away; ++dy)
             for (int dx = -away; dx <= away; ++dx) {
-                const WorldPosition place{(static_cast<float>(x + dx) + 0.5f) * Tile,
-                                          (static_cast<float>(y + dy) + 0.5f) * Tile};
+                const WorldPosition place = CentreOf({x + dx, y + dy});
                 if (away > _server.Home().TileCount() || _server.Home().IsWayFree(place, place))
                     return place;
             }
 }
 
+void AnimalRules::Arrive(Animal& animal, const WorldPosition& home) {
+    const double now = _server.Now();
+    animal.Home = home;
+    animal.From = animal.To = {.Position = home, .Yaw = static_cast<float>(Chance(360)), .Time = now};
+    animal.Life = animal.Kind->Life;
+    animal.IsHere = true;
+    animal.BusyUntil = now + 1 + Chance(40) * 0.1;
+    for (const auto& player : _server.Players())
+        Appear(animal, *player);
+}
+
+bool AnimalRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.size() != 4 || words[0] != "spawn" || words[1] != "animal" || words[2] != "herd")
+        return false;
+    constexpr int Width = 5, Away = 3;  // tiles
+    const int herd = std::atoi(words[3].c_str()), count = herd % 100;
+    const auto kind = std::ranges::find(Kinds, herd / 100, &AnimalRules::Kind::Type);
+    if (kind == std::end(Kinds))
+        return false;
+    const Point2 tile = TileAt(_server.Places[session.PlayerId].Position);
+    for (int i = 0; i < count; ++i)
+        Arrive(Add(*kind), FindHome(tile.x + i % Width - Width / 2, tile.y + Away + i / Width));
+    session.Send(Messages::Info{.Text = {words[3]}}, request);
+    return true;
+}
+
 void AnimalRules::Act(Animal& animal) {
     const double now = _server.Now();
     if (!animal.IsHere) {
-        animal.Home = FindHome(_server.EntryPoint.x + animal.Kind->X, _server.EntryPoint.y + animal.Kind->Y);
-        animal.From = animal.To = {.Position = animal.Home, .Yaw = static_cast<float>(Chance(360)), .Time = now};
-        animal.Life = animal.Kind->Life;
-        animal.IsHere = true;
-        animal.BusyUntil = now + 1 + Chance(40) * 0.1;
-        for (const auto& player : _server.Players())
-            Appear(animal, *player);
+        Arrive(animal, FindHome(_server.EntryPoint.x + animal.Kind->X, _server.EntryPoint.y + animal.Kind->Y));
     } else if (animal.Life <= 0) {
         animal.IsHere = false;
         animal.BusyUntil = now + AwayTime;
@@ -210,7 +220,7 @@ void AnimalRules::Act(Animal& animal) {
 }
 
 void AnimalRules::Wander(Animal& animal) {
-    constexpr float Reach = 6 * Tile;
+    constexpr float Reach = 6 * TileSize;
     const float yaw = static_cast<float>(Chance(628)) * 0.01f;
     Go(animal, Ahead(animal.Home, yaw, Reach * static_cast<float>(Chance(10) + 1) * 0.1f), false);
 }
@@ -239,9 +249,8 @@ void AnimalRules::Hunt(Animal& hunter) {
     constexpr double StrikeTime = 0.4, AttackTime = 0.8;
     // Nothing hunts where newcomers take their first steps.
     const auto isSafe = [this](const Animal& prey) {
-        constexpr float CampRadius = 12 * Tile;
-        const WorldPosition camp{(static_cast<float>(_server.EntryPoint.x) + 0.5f) * Tile,
-                                 (static_cast<float>(_server.EntryPoint.y) + 0.5f) * Tile};
+        constexpr float CampRadius = 12 * TileSize;
+        const WorldPosition camp = CentreOf(_server.EntryPoint);
         return Distance(PlaceOf(prey), camp) < CampRadius;
     };
     if (hunter.Prey && (!hunter.Prey->IsHere || hunter.Prey->Life <= 0 || isSafe(*hunter.Prey)))
@@ -258,17 +267,17 @@ void AnimalRules::Hunt(Animal& hunter) {
     const float yaw = std::atan2(prey.x - place.x, prey.y - place.y);
     if (const float distance = Distance(place, prey); distance > Reach) {
         // It gives up when there is no way.
-        if (!Go(hunter, Ahead(place, yaw, std::min(distance - Reach / 2, 4 * Tile)), true))
+        if (!Go(hunter, Ahead(place, yaw, std::min(distance - Reach / 2, 4 * TileSize)), true))
             hunter.Prey = nullptr;
         return;
     }
-    hunter.To.Yaw = yaw * 57.29578f;
+    hunter.To.Yaw = YawTo(place, prey);
     Messages::CombatInteraction notice{.EntityId = hunter.Look.EntityId, .TargetId = hunter.Prey->Look.EntityId};
     notice.Details["look_at"] = 1;
     notice.Details["notice_attack"] = static_cast<std::int64_t>((_server.Now() + StrikeTime) * 1000);
     Tell(notice);
     Show(hunter, "attack_normal", false, AttackTime, static_cast<int>(AnimalStatus::Attack));
-    _later.emplace_back(_server.Now() + StrikeTime, [this, &hunter, victim = hunter.Prey] {
+    _server.InSeconds(StrikeTime, [this, &hunter, victim = hunter.Prey] {
         if (victim->IsHere && victim->Life > 0)
             Hurt(*victim, hunter.Look.EntityId, 15 + Chance(20));
     });
@@ -311,10 +320,9 @@ bool AnimalRules::Go(Animal& animal, const WorldPosition& to, bool isRunning) {
     const WorldPosition from = PlaceOf(animal);
     const float distance = Distance(from, to);
     const bool isFlier = animal.Kind->Nature == AnimalNature::Flier;
-    if (distance < Tile / 4 || (!isFlier && !_server.Home().IsWayFree(from, to)))
+    if (distance < TileSize / 4 || (!isFlier && !_server.Home().IsWayFree(from, to)))
         return false;
-    animal.From = {
-        .Position = from, .Yaw = std::atan2(to.x - from.x, to.y - from.y) * 57.29578f, .Time = _server.Now() + 0.1};
+    animal.From = {.Position = from, .Yaw = YawTo(from, to), .Time = _server.Now() + 0.1};
     animal.To = animal.From;
     animal.To.Position = to;
     animal.To.Time += distance / (isRunning ? animal.Kind->Run : animal.Kind->Walk);

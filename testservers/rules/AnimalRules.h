@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <random>
 #include <string>
@@ -40,7 +41,7 @@ public:
 
     Animal* Find(std::string_view id);  // null for what is no animal, or not here
     WorldPosition PlaceOf(const Animal& animal) const;
-    std::vector<Animal>& Animals() { return _animals; }
+    std::deque<Animal>& Animals() { return _animals; }
     bool Go(Animal& animal, const WorldPosition& to, bool isRunning);  // false when there is no way
     void Show(Animal& animal, const char* motion, bool isLooping, double seconds, int status);
     void Hurt(Animal& victim, const std::string& attackerId, int pain);
@@ -51,8 +52,12 @@ public:
     void OnEnter(Session& session) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
     void OnPoll() override;
+    // "spawn animal herd 200705": five of kind 2007, around the player.
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
 private:
+    Animal& Add(const AnimalRules::Kind& kind);
+    void Arrive(Animal& animal, const WorldPosition& home);
     WorldPosition FindHome(int x, int y) const;
     void Act(Animal& animal);
     void Hunt(Animal& hunter);
@@ -67,9 +72,8 @@ private:
     void Tell(const T& message);
 
     GameServer& _server;
-    std::vector<Animal> _animals;
-    std::vector<std::pair<double, std::function<void()>>> _later;  // what happens at a time
-    double _nextLookAt = 0;                                        // when they look around for players again
+    std::deque<Animal> _animals;  // they know each other
+    double _nextLookAt = 0;       // when they look around for players again
     std::minstd_rand _chance{11};
 };
 }

@@ -15,6 +15,7 @@
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Ground.h"
 #include "testservers/World.h"
 #include "testservers/rules/SurvivalRules.h"
 
@@ -51,14 +52,6 @@ const ActionSet ActionSets[] = {
 const ActionSet* FindAction(std::string_view id) {
     const auto found = std::ranges::find(ActionSets, id, &ActionSet::Id);
     return found == std::end(ActionSets) ? nullptr : found;
-}
-
-float Distance(const WorldPosition& a, const WorldPosition& b) {
-    return std::hypot(a.x - b.x, a.y - b.y);
-}
-
-float YawTo(const WorldPosition& from, const WorldPosition& to) {
-    return std::atan2(to.x - from.x, to.y - from.y) * 57.29578f;
 }
 
 bool IsFree(const AnimalRules::Animal& animal) {
@@ -244,8 +237,6 @@ void BattleRules::OnLeave(Session& session) {
 
 void BattleRules::OnPoll() {
     const double now = _server.Now();
-    while (!_deeds.empty() && _deeds.begin()->first <= now)
-        _deeds.extract(_deeds.begin()).mapped()();
     for (const auto& fight : std::vector(_fights)) {
         if (fight->IsOver)
             continue;
@@ -267,9 +258,11 @@ void BattleRules::OnPoll() {
     Threaten();
 }
 
-// "fight 2003": with the next animal of that kind, which comes at once. "hurt 50": the player. "mark 40": all animals,
-// for so many seconds.
+// "fight 2003": with the next animal of that kind, which comes at once. "hurt 50": the player, and "die" for good.
+// "mark 40": all animals, for so many seconds.
 bool BattleRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.size() == 1 && words[0] == "die")
+        return OnCheat(session, {"hurt", "1000000"}, request);
     if (words.size() != 2 || (words[0] != "fight" && words[0] != "hurt" && words[0] != "mark"))
         return false;
     const int number = std::atoi(words[1].c_str());
@@ -308,7 +301,7 @@ void BattleRules::Threaten() {
             warnedAt = now;
             _animals.Show(animal, "alert", true, Patience, static_cast<int>(AnimalStatus::Confront));
             player->Send(Messages::WaitForAttack{.EnemyId = animal.Look.EntityId, .EventAt = now});
-            At(now + Patience, [this, life = std::weak_ptr(player), id = animal.Look.EntityId] {
+            _server.At(now + Patience, [this, life = std::weak_ptr(player), id = animal.Look.EntityId] {
                 if (const auto session = life.lock(); session && session->IsOpen() && !FightOf(*session))
                     Begin(*session, id, true);
             });
@@ -465,7 +458,7 @@ void BattleRules::Strike(Fight& fight, Animal& enemy) {
                   .Direction = Shared::Battle::DamageDirection::Front,
                   .AttackType = skill.Attack,
                   .Effects = isCritical && !misses ? DamageEffects::Critical : DamageEffects::None};
-    At(hitAt, [this, hit] {
+    _server.At(hitAt, [this, hit] {
         if (Animal* victim = _animals.Find(hit.VictimId))
             _animals.Hurt(*victim, hit);
     });
@@ -501,9 +494,9 @@ void BattleRules::ActAsAnimal(Fight& fight, Animal& enemy) {
     alert.Angles = engine::Vec2(-45, 45);
     Tell(alert);
     const float pain = 6 + static_cast<float>(enemy.Look.Level) * 0.8f;
-    At(now + StrikesAt,
-       [this, same = FightOf(*fight.Player), id = enemy.Look.EntityId, pain] { StrikePlayer(same, id, pain); });
-    At(now + StrikeTime, [this, id = enemy.Look.EntityId] {
+    _server.At(now + StrikesAt,
+               [this, same = FightOf(*fight.Player), id = enemy.Look.EntityId, pain] { StrikePlayer(same, id, pain); });
+    _server.At(now + StrikeTime, [this, id = enemy.Look.EntityId] {
         if (Animal* animal = _animals.Find(id); animal && !animal->Enemy.empty())
             _animals.Show(*animal, "stand", true, 0, static_cast<int>(AnimalStatus::Battle));
     });

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -55,7 +54,6 @@ private:
     void TellActions(Session& session, const Fight* fight) const;
 
     std::shared_ptr<Fight> FightOf(const Session& session) const;  // null for who does not fight
-    void At(double time, std::function<void()> deed) { _deeds.emplace(time, std::move(deed)); }
     template <class T>
     void Tell(const T& message);
 
@@ -64,7 +62,6 @@ private:
     SurvivalRules& _bodies;
     const std::unique_ptr<const Yaml::AnimalYaml> _kinds;
     std::vector<std::shared_ptr<Fight>> _fights;
-    std::multimap<double, std::function<void()>> _deeds;  // by when they happen
-    std::map<std::string, double> _warnedAt;              // by player
+    std::map<std::string, double> _warnedAt;  // by player
 };
 }

@@ -8,7 +8,9 @@
 #include "messages/buildings/Scribble.h"
 #include "messages/entities/PetCare.h"
 #include "messages/world/Touch.h"
+#include "testservers/Belongings.h"
 #include "testservers/rules/PetRules.h"
+#include "testservers/rules/WorkRules.h"
 
 using Shared::Artifact::BuildingState;
 
@@ -20,11 +22,12 @@ bool IsNear(const Point2& tile, const Point2& chunk) {
 }
 }
 
-BuildingRules::BuildingRules(GameServer& server, PetRules& pets)
-    : _server(server), _buildings(*server.Buildings), _pets(pets) {
+BuildingRules::BuildingRules(GameServer& server, PetRules& pets, WorkRules& works)
+    : _server(server), _buildings(*server.Buildings), _pets(pets), _works(works) {
     AnswerUse();
     AnswerOwners();
     AnswerCages();
+    AnswerCracks();
 }
 
 // --- What players see
@@ -52,7 +55,7 @@ void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
         return;
     const Messages::ArtifactState& state = building->Look.States;
     touched.EntityId = touch.EntityId;
-    touched.EntityName = ServerText::MessageId(_buildings.BlueprintOf(*building).name);
+    touched.EntityName = ServerText::MessageId(_buildings.BlueprintOf(building->Blueprint).name);
     if (!state.ChangedName.empty())
         touched.EntityName = {state.ChangedName};
     touched.PrototypeId = building->Blueprint;
@@ -165,7 +168,8 @@ void BuildingRules::AnswerCages() {
     _buildings.On<Messages::PutInCage>(
         [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
             auto& cage = building.Look.States.Cage;
-            const Messages::CageInfo here{_server.RegionOf(session.PlayerId).Id, {"고향 섬"}, building.Look.Tile};
+            const Messages::CageInfo here{_server.RegionOf(session.PlayerId).Id, ServerText::MessageId("고향 섬"),
+                                          building.Look.Tile};
             const Messages::Pet* pet =
                 cage && cage->RemainSize > 0 ? _pets.PutInCage(session, message.PetId, here) : nullptr;
             if (!pet)
@@ -182,6 +186,30 @@ void BuildingRules::AnswerCages() {
             std::erase_if(cage->Pets.Data, [&](const Messages::Pet& pet) { return pet.EntityId == message.PetId; });
             ++cage->RemainSize;
             _buildings.Tell(building);
+        });
+}
+
+// Players bury T-stones in a crack until it opens for a while.
+void BuildingRules::AnswerCracks() {
+    _buildings.On<Messages::InvestToCrack>(
+        [this](Session& session, Building& building, const Messages::InvestToCrack& message, std::uint32_t request) {
+            constexpr float Seconds = 2;
+            if (!building.Look.States.Crack ||
+                !_server.Things().Pay(session, Shared::Economy::Currency::TStone, message.Amount))
+                return session.Send(Messages::Failed{}, request);
+            _works.BeginAt(building, session, request, Seconds,
+                           [this, &session, request, amount = message.Amount](Building& filled) {
+                               constexpr double OpenSeconds = 60;
+                               session.Send(Messages::OK{}, request);
+                               Messages::Crack& crack = *filled.Look.States.Crack;
+                               crack.CurrentInvestment += amount;
+                               if (crack.CurrentInvestment >= crack.RequiredInvestment) {
+                                   crack.CurrentInvestment = 0;
+                                   crack.ActivatedSince = _server.Now();
+                                   crack.ActivatedUntil = _server.Now() + OpenSeconds;
+                               }
+                               _buildings.Tell(filled);
+                           });
         });
 }
 }

@@ -11,11 +11,12 @@
 namespace TestServers {
 
 class PetRules;
+class WorkRules;
 
 // Players see the buildings around them, hear what can be done with one, and use it.
 class BuildingRules : public Rules {
 public:
-    BuildingRules(GameServer& server, PetRules& pets);
+    BuildingRules(GameServer& server, PetRules& pets, WorkRules& works);
 
     bool IsOfHome() const override { return true; }
     void OnEnter(Session& session) override;
@@ -33,10 +34,12 @@ private:
     void AnswerUse();
     void AnswerOwners();
     void AnswerCages();
+    void AnswerCracks();
 
     GameServer& _server;
     Buildings& _buildings;
     PetRules& _pets;
+    WorkRules& _works;
     std::map<std::string, Point2> _views;  // the chunk where each player is
 };
 }

@@ -63,8 +63,6 @@ std::string CheatRules::Answer(Session& session, const Words& words) {
         isOn = !isOn;
         return isOn ? "god mode on" : "god mode off";
     }
-    if (word == "sc")
-        return "skills\n- toughness\n- gathering";
     return {};
 }
 

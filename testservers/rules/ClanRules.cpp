@@ -34,7 +34,7 @@ const Yaml::ResearchYaml& Researches() {
 }
 
 Messages::Error Refusal(const char* text) {
-    return {.Text = {text}};
+    return {.Text = ServerText::MessageId(text)};
 }
 
 Messages::AllySlot* SlotOf(Tribes::Tribe& tribe, const std::string& clanId) {
@@ -64,28 +64,16 @@ void ClanRules::OnEnter(Session& session) {
     TellMember(session.PlayerId);
 }
 
-void ClanRules::OnPoll() {
-    std::vector<Later> due;
-    std::erase_if(_later, [&](Later& later) {
-        const bool isDue = later.At <= _server.Now();
-        if (isDue)
-            due.push_back(std::move(later));
-        return isDue;
-    });
-    for (const Later& later : due)
-        later.Act();
-}
-
-void ClanRules::InSeconds(double seconds, std::function<void()> act) {
-    _later.push_back({_server.Now() + seconds, std::move(act)});
+bool ClanRules::MayDo(const std::string& playerId, Permissions what) const {
+    const Tribe* tribe = _server.Tribes->Of(playerId);
+    const auto* role = tribe ? tribe->RoleOf(playerId) : nullptr;
+    return role && (role->UserType == Shared::Clan::UserType::Root ||
+                    (static_cast<int>(role->Permissions) & static_cast<int>(what)) != 0);
 }
 
 ClanRules::Tribe* ClanRules::Allowed(Session& session, Permissions permission, const Header& header) {
-    Tribe* tribe = _server.Tribes->Of(session.PlayerId);
-    const auto* role = tribe ? tribe->RoleOf(session.PlayerId) : nullptr;
-    const int allowed = role ? static_cast<int>(role->Permissions) & static_cast<int>(permission) : 0;
-    if (role && (role->UserType == Shared::Clan::UserType::Root || allowed != 0))
-        return tribe;
+    if (MayDo(session.PlayerId, permission))
+        return _server.Tribes->Of(session.PlayerId);
     session.Send(Refusal("권한이 없습니다."), header.Seq);
     return nullptr;
 }
@@ -116,13 +104,9 @@ bool ClanRules::IsHere(const std::string& playerId) const {
 }
 
 void ClanRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
-    const Tribe* tribe = _server.Tribes->Of(session.PlayerId);
-    const auto* role = tribe ? tribe->RoleOf(session.PlayerId) : nullptr;
-    const bool mayInvite =
-        role && (role->UserType == Shared::Clan::UserType::Root ||
-                 (static_cast<int>(role->Permissions) & static_cast<int>(Permissions::ApproveMember)));
-    if (mayInvite && touch.EntityId != session.PlayerId && _server.Looks.contains(touch.EntityId) &&
-        !_server.Tribes->Of(touch.EntityId))
+    const bool isStranger = touch.EntityId != session.PlayerId && _server.Looks.contains(touch.EntityId) &&
+                            !_server.Tribes->Of(touch.EntityId);
+    if (isStranger && MayDo(session.PlayerId, Permissions::ApproveMember))
         touched.Interactions.push_back(static_cast<int>(InteractionData::Interaction::InviteToClan));
 }
 
@@ -131,49 +115,14 @@ void ClanRules::AnswerApplicants() {
         session.Send(Messages::Costs{FoundingCosts}, header.Seq);
     });
     _server.On<Messages::MakeClan>([this](Session& session, const Messages::MakeClan& message, const Header& header) {
-        auto& tribes = *_server.Tribes;
-        if (message.ClanName.find_first_not_of(' ') == std::string::npos)
-            return session.Send(Refusal("쓸 수 없는 이름입니다."), header.Seq);
-        for (const auto& [id, tribe] : tribes.All)
-            if (tribe.Record.Name == message.ClanName)
-                return session.Send(Refusal("이미 있는 부족 이름입니다."), header.Seq);
-        if (tribes.Of(session.PlayerId))
-            return session.Send(Refusal("이미 부족에 속해 있습니다."), header.Seq);
-        const std::int64_t* price = FoundingCosts.Find(message.Currency);
-        if (!price || !_server.Things().Pay(session, message.Currency, *price))
-            return session.Send(Refusal("부족을 세울 돈이 모자랍니다."), header.Seq);
-        Tribe& tribe = tribes.Found(message.ClanName, session.PlayerId);
-        tribe.Record.RenameableUntil = tribe.Record.EmblemChangeableUntil = _server.Now() + Day;
-        for (const Inhabitant& person : _server.Society->Inhabitants)
-            if (person.Online && !tribes.Of(person.Player.EntityId))
-                tribe.Record.Appliers.push_back(person.Player.EntityId);
-        Agree(session, header, {session.PlayerId});
+        Found(session, message, header);
     });
     _server.On<Messages::JoinClan>([this](Session& session, const Messages::JoinClan& message, const Header& header) {
         Tribe* tribe = _server.Tribes->Find(message.ClanId);
         if (!tribe || _server.Tribes->Of(session.PlayerId))
             return session.Send(Refusal("가입할 수 없는 부족입니다."), header.Seq);
-        for (auto& [id, other] : _server.Tribes->All)
-            std::erase(other.Record.Appliers, session.PlayerId);
-        const auto& roles = tribe->Record.RoleInfos;
-        const int lowest = roles.empty() ? 0 : std::prev(roles.end())->second.Id;
-        if (_invited.erase({session.PlayerId, message.ClanId}) > 0) {
-            tribe->Add(session.PlayerId, lowest);
-            return Agree(session, header, {session.PlayerId});
-        }
-        tribe->Record.Appliers.push_back(session.PlayerId);
+        Join(session.PlayerId, *tribe);
         Agree(session, header, {session.PlayerId});
-        const std::string chief = tribe->Record.Members->empty() ? std::string() : tribe->Record.Members->front().Item1;
-        if (IsHere(chief))  // he decides
-            return _mail.Send(chief, {.MailType = Shared::Mailing::MailType::Invitation,
-                                      .Text = {engine::Concat(_server.Society->NameOf(session.PlayerId),
-                                                              " 님이 부족에 들어오고 싶어 합니다.")}});
-        InSeconds(5 * SecondsToDecide, [this, tribe, lowest, id = session.PlayerId] {
-            if (std::ranges::count(tribe->Record.Appliers, id) == 0)
-                return;
-            tribe->Add(id, lowest);
-            TellMember(id);
-        });
     });
     _server.On<Messages::CancelClanJoinRequest>(
         [this](Session& session, const Messages::CancelClanJoinRequest& message, const Header& header) {
@@ -213,6 +162,48 @@ void ClanRules::AnswerApplicants() {
                  .Text = {engine::Concat(tribe->Record.Name, "에서 초대했습니다. 부족 목록에서 가입할 수 있습니다.")}});
             Agree(session, header);
         });
+}
+
+void ClanRules::Found(Session& session, const Messages::MakeClan& message, const Header& header) {
+    auto& tribes = *_server.Tribes;
+    if (message.ClanName.find_first_not_of(' ') == std::string::npos)
+        return session.Send(Refusal("쓸 수 없는 이름입니다."), header.Seq);
+    for (const auto& [id, tribe] : tribes.All)
+        if (tribe.Record.Name == message.ClanName)
+            return session.Send(Refusal("이미 있는 부족 이름입니다."), header.Seq);
+    if (tribes.Of(session.PlayerId))
+        return session.Send(Refusal("이미 부족에 속해 있습니다."), header.Seq);
+    const std::int64_t* price = FoundingCosts.Find(message.Currency);
+    if (!price || !_server.Things().Pay(session, message.Currency, *price))
+        return session.Send(Refusal("부족을 세울 돈이 모자랍니다."), header.Seq);
+    Tribe& tribe = tribes.Found(message.ClanName, session.PlayerId);
+    tribe.Record.RenameableUntil = tribe.Record.EmblemChangeableUntil = _server.Now() + Day;
+    for (const Inhabitant& person : _server.Society->Inhabitants)
+        if (person.Online && !tribes.Of(person.Player.EntityId))
+            tribe.Record.Appliers.push_back(person.Player.EntityId);
+    Agree(session, header, {session.PlayerId});
+}
+
+// Who is invited is a member at once. Others wait for the chief, and where none plays, for a while.
+void ClanRules::Join(const std::string& playerId, Tribe& tribe) {
+    for (auto& [id, other] : _server.Tribes->All)
+        std::erase(other.Record.Appliers, playerId);
+    const int lowest = tribe.Record.RoleInfos.empty() ? 0 : std::prev(tribe.Record.RoleInfos.end())->second.Id;
+    if (_invited.erase({playerId, tribe.Record.Id}) > 0)
+        return tribe.Add(playerId, lowest);
+    tribe.Record.Appliers.push_back(playerId);
+    const auto& members = *tribe.Record.Members;
+    const std::string chief = members.empty() ? std::string() : members.front().Item1;
+    if (IsHere(chief))
+        return _mail.Send(
+            chief, {.MailType = Shared::Mailing::MailType::Invitation,
+                    .Text = {engine::Concat(_server.Society->NameOf(playerId), " 님이 부족에 들어오고 싶어 합니다.")}});
+    _server.InSeconds(5 * SecondsToDecide, [this, &tribe, lowest, playerId] {
+        if (std::ranges::count(tribe.Record.Appliers, playerId) == 0)
+            return;
+        tribe.Add(playerId, lowest);
+        TellMember(playerId);
+    });
 }
 
 void ClanRules::AnswerMembers() {
@@ -317,7 +308,7 @@ void ClanRules::AnswerBulletins() {
         [=, this](Session& session, const Messages::DonateToClanFund& message, const Header& header) {
             Tribe* tribe = _server.Tribes->Of(session.PlayerId);
             const std::int64_t amount = message.Costs.Get(Currency::TStone);
-            if (!tribe || amount < 0)
+            if (!tribe || amount < 0 || !_server.Things().Pay(session, Currency::TStone, amount))
                 return session.Send(Refusal("기부할 수 없습니다."), header.Seq);
             tribe->Record.Fund += amount;
             session.Send(fundOf(*tribe), header.Seq);
@@ -347,7 +338,7 @@ void ClanRules::AnswerAllies() {
             return session.Send(Refusal("동맹을 제안할 수 없습니다."), header.Seq);
         *free = {.ClanId = message.ClanId, .State = AllySlotState::Suggested, .StateExpiresAt = _server.Now() + Day};
         SendAllies(*tribe);
-        InSeconds(5 * SecondsToDecide, [this, tribe, id = message.ClanId] {
+        _server.InSeconds(5 * SecondsToDecide, [this, tribe, id = message.ClanId] {
             if (Messages::AllySlot* slot = SlotOf(*tribe, id); slot && slot->State == AllySlotState::Suggested)
                 *slot = {.ClanId = id, .IsAlly = true, .AllySince = _server.Now(), .State = AllySlotState::Solid};
             SendAllies(*tribe);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <set>
 #include <string>
 #include <utility>
@@ -10,6 +9,9 @@
 #include "testservers/Tribes.h"
 #include "testservers/rules/Rules.h"
 
+namespace Messages {
+struct MakeClan;
+}
 namespace R7Network {
 struct PacketHeader;
 }
@@ -27,16 +29,11 @@ public:
 
     void OnEnter(Session& session) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
-    void OnPoll() override;
 
 private:
     using Header = R7Network::PacketHeader;
     using Permissions = Shared::Clan::Permissions;
     using Tribe = Tribes::Tribe;
-    struct Later {
-        double At;
-        std::function<void()> Act;
-    };
 
     void AnswerApplicants();
     void AnswerMembers();
@@ -45,6 +42,9 @@ private:
     void AnswerAllies();
     void AnswerResearch();
 
+    void Found(Session& session, const Messages::MakeClan& message, const Header& header);
+    void Join(const std::string& playerId, Tribe& tribe);
+    bool MayDo(const std::string& playerId, Permissions what) const;  // by his role
     // His tribe if his role allows it; else he is told so.
     Tribe* Allowed(Session& session, Permissions permission, const Header& header);
     Tribe* LedBy(Session& session, const Header& header);
@@ -52,11 +52,9 @@ private:
     void TellMember(const std::string& playerId);  // everybody, since it stands by his name
     bool IsHere(const std::string& playerId) const;
     void SendAllies(const Tribe& tribe);
-    void InSeconds(double seconds, std::function<void()> act);
 
     GameServer& _server;
     GiftRules& _mail;
     std::set<std::pair<std::string, std::string>> _invited;  // players, and the tribes that want them
-    std::vector<Later> _later;
 };
 }

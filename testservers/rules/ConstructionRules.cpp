@@ -18,6 +18,31 @@ using R7Network::PacketHeader;
 using Shared::Artifact::BuildingState;
 
 namespace TestServers {
+namespace {
+// How a developer wishes a new building: "position:70,30 level:30 roof:hut_blue".
+struct Wish {
+    Point2 Tile, Size;
+    int Turns = 0, Level = 1;
+    std::string Model;
+
+    void Read(std::string_view word, const std::vector<Yaml::BlueprintSlot>& slots) {
+        const std::size_t colon = std::min(word.find(':'), word.size() - 1);
+        const std::string key(word.substr(0, colon)), value(word.substr(colon + 1));
+        const Point2 pair(std::atoi(value.c_str()), std::atoi(value.c_str() + value.find(',') + 1));
+        if (key == "rotation")
+            Turns = pair.x;
+        else if (key == "position")
+            Tile = pair;
+        else if (key == "size")
+            Size = pair;
+        else if (key == "level")
+            Level = pair.x;
+        else if (const auto slot = std::ranges::find(slots, key, &Yaml::BlueprintSlot::slot_id); slot != slots.end())
+            if (const auto* look = slot->looks.Find(value))
+                Model = look->model_key;
+    }
+};
+}
 
 ConstructionRules::ConstructionRules(GameServer& server, WorkRules& works)
     : _server(server), _buildings(*server.Buildings), _works(works) {
@@ -40,12 +65,34 @@ void ConstructionRules::OnPoll() {
     }
 }
 
-void ConstructionRules::Work(Session& session, const Building& building, std::uint32_t request, float seconds,
-                             std::function<void(Building&)> finish) {
-    _works.Begin(session, request, seconds, [this, finish = std::move(finish), id = building.Look.EntityId] {
-        if (Building* there = _buildings.Find(id))
-            finish(*there);
-    });
+bool ConstructionRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    const bool isMeant = !words.empty() && (words.front() == "prop" || words.front() == "immortal");
+    if (!isMeant || !PutUp(session, words))
+        return false;
+    session.Send(Messages::OK{}, request);
+    return true;
+}
+
+bool ConstructionRules::PutUp(const Session& session, const std::vector<std::string>& words) {
+    const bool isImmortal = words.front() == "immortal";
+    const std::size_t kind = isImmortal ? 2 : 1;
+    const auto* prototype = words.size() > kind ? _buildings.PrototypeOf(std::atoi(words[kind].c_str())) : nullptr;
+    if (!prototype)
+        return false;
+    Wish wish;
+    for (std::size_t i = kind + 1; i < words.size(); ++i)
+        wish.Read(words[i], _buildings.BlueprintOf(prototype->name).slots);
+    Building& building = _buildings.Place(prototype->name, wish.Tile, wish.Size,
+                                          static_cast<Shared::Artifact::Rotation>(wish.Turns % 4), session.PlayerId);
+    _buildings.Finish(building);
+    building.Look.States.Level = static_cast<std::uint8_t>(wish.Level);
+    if (isImmortal)
+        building.Look.States.Durability =
+            std::make_shared<const Gauge>(100.0f, 0.0f, Gauge::Nodes{{_server.Now(), 100}});
+    if (!wish.Model.empty())
+        building.Look.Display.Parts["common"] = wish.Model;
+    _server.SendAll(building.Look);
+    return true;
 }
 
 // --- Building and taking down
@@ -86,7 +133,7 @@ void ConstructionRules::AnswerBuilders() {
             constexpr float Seconds = 4;
             if (!HasMaterials(building))
                 return session.Send(Messages::Error{.Text = ServerText::MessageId("재료가 모자랍니다.")}, request);
-            Work(session, building, request, Seconds, [this, &session, request](Building& site) {
+            _works.BeginAt(building, session, request, Seconds, [this, &session, request](Building& site) {
                 session.Send(Messages::OK{}, request);
                 Raise(site, session.PlayerId);
             });
@@ -118,7 +165,7 @@ void ConstructionRules::AnswerBuilders() {
 bool ConstructionRules::HasMaterials(const Building& building) const {
     const Point2 size = building.Look.Size;
     const bool isVariable = _buildings.PrototypeOf(building.Blueprint)->is_size_variable;
-    return std::ranges::all_of(_buildings.BlueprintOf(building).slots, [&](const Yaml::BlueprintSlot& slot) {
+    return std::ranges::all_of(_buildings.BlueprintOf(building.Blueprint).slots, [&](const Yaml::BlueprintSlot& slot) {
         const double factor =
             isVariable && slot.size_factor ? slot.size_factor.Evaluate({{"x", size.x}, {"y", size.y}}) : 1;
         const auto* there = building.Materials.Find(slot.slot_id);
@@ -129,7 +176,7 @@ bool ConstructionRules::HasMaterials(const Building& building) const {
 void ConstructionRules::Raise(Building& building, const std::string& builderId) {
     constexpr double LongestFinishing = 20;  // nobody who tries things wants to wait for an hour
     const double now = _server.Now();
-    const double time = std::min<double>(_buildings.BlueprintOf(building).postprocess_time, LongestFinishing);
+    const double time = std::min<double>(_buildings.BlueprintOf(building.Blueprint).postprocess_time, LongestFinishing);
     _buildings.Raise(building);
     building.Look.States.Postprocess =
         Messages::Postprocess{.StartedAt = now, .EndsAt = now + time, .MaxHelperCount = 5};
@@ -201,7 +248,7 @@ void ConstructionRules::AnswerRepairs() {
         [this](Session& session, Building& building, const Messages::RepairArtifact& message, std::uint32_t request) {
             constexpr float Seconds = 2;
             _server.Things().Take(session, message.KitItemIds);
-            Work(session, building, request, Seconds, [this](Building& worn) {
+            _works.BeginAt(building, session, request, Seconds, [this](Building& worn) {
                 constexpr double UnderRepair = 15;
                 const double now = _server.Now(), until = now + UnderRepair;
                 worn.Look.States.Repairement = {now, until};
@@ -232,7 +279,8 @@ void ConstructionRules::AnswerCapsules() {
     });
     _buildings.On<Messages::CapsulateArtifact>(
         [this](Session& session, Building& building, const auto&, std::uint32_t request) {
-            Work(session, building, request, Seconds, [this, &session](Building& packed) { Pack(session, packed); });
+            _works.BeginAt(building, session, request, Seconds,
+                           [this, &session](Building& packed) { Pack(session, packed); });
         });
     _server.On<Messages::PlaceCapsulatedArtifact>(
         [this](Session& session, const Messages::PlaceCapsulatedArtifact& message, const PacketHeader& header) {

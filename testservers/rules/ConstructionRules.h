@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "testservers/Buildings.h"
 #include "testservers/rules/Rules.h"
 
@@ -21,6 +19,9 @@ public:
     ConstructionRules(GameServer& server, WorkRules& works);
 
     void OnPoll() override;  // small buildings need nobody who finishes them
+    // "prop 1003 roof:hut_blue rotation:1 position:70,30 size:2,2 level:30": a new one stands there at once. With
+    // "immortal prop 1003 ..." it never wears out.
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
 private:
     using Building = Buildings::Building;
@@ -30,6 +31,7 @@ private:
     void AnswerRepairs();
     void AnswerCapsules();
 
+    bool PutUp(const Session& session, const std::vector<std::string>& words);  // false for an unknown kind
     bool HasMaterials(const Building& building) const;
     void Raise(Building& building, const std::string& builderId);
     void Complete(Building& building);
@@ -38,10 +40,6 @@ private:
     void Pack(Session& session, Building& building);
     void Unpack(const Session& session, const Messages::ArtifactCapsule& capsule, const Point2& tile,
                 Shared::Artifact::Rotation rotation);
-
-    // He works at the building for a moment. What comes of it happens only if it is still there.
-    void Work(Session& session, const Building& building, std::uint32_t request, float seconds,
-              std::function<void(Building&)> finish);
 
     GameServer& _server;
     Buildings& _buildings;

@@ -7,6 +7,7 @@
 #include "messages/entities/Damage.h"
 #include "messages/entities/Riding.h"
 #include "testservers/Belongings.h"
+#include "testservers/Ground.h"
 
 using Shared::Artifact::BuildingState;
 
@@ -45,7 +46,7 @@ void DefenceRules::OnPoll() {
 }
 
 float DefenceRules::DistanceOf(const Session& player, const Building& building) const {
-    constexpr float TileSize = 200, FarAway = 1e6f;
+    constexpr float FarAway = 1e6f;
     const auto place = _server.Places.find(player.PlayerId);
     if (place == _server.Places.end())
         return FarAway;

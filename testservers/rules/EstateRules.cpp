@@ -22,6 +22,7 @@ constexpr int CellTiles = 4;
 constexpr int ChunkCells = 4;
 constexpr double Day = 86400;
 constexpr double Grace = 3 * Day;  // after the last day that is paid for
+constexpr const char* Enemy = "dune";
 
 const Yaml::EstateCost& Costs() {
     static const auto costs = World::Read<Yaml::CostsYaml>("/assets/costs");
@@ -255,8 +256,6 @@ void EstateRules::Visit(Session& session, const Estate* estate, std::uint32_t re
         Messages::Teleported{estate->Cells.front() * CellTiles + Point2(2, 2), Shared::Teleport::TeleportType::Warp});
 }
 
-// --- Bases
-
 bool EstateRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
     constexpr double Hour = 3600;
     auto* tribe = _server.Tribes->Of(session.PlayerId);
@@ -277,6 +276,8 @@ bool EstateRules::OnCheat(Session& session, const std::vector<std::string>& word
     return true;
 }
 
+// --- Bases
+
 void EstateRules::FightForBase(Messages::ClanCargoWarphole& base, const std::string& tribeId, bool isLost) {
     constexpr double Truce = 8, War = 12;
     base.BattleInfo->CycleProtectionUntil = _server.Now() + Truce;
@@ -292,39 +293,42 @@ void EstateRules::OnPoll() {
             WatchBase(id, *tribe.Base);
 }
 
-// Who has defended his base in one cycle has peace at the beginning of the next. Clients know when a cycle ends, and ask
-// how it went.
 void EstateRules::WatchBase(const std::string& tribeId, Messages::ClanCargoWarphole& base) {
-    constexpr const char* Enemy = "dune";
-    Messages::ClanBattle& battle = *base.BattleInfo;
-    const double now = _server.Now();
-    const std::string id = IdOf(tribeId, OwnerType::ClanWarphole);
-    const auto [found, isNew] = _estates.try_emplace(id);
-    auto& [license, cells] = found->second;
-    if (isNew) {
-        cells = {{base.Location->Tile.x / CellTiles, base.Location->Tile.y / CellTiles}};
-        license = {.EstateId = id,
-                   .Type = OwnerType::ClanWarphole,
-                   .Size = 1,
-                   .RegionId = GameServer::HomeId,
-                   .Tile = base.Location->Tile};
-    }
-    license.OwnerId = tribeId;
-    if (battle.CycleUntil <= now && std::exchange(_lostBase, {}) == tribeId) {
-        license.OwnerId = Enemy;
-        base.OccupiedUntil = now;
+    Estate* known = OwnedBy(tribeId, OwnerType::ClanWarphole);
+    Messages::EstateLicense& license = (known ? *known : MakeBase(tribeId, base.Location->Tile)).License;
+    const bool isOver = base.BattleInfo->CycleUntil <= _server.Now();
+    const bool isLost = isOver && std::exchange(_lostBase, {}) == tribeId;
+    license.OwnerId = isLost ? Enemy : tribeId;
+    if (isLost) {
+        base.OccupiedUntil = _server.Now();
         base.UnoccupiedBy = Enemy;
         base.BattleInfo.reset();
         return;
     }
-    if (battle.CycleUntil <= now) {
-        battle = {battle.Cycle + 1, now, now + 2 * Day, now + Day, battle.TunerCount, battle.TunerStrength};
-        ++base.MaxDefensedDays;
-    }
-    license.ProtectedUntil = battle.CycleProtectionUntil;
-    license.CycleStartsAt = battle.CycleSince;
-    license.CycleEndsAt = battle.CycleUntil;
-    if (isNew)
+    if (isOver)
+        BeginNextCycle(base);
+    license.ProtectedUntil = base.BattleInfo->CycleProtectionUntil;
+    license.CycleStartsAt = base.BattleInfo->CycleSince;
+    license.CycleEndsAt = base.BattleInfo->CycleUntil;
+    if (!known)
         TellEverybody();
+}
+
+EstateRules::Estate& EstateRules::MakeBase(const std::string& tribeId, const Point2& tile) {
+    const std::string id = IdOf(tribeId, OwnerType::ClanWarphole);
+    Estate& base = _estates[id];
+    base.Cells = {{tile.x / CellTiles, tile.y / CellTiles}};
+    base.License = {
+        .EstateId = id, .Type = OwnerType::ClanWarphole, .Size = 1, .RegionId = GameServer::HomeId, .Tile = tile};
+    return base;
+}
+
+// Who has defended his base in one cycle has peace at the beginning of the next. Clients know when a cycle ends, and
+// ask how it went.
+void EstateRules::BeginNextCycle(Messages::ClanCargoWarphole& base) const {
+    const Messages::ClanBattle before = *base.BattleInfo;
+    const double now = _server.Now();
+    base.BattleInfo = {before.Cycle + 1, now, now + 2 * Day, now + Day, before.TunerCount, before.TunerStrength};
+    ++base.MaxDefensedDays;
 }
 }

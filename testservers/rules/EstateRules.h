@@ -53,6 +53,8 @@ private:
     void TellRegion(Session& session);
     void TellEverybody();
     void WatchBase(const std::string& tribeId, Messages::ClanCargoWarphole& base);
+    Estate& MakeBase(const std::string& tribeId, const Point2& tile);
+    void BeginNextCycle(Messages::ClanCargoWarphole& base) const;
     static void Visit(Session& session, const Estate* estate, std::uint32_t request);
 
     GameServer& _server;

@@ -48,10 +48,7 @@ FarmRules::FarmRules(GameServer& server, WorkRules& works)
 void FarmRules::Work(Session& session, const Building& field, std::uint32_t request,
                      std::function<void(Building&)> finish) {
     constexpr float Seconds = 2;
-    _works.Begin(session, request, Seconds, [this, finish = std::move(finish), id = field.Look.EntityId] {
-        if (Building* there = _buildings.Find(id))
-            finish(*there);
-    });
+    _works.BeginAt(field, session, request, Seconds, std::move(finish));
 }
 
 void FarmRules::Tend(Session& session, const Building& field, std::uint32_t request,

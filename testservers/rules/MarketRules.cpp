@@ -165,6 +165,37 @@ void MarketRules::OnPoll() {
     }
 }
 
+std::vector<MarketRules::Listing*> MarketRules::Offers(const std::string& playerId) {
+    std::vector<Listing*> offers;
+    for (Listing& listing : _listings)
+        if (listing.Product.State == State::Registered)
+            offers.push_back(&listing);
+    std::ranges::stable_partition(offers, [&](const Listing* offer) { return offer->Seller == playerId; });
+    return offers;
+}
+
+bool MarketRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    constexpr std::size_t MostLines = 60;
+    std::vector<Listing*> offers = Offers(session.PlayerId);
+    offers.resize(std::min(offers.size(), MostLines));
+    std::string answer;
+    if (words.size() == 2 && words[0] == "list" && words[1] == "products") {
+        for (std::size_t i = 0; i < offers.size(); ++i)
+            answer += engine::Concat(i, ' ', offers[i]->Product.Id, ' ',
+                                     PrototypeOf(offers[i]->Product.Items.front())->Name, '\n');
+    } else if (words.size() == 4 && words[0] == "expire" && words[1] == "product") {
+        const auto index = static_cast<std::size_t>(std::atoi(words[2].c_str()));
+        if (index >= offers.size())
+            return false;
+        offers[index]->Product.ExpiresAt = _server.Now() + std::atoi(words[3].c_str());
+        answer = offers[index]->Product.Id;
+    } else {
+        return false;
+    }
+    session.Send(Messages::Info{.Text = {answer}}, request);
+    return true;
+}
+
 // --- Lists
 
 MarketRules::Listing* MarketRules::Find(const std::string& id) {

@@ -21,6 +21,9 @@ public:
 
     void OnEnter(Session& session) override;
     void OnPoll() override;
+    // "list products": a line for each that is on offer, the player's own first. "expire product 2 60": the third of
+    // them has a minute left.
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
 private:
     using State = Shared::Market::ProductState;
@@ -36,6 +39,7 @@ private:
     void OfferThings();
     void BeginHistory(const std::string& playerId);
     Listing* Find(const std::string& id);
+    std::vector<Listing*> Offers(const std::string& playerId);
     const Yaml::Prototype* PrototypeOf(const Messages::Item& item) const;
     std::int64_t WorthOf(const Messages::Item& item) const;
     bool IsSearched(const Messages::SearchProducts& search, const Listing& listing) const;

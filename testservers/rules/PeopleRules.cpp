@@ -7,13 +7,13 @@
 #include "messages/entities/DisappearEntity.h"
 #include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Ground.h"
 #include "testservers/Island.h"
 #include "testservers/Society.h"
 
 namespace TestServers {
 
 namespace {
-constexpr float Tile = 200;
 constexpr float WalkSpeed = 380;  // units a second
 constexpr float FullLife = 100;
 
@@ -84,8 +84,7 @@ PeopleRules::PeopleRules(GameServer& server) : _server(server) {
         look.Display.WeaponInfo.WeaponFramework = *one.Tool ? "onehand" : "barehand";
         look.Display.BodySize = 0.92f + 0.03f * static_cast<float>(Chance(5));
         Dress(look.Display, one.IsMale, Outfits[_people.size() % std::size(Outfits)]);
-        person.Place.Position = {(static_cast<float>(server.EntryPoint.x + one.X) + 0.5f) * Tile,
-                                 (static_cast<float>(server.EntryPoint.y + one.Y) + 0.5f) * Tile};
+        person.Place.Position = CentreOf(server.EntryPoint + Point2(one.X, one.Y));
         person.Place.Yaw = static_cast<float>(Chance(360));
         _people.push_back(std::move(person));
     }
@@ -162,18 +161,16 @@ void PeopleRules::Act(Person& person) {
 void PeopleRules::Walk(Person& person) {
     constexpr int Reach = 7;  // tiles
     const WorldPosition from = person.Place.Position;
-    const WorldPosition to{(static_cast<float>(_server.EntryPoint.x + Chance(2 * Reach) - Reach) + 0.5f) * Tile,
-                           (static_cast<float>(_server.EntryPoint.y + Chance(2 * Reach) - Reach) + 0.5f) * Tile};
-    const float x = to.x - from.x, y = to.y - from.y, distance = std::hypot(x, y);
-    if (distance >= Tile && _server.Home().IsWayFree(from, to) && IsWayClear(person, to))
+    const WorldPosition to =
+        CentreOf(_server.EntryPoint + Point2(Chance(2 * Reach) - Reach, Chance(2 * Reach) - Reach));
+    if (Distance(from, to) >= TileSize && _server.Home().IsWayFree(from, to) && IsWayClear(person, to))
         GoTo(person, to);
 }
 
 // Around buildings, and a step away from everybody else.
 bool PeopleRules::IsWayClear(const Person& person, const WorldPosition& to) {
     const WorldPosition from = person.Place.Position;
-    const float x = to.x - from.x, y = to.y - from.y;
-    const int steps = static_cast<int>(std::hypot(x, y) / (Tile / 2)) + 1;
+    const int steps = static_cast<int>(Distance(from, to) / (TileSize / 2)) + 1;
     std::vector<WorldPosition> others;
     for (const auto& player : _server.Players())
         others.push_back(_server.Places[player->PlayerId].Position);
@@ -182,24 +179,23 @@ bool PeopleRules::IsWayClear(const Person& person, const WorldPosition& to) {
             others.push_back(other.Place.Position);
     for (int step = 1; step <= steps; ++step) {
         const float share = static_cast<float>(step) / static_cast<float>(steps);
-        const WorldPosition place{from.x + x * share, from.y + y * share};
+        const WorldPosition place{std::lerp(from.x, to.x, share), std::lerp(from.y, to.y, share)};
         const bool isLeaving = step <= 3;  // what he stands at
-        if (!isLeaving && _server.Buildings->At({static_cast<int>(place.x / Tile), static_cast<int>(place.y / Tile)}))
+        if (!isLeaving && _server.Buildings->At(TileAt(place)))
             return false;
         for (const WorldPosition& other : others)
-            if (std::hypot(place.x - other.x, place.y - other.y) < Tile * 0.7f)
+            if (Distance(place, other) < TileSize * 0.7f)
                 return false;
     }
     return true;
 }
 
 double PeopleRules::GoTo(Person& person, const WorldPosition& to) {
-    const float x = to.x - person.Place.Position.x, y = to.y - person.Place.Position.y, distance = std::hypot(x, y);
     Messages::Location begin = person.Place, end = person.Place;
-    begin.Yaw = end.Yaw = std::atan2(x, y) * 57.29578f;
+    begin.Yaw = end.Yaw = YawTo(person.Place.Position, to);
     begin.Time = _server.Now() + 0.2;
     end.Position = to;
-    end.Time = begin.Time + distance / WalkSpeed;
+    end.Time = begin.Time + Distance(person.Place.Position, to) / WalkSpeed;
     const bool holds = !person.Look.Display.Equip.value_or("").empty();
     Move(person, {{.MotionName = holds ? "Onehand_Run" : "Barehand_Run", .PlaybackRate = 0.8f, .Path = {begin, end}},
                   {.MotionName = holds ? "Onehand_Stand" : "Barehand_Stand", .PlaybackRate = 1, .Path = {end}}});

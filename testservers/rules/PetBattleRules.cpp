@@ -1,12 +1,12 @@
 #include "testservers/rules/PetBattleRules.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "messages/entities/Battle.h"
 #include "net/ProtocolMessages.h"
 #include "shared/NetworkEnums.h"
 #include "testservers/GameServer.h"
+#include "testservers/Ground.h"
 #include "testservers/rules/AnimalRules.h"
 #include "testservers/rules/PetRules.h"
 
@@ -17,12 +17,8 @@ constexpr float Reach = 190;
 
 // Where it is not in its master's way.
 WorldPosition FlankOf(const WorldPosition& enemy, const WorldPosition& master) {
-    const float x = master.x - enemy.x, y = master.y - enemy.y, distance = std::max(std::hypot(x, y), 1.0f);
-    return {enemy.x - y / distance * Reach, enemy.y + x / distance * Reach};
-}
-
-float YawOf(const WorldPosition& from, const WorldPosition& to) {
-    return std::atan2(to.x - from.x, to.y - from.y) * 57.29578f;
+    const float share = Reach / std::max(Distance(enemy, master), 1.0f);
+    return {enemy.x - (master.y - enemy.y) * share, enemy.y + (master.x - enemy.x) * share};
 }
 }
 
@@ -81,8 +77,8 @@ void PetBattleRules::Act(Fight& fight, const WorldPosition& master) {
     const double now = _server.Now();
     const WorldPosition there = _animals.PlaceOf(*enemy), here = fight.Place.Position, flank = FlankOf(there, master);
     fight.Place.Time = now;
-    if (const float way = std::hypot(flank.x - here.x, flank.y - here.y); way > Near) {
-        fight.Place.Yaw = YawOf(here, flank);
+    if (const float way = Distance(here, flank); way > Near) {
+        fight.Place.Yaw = YawTo(here, flank);
         Messages::Location goal = fight.Place;
         goal.Position = flank;
         goal.Time += way / Speed;
@@ -90,7 +86,7 @@ void PetBattleRules::Act(Fight& fight, const WorldPosition& master) {
         fight.BusyUntil = goal.Time;
         return;
     }
-    fight.Place.Yaw = YawOf(here, there);
+    fight.Place.Yaw = YawTo(here, there);
     fight.Bites = !fight.Bites;
     if (fight.Bites) {
         Move(fight, "attack_normal", fight.Place);

@@ -6,11 +6,9 @@
 #include "core/Enums.h"
 #include "gamedata/Guide.h"
 #include "gamedata/Players.h"
-#include "gamedata/Quests.h"
 #include "gamedata/Skills.h"
 #include "messages/progression/Advisor.h"
 #include "messages/progression/Memo.h"
-#include "messages/progression/Quest.h"
 #include "messages/progression/Rewarded.h"
 #include "messages/progression/Season.h"
 #include "messages/progression/Skill.h"
@@ -19,7 +17,6 @@
 #include "messages/progression/Title.h"
 #include "messages/world/Statistics.h"
 #include "net/ProtocolMessages.h"
-#include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Society.h"
 #include "testservers/World.h"
@@ -32,28 +29,11 @@ namespace {
 constexpr int StartExp = 600;  // of players who were not made here
 constexpr int StartPoints = 8;
 constexpr int PointsPerLevel = 2;
-constexpr int QuestScore = 50;  // of each quest
-
-struct QuestProgress {
-    int Progress = 0;
-    bool Finished = false;
-};
-
-// What a quest asks for.
-struct Deeds {
-    std::string Deed;
-    std::vector<std::string> Of;  // to what; all the same when there is nothing
-    int Count = 1;
-    REFLECTED
-};
-REFLECT(Deeds, Deed, Of, Count)
 }
 
 struct ProgressionRules::Data {
     Yaml::SkillYaml Skills = World::Read<Yaml::SkillYaml>("/assets/skill/skills");
     Yaml::SkillCategoryYaml Categories = World::Read<Yaml::SkillCategoryYaml>("/assets/skill/categories");
-    Yaml::QuestsYml Quests = World::Read<Yaml::QuestsYml>("/assets/quests/quests_for_client");
-    engine::OrderedMap<std::string, Deeds> Goals = World::Read<engine::OrderedMap<std::string, Deeds>>("/deeds");
     Yaml::AdviceYaml Advices = World::Read<Yaml::AdviceYaml>("/assets/advices");
     std::vector<int> Levels = World::Read<Yaml::PlayerStatistics>("/assets/statistics/player").level_thresholds;
 
@@ -74,8 +54,6 @@ struct ProgressionRules::Player {
     int Exp = StartExp;
     std::map<std::string, engine::OrderedMap<std::string, std::int32_t>> Skills;  // learned levels, by bundle
     std::map<Category, Messages::SkillCategory> Categories;
-    std::map<std::string, QuestProgress> Quests;
-    std::set<std::pair<std::string, int>> TakenScores;  // of which category
     std::set<std::string> Titles{"castaway"};
     std::string Target;  // of the learning guide
     std::set<std::string> Rewarded;
@@ -113,7 +91,6 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
         session.Send(memos, header.Seq);
     });
     AnswerSkills();
-    AnswerQuests();
     AnswerGuide();
 }
 
@@ -168,6 +145,31 @@ void ProgressionRules::Pay(Session& session, const Messages::RewardInfo& reward)
     SendSkills(session);
     session.Send(Messages::Rewarded{.Effect = Messages::LevelUpEffect{Shared::System::RewardEffect::LevelUp, level},
                                     .Reward = {.SkillPoints = PointsPerLevel * (level - before)}});
+}
+
+bool ProgressionRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.size() == 2 && words[0] == "exp") {
+        Pay(session, {.Exp = std::atoi(words[1].c_str())});
+        session.Send(Messages::Info{.Text = {words[1]}}, request);
+        return true;
+    }
+    const bool isList = words.size() == 1 && words[0] == "sc";
+    if (!isList && (words.size() != 2 || words[0] != "scl"))
+        return false;
+    std::string answer = "skills";
+    for (const auto& [category, bundles] : _data->Skills)
+        for (const auto& [id, subs] : bundles) {
+            if (!isList && words[1] != "all" && words[1] != id)
+                continue;
+            answer += "\n- " + id;
+            if (!isList)
+                for (const auto& [sub, levels] : subs)
+                    Of(session).Skills[id][sub] = static_cast<std::int32_t>(levels.size());
+        }
+    if (!isList)
+        SendSkills(session);
+    session.Send(Messages::Info{.Text = {answer}}, request);
+    return true;
 }
 
 // --- Skills
@@ -261,125 +263,6 @@ void ProgressionRules::AnswerSkills() {
     _server.On<Messages::CancelSkillCategoryResearch>(
         [finish](Session& session, const Messages::CancelSkillCategoryResearch& request, const PacketHeader&) {
             finish(session, request.SkillCategory, false);
-        });
-}
-
-// --- Quests
-
-void ProgressionRules::OnEnter(Session& session) {
-    using Shared::Faction::FactionType;
-    Messages::QuestCategories categories;
-    categories.Categories = {
-        {.Category = "story", .Name = ServerText::MessageId("이야기"), .Faction = FactionType::TheFirm},
-        {.Category = "daily", .Name = ServerText::MessageId("오늘 할 일"), .Faction = FactionType::RescueTf},
-        {.Category = "weekly",
-         .Name = ServerText::MessageId("이번 주"),
-         .Faction = FactionType::ChamberOfPioneer,
-         .Season = "rainy"}};
-    if (_server.IsOnTheWayHome(session.PlayerId))
-        categories.Categories.resize(1);  // his story begins, while the rest needs people and animals
-    session.Send(categories);
-    for (const auto& category : categories.Categories)
-        StartQuest(session, category.Category);
-}
-
-static Messages::RewardInfo QuestReward() {
-    Messages::RewardInfo reward{.Exp = 120, .QuestScore = QuestScore};
-    reward.Currency.emplace()[Shared::Economy::Currency::TStone] = 200;
-    return reward;
-}
-
-// The first one of that kind which is still open.
-void ProgressionRules::StartQuest(Session& session, const std::string& category) {
-    for (const auto& [id, quest] : _data->Quests)
-        if (const QuestProgress& state = Of(session).Quests[id]; quest.Category == category && !state.Finished)
-            return session.Send(Messages::QuestStarted{
-                category, {{.Id = id, .Progress = state.Progress, .GoalCount = GoalOf(id), .Reward = QuestReward()}}});
-}
-
-int ProgressionRules::GoalOf(const std::string& quest) const {
-    return _data->Goals.At(quest).Count;
-}
-
-// Of a chapter only the first open quest goes on, of other categories all.
-void ProgressionRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
-    bool isStoryOpen = true;
-    for (const auto& [id, row] : _data->Quests) {
-        QuestProgress& quest = Of(session).Quests[id];
-        const bool isStory = row.QuestType == Shared::Quest::QuestType::Once;
-        if (quest.Finished || (isStory && !std::exchange(isStoryOpen, false)))
-            continue;
-        const Deeds& goal = _data->Goals.At(id);
-        if (goal.Deed != deed || quest.Progress >= goal.Count ||
-            (!goal.Of.empty() && std::ranges::count(goal.Of, what) == 0))
-            continue;
-        ++quest.Progress;
-        session.Send(Messages::NotifyQuestProceed{id, quest.Progress, goal.Count, quest.Finished});
-    }
-}
-
-void ProgressionRules::AnswerQuests() {
-    _server.On<Messages::GetQuests>(
-        [this](Session& session, const Messages::GetQuests& request, const PacketHeader& header) {
-            Messages::Quests quests{.Category = request.Category};
-            for (const auto& [id, quest] : _data->Quests) {
-                if (quest.Category != request.Category)
-                    continue;
-                const QuestProgress& state = Of(session).Quests[id];
-                quests.Todos.push_back({.Id = id,
-                                        .Progress = state.Progress,
-                                        .GoalCount = GoalOf(id),
-                                        .Finished = state.Finished,
-                                        .Reward = QuestReward()});
-                if (quest.QuestType == Shared::Quest::QuestType::Once && !state.Finished)
-                    break;  // the story hasn't come farther
-            }
-            session.Send(quests, header.Seq);
-        });
-    const auto scores = [this](Session& session, const std::string& category) {
-        Messages::QuestScoreInfos infos{.Category = category};
-        for (const auto& [id, quest] : _data->Quests)
-            if (quest.Category == category && Of(session).Quests[id].Finished)
-                infos.CurQuestScore += QuestScore;
-        using Shared::Quest::QuestScoreRewardState;
-        for (const int score : {50, 100, 200})
-            infos.QuestScoreRewards.push_back({score, Money(score, Shared::Economy::Currency::TStone),
-                                               Of(session).TakenScores.contains({category, score})
-                                                   ? QuestScoreRewardState::Taken
-                                               : infos.CurQuestScore >= score ? QuestScoreRewardState::Available
-                                                                              : QuestScoreRewardState::NotAvailable});
-        return infos;
-    };
-    _server.On<Messages::GetQuestScoreInfos>(
-        [scores](Session& session, const Messages::GetQuestScoreInfos& request, const PacketHeader& header) {
-            session.Send(scores(session, request.Category), header.Seq);
-        });
-    _server.On<Messages::RequestQuestScoreReward>(
-        [this, scores](Session& session, const Messages::RequestQuestScoreReward& request, const PacketHeader& header) {
-            using State = Shared::Quest::QuestScoreRewardState;
-            const auto rewards = scores(session, request.Category).QuestScoreRewards;
-            const auto wanted = std::ranges::find(rewards, request.Score, &Messages::QuestScoreReward::QuestScore);
-            if (wanted == rewards.end() || wanted->State != State::Available)
-                return session.Send(Messages::Failed{}, header.Seq);
-            Of(session).TakenScores.emplace(request.Category, request.Score);
-            _server.Things().Earn(session, wanted->Money.Currency, wanted->Money.Amount);
-            session.Send(scores(session, request.Category), header.Seq);
-        });
-    _server.On<Messages::RequestQuestReward>(
-        [this, scores](Session& session, const Messages::RequestQuestReward& request, const PacketHeader& header) {
-            const Yaml::QuestYml* row = _data->Quests.Find(request.QuestId);
-            QuestProgress& quest = Of(session).Quests[request.QuestId];
-            if (!row || quest.Finished || quest.Progress < GoalOf(request.QuestId))
-                return session.Send(Messages::Failed{}, header.Seq);
-            quest.Finished = true;
-            const Messages::RewardInfo reward = QuestReward();
-            session.Send(
-                Messages::QuestRewardResults{row->Category, request.QuestId, reward, scores(session, row->Category)},
-                header.Seq);
-            for (const auto& [currency, amount] : *reward.Currency)
-                _server.Things().Earn(session, currency, amount);
-            Pay(session, reward);
-            StartQuest(session, row->Category);
         });
 }
 

@@ -16,15 +16,17 @@ namespace TestServers {
 
 class GameServer;
 
-// How players grow: levels and experience, skills and their research, quests, titles and the learning guide.
+// How players grow: levels and experience, skills and their research, titles and the learning guide.
 class ProgressionRules : public Rules {
 public:
     explicit ProgressionRules(GameServer& server);
     ~ProgressionRules() override;
 
-    void OnEnter(Session& session) override;
-    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
+    void Pay(Session& session, const Messages::RewardInfo& reward);  // the experience, and what a new level brings
+
     void OnPoll() override;
+    // "exp 500". "sc": which skills there are. "scl archery": the player learns all of it, or all there is: "scl all".
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
 private:
     struct Data;
@@ -34,11 +36,7 @@ private:
     void SendStatistics(Session& session);
     void SendSkills(Session& session);
     bool Learn(Player& player, const std::string& skill, const std::string& sub, int level) const;
-    void StartQuest(Session& session, const std::string& category);
-    int GoalOf(const std::string& quest) const;
-    void Pay(Session& session, const Messages::RewardInfo& reward);
     void AnswerSkills();
-    void AnswerQuests();
     void AnswerGuide();
     Messages::AdvisorTargets GoalsOf(const Session& session);
 

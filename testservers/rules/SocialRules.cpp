@@ -12,6 +12,7 @@
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Ground.h"
 #include "testservers/Society.h"
 #include "testservers/World.h"
 
@@ -60,14 +61,14 @@ void SocialRules::OnEnter(Session& session) {
     if (people.empty() || !social.ReceivedFriendRequests.empty() || !social.FriendEntities.empty())
         return;
     const std::string friendly = people.back().Player.EntityId;
-    _later.push_back({_server.Now() + SecondsUntilFirstRequest, [this, id = session.PlayerId, friendly] {
-                          Messages::Social& now = _server.Society->Of(id);
-                          if (now.FriendEntities.Contains(friendly) || !now.ReceivedFriendRequests.empty())
-                              return;
-                          now.ReceivedFriendRequests.push_back(friendly);
-                          if (Session* player = SessionOf(id))
-                              player->Send(Messages::FriendRequested{friendly});
-                      }});
+    _server.InSeconds(SecondsUntilFirstRequest, [this, id = session.PlayerId, friendly] {
+        Messages::Social& now = _server.Society->Of(id);
+        if (now.FriendEntities.Contains(friendly) || !now.ReceivedFriendRequests.empty())
+            return;
+        now.ReceivedFriendRequests.push_back(friendly);
+        if (Session* player = SessionOf(id))
+            player->Send(Messages::FriendRequested{friendly});
+    });
 }
 
 void SocialRules::OnPoll() {
@@ -88,15 +89,6 @@ void SocialRules::OnPoll() {
                     _server.Society->Parties[id] = party.Leader;
         }
     }
-    std::vector<Later> due;
-    std::erase_if(_later, [&](Later& later) {
-        const bool isDue = later.At <= _server.Now();
-        if (isDue)
-            due.push_back(std::move(later));
-        return isDue;
-    });
-    for (const Later& later : due)
-        later.Act();
 }
 
 Session* SocialRules::SessionOf(const std::string& playerId) const {
@@ -117,27 +109,27 @@ void SocialRules::AnswerFriends() {
     _server.On<Messages::GetSocial>([=](Session& session, const Messages::GetSocial&, const PacketHeader& header) {
         session.Send(social(session), header.Seq);
     });
-    _server.On<Messages::RequestFriend>([=, this](Session& session, const Messages::RequestFriend& request,
-                                                  const PacketHeader& header) {
-        auto& sent = social(session).SentFriendRequests;
-        if (request.EntityId == session.PlayerId || std::ranges::count(sent, request.EntityId) > 0)
-            return session.Send(Messages::Failed{}, header.Seq);
-        sent.push_back(request.EntityId);
-        session.Send(social(session), header.Seq);
-        if (Session* other = SessionOf(request.EntityId)) {
-            social(*other).ReceivedFriendRequests.push_back(session.PlayerId);
-            return other->Send(Messages::FriendRequested{session.PlayerId});
-        }
-        _later.push_back({_server.Now() + SecondsToDecide, [this, id = session.PlayerId, friendId = request.EntityId] {
-                              Messages::Social& now = _server.Society->Of(id);
-                              if (std::erase(now.SentFriendRequests, friendId) == 0)
-                                  return;
-                              now.FriendEntities[friendId] = FriendType::JustFriend;
-                              if (Session* player = SessionOf(id))
-                                  player->Send(Messages::FriendRequestAccepted{friendId});
-                              SendSocial(id);
-                          }});
-    });
+    _server.On<Messages::RequestFriend>(
+        [=, this](Session& session, const Messages::RequestFriend& request, const PacketHeader& header) {
+            auto& sent = social(session).SentFriendRequests;
+            if (request.EntityId == session.PlayerId || std::ranges::count(sent, request.EntityId) > 0)
+                return session.Send(Messages::Failed{}, header.Seq);
+            sent.push_back(request.EntityId);
+            session.Send(social(session), header.Seq);
+            if (Session* other = SessionOf(request.EntityId)) {
+                social(*other).ReceivedFriendRequests.push_back(session.PlayerId);
+                return other->Send(Messages::FriendRequested{session.PlayerId});
+            }
+            _server.InSeconds(SecondsToDecide, [this, id = session.PlayerId, friendId = request.EntityId] {
+                Messages::Social& now = _server.Society->Of(id);
+                if (std::erase(now.SentFriendRequests, friendId) == 0)
+                    return;
+                now.FriendEntities[friendId] = FriendType::JustFriend;
+                if (Session* player = SessionOf(id))
+                    player->Send(Messages::FriendRequestAccepted{friendId});
+                SendSocial(id);
+            });
+        });
     _server.On<Messages::AcceptFriendRequest>(
         [=, this](Session& session, const Messages::AcceptFriendRequest& request, const PacketHeader& header) {
             if (std::erase(social(session).ReceivedFriendRequests, request.EntityId) == 0)
@@ -220,7 +212,7 @@ Messages::PartierStatus SocialRules::StatusOf(const std::string& id) const {
     const bool isPlayer = SessionOf(id);
     Point2 tile = _server.EntryPoint;
     if (const auto place = _server.Places.find(id); place != _server.Places.end())
-        tile = {static_cast<int>(place->second.Position.x / 200), static_cast<int>(place->second.Position.y / 200)};
+        tile = TileAt(place->second.Position);
     return {.EntityId = id,
             .RegionId = _server.RegionOf(id).Id,
             .Tile = tile,
@@ -292,13 +284,13 @@ void SocialRules::AnswerParties() {
             party.Members.emplace_back(invitee, false);
             SendParty(party);
             if (_server.Society->Find(invitee) && !SessionOf(invitee))
-                _later.push_back({_server.Now() + SecondsToDecide, [this, invitee] {
-                                      if (Party* joined = PartyOf(invitee)) {
-                                          for (auto& [id, isAccepted] : joined->Members)
-                                              isAccepted |= id == invitee;
-                                          SendParty(*joined);
-                                      }
-                                  }});
+                _server.InSeconds(SecondsToDecide, [this, invitee] {
+                    if (Party* joined = PartyOf(invitee)) {
+                        for (auto& [id, isAccepted] : joined->Members)
+                            isAccepted |= id == invitee;
+                        SendParty(*joined);
+                    }
+                });
         });
     _server.On<Messages::JoinIntoParty>([this](Session& session, const Messages::JoinIntoParty&, const PacketHeader&) {
         if (Party* party = PartyOf(session.PlayerId)) {

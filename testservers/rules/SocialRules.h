@@ -27,10 +27,6 @@ private:
         std::string Leader;
         std::vector<std::pair<std::string, bool>> Members;  // true for those who have accepted
     };
-    struct Later {
-        double At;
-        std::function<void()> Act;
-    };
 
     void AnswerFriends();
     void AnswerEmotions();
@@ -45,7 +41,6 @@ private:
 
     GameServer& _server;
     std::vector<Party> _parties;
-    std::vector<Later> _later;
     double _nextStatusAt = 0;
 };
 }

@@ -21,6 +21,7 @@
 #include "testservers/Archipelago.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Ground.h"
 #include "testservers/World.h"
 #include "testservers/rules/MapRules.h"
 #include "testservers/rules/SurvivalRules.h"
@@ -42,9 +43,7 @@ std::int64_t WarpPrice(const Point2& from, const Point2& to) {
 }
 
 Point2 TileOf(GameServer& server, const Session& session) {
-    const WorldPosition& place = server.Places[session.PlayerId].Position;
-    constexpr float Tile = 200;
-    return {static_cast<int>(place.x / Tile), static_cast<int>(place.y / Tile)};
+    return TileAt(server.Places[session.PlayerId].Position);
 }
 
 Role RoleOf(const std::string& templateId) {
@@ -239,7 +238,7 @@ void TravelRules::OnTouch(Session& session, const Messages::Touch& touch, Messag
         touched.Interactions.push_back(static_cast<int>(Interaction::Warp));
     if (touch.EntityType != PortType)
         return;
-    touched.EntityName = {"항구"};
+    touched.EntityName = ServerText::MessageId("항구");
     touched.Interactions.push_back(static_cast<int>(Interaction::SailingRoutes));
     if (RoleOf(_server.RegionOf(session.PlayerId).TemplateId) == Role::Risky)
         touched.Interactions.push_back(static_cast<int>(Interaction::SailingWithdraw));
@@ -277,9 +276,12 @@ void TravelRules::OnPoll() {
         Arrive(trip);
 }
 
-// "travel first_beach": to where new players begin, or any other island.
+// "travel first_beach": to where new players begin, or any other island. "em volcano": to one of that template.
 bool TravelRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
-    const Isle* isle = words.size() == 2 && words[0] == "travel" ? Archipelago::Find(words[1]) : nullptr;
+    const Isle* isle = words.size() != 2      ? nullptr
+                       : words[0] == "travel" ? Archipelago::Find(words[1])
+                       : words[0] == "em"     ? Archipelago::OfTemplate(words[1])
+                                              : nullptr;
     if (!isle)
         return false;
     session.Send(Messages::Info{.Text = {isle->Name}}, request);
@@ -296,7 +298,7 @@ void TravelRules::Warp(Session& session, Messages::RegionTile to, TeleportType t
 
 void TravelRules::Arrive(const Trip& trip) {
     const std::string& player = trip.Player->PlayerId;
-    _server.Places[player].Position = GameServer::CentreOf(trip.To.Tile);
+    _server.Places[player].Position = CentreOf(trip.To.Tile);
     if (trip.To.Region.Id == _server.RegionOf(player).Id)
         return trip.Player->Send(Messages::Teleported{trip.To.Tile, trip.Type});
     if (trip.To.Region.Id == GameServer::HomeId)

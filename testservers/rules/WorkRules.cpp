@@ -1,7 +1,6 @@
 #include "testservers/rules/WorkRules.h"
 
 #include "messages/world/Timer.h"
-#include "testservers/GameServer.h"
 
 namespace TestServers {
 
@@ -10,6 +9,14 @@ void WorkRules::Begin(Session& session, std::uint32_t request, float seconds, st
     session.SendBracket(request);
     session.Send(Messages::Timer{seconds}, request);
     _works.push_back({&session, request, _server.Now() + seconds, std::move(finish)});
+}
+
+void WorkRules::BeginAt(const Buildings::Building& building, Session& session, std::uint32_t request, float seconds,
+                        std::function<void(Buildings::Building&)> finish) {
+    Begin(session, request, seconds, [this, finish = std::move(finish), id = building.Look.EntityId] {
+        if (Buildings::Building* there = _server.Buildings->Find(id))
+            finish(*there);
+    });
 }
 
 void WorkRules::Begin(Session& session, float seconds, std::function<void()> finish) {

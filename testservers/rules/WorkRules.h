@@ -4,11 +4,10 @@
 #include <functional>
 #include <vector>
 
+#include "testservers/Buildings.h"
 #include "testservers/rules/Rules.h"
 
 namespace TestServers {
-
-class GameServer;
 
 // What players do with their hands takes some seconds, and comes to nothing when they walk away. Each does one thing at
 // a time.
@@ -18,6 +17,9 @@ public:
 
     // The answer to the request goes on until the work is done.
     void Begin(Session& session, std::uint32_t request, float seconds, std::function<void()> finish);
+    // The same at a building. Nothing comes of it when that is gone by then.
+    void BeginAt(const Buildings::Building& building, Session& session, std::uint32_t request, float seconds,
+                 std::function<void(Buildings::Building&)> finish);
     // The request is answered already.
     void Begin(Session& session, float seconds, std::function<void()> finish);
 

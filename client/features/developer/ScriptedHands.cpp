@@ -231,7 +231,11 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
     } else if (step.What == "weigh") {
         step.MostGrowth = rest.empty() ? std::numeric_limits<double>::max() : std::stod(rest);
     } else if (step.What != "list" && step.What != "leave" && step.What != "end") {
-        if (step.What != "wait")
+        if (step.What == "Return")
+            step.Keys = {engine::Key::Return};
+        else if (step.What.starts_with('F') && step.What.size() > 1)
+            step.Keys = {engine::Key::F1 - 1 + std::atoi(step.What.c_str() + 1)};
+        else if (step.What != "wait")
             step.Keys.assign(step.What.begin(), step.What.end());
         numbers >> step.Frames;
         if (!numbers || step.Frames < 1)

@@ -236,20 +236,25 @@ void GatheringSystem::ReadyForGathering() {
         .On<Messages::EnergyWarning>(
             *this,
             [this, isConfirming](const Messages::EnergyWarning&, const R7Network::PacketHeader& header) {
-                InteractionMenuList& menu = InteractionSystem::Instance().MenuList();
-                if (menu.CollectType() != Interaction::Collect)
-                    return;
-                menu.CollectTimer().Pause();
-                *isConfirming = true;
-                LowEnergyWarning::Show(header, [this, isConfirming](LowEnergyWarning::Result result) {
-                    *isConfirming = false;
-                    if (result != LowEnergyWarning::Result::IgnoreWarning)
-                        OnGatheringFailed();
-                    else
-                        MakePredictGahteringTimer();
-                });
+                AskWhetherToGoOn(header, isConfirming);
             })
         .Rest(*this, [fail](const R7Network::Packet&) { fail(); });
+}
+
+void GatheringSystem::AskWhetherToGoOn(const R7Network::PacketHeader& warning,
+                                       const std::shared_ptr<bool>& isConfirming) {
+    InteractionMenuList& menu = InteractionSystem::Instance().MenuList();
+    if (menu.CollectType() != Interaction::Collect)
+        return;
+    menu.CollectTimer().Pause();
+    *isConfirming = true;
+    LowEnergyWarning::Show(warning, [this, isConfirming](LowEnergyWarning::Result result) {
+        *isConfirming = false;
+        if (result != LowEnergyWarning::Result::IgnoreWarning)
+            OnGatheringFailed();
+        else
+            MakePredictGahteringTimer();
+    });
 }
 
 void GatheringSystem::MakePredictGahteringTimer() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <set>
 #include <string>
@@ -17,6 +18,9 @@ struct Item;
 struct ItemExpired;
 struct SkillNeeded;
 struct ToolNeeded;
+}
+namespace R7Network {
+struct PacketHeader;
 }
 class InteractionMenuList;
 class InteractionObject;
@@ -57,6 +61,7 @@ private:
     void Gathering(const GatheringDataPtr& data);
     void DoGathering(const GatheringDataPtr& data);
     void ReadyForGathering();
+    void AskWhetherToGoOn(const R7Network::PacketHeader& warning, const std::shared_ptr<bool>& isConfirming);
     void MakePredictGahteringTimer();
     void PlayTimer(float duration);
     void PlayMotion(float duration) const;

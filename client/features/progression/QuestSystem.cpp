@@ -106,6 +106,12 @@ void QuestSystem::GetQuests(const std::string& category) {
         .Rest(*this, [this, category](const R7Network::Packet&) { SetQuests(category, nullptr); });
 }
 
+void QuestSystem::CheckEventQuests() {
+    for (const auto& category : _questCategories)
+        if (!category->Season.empty())
+            GetQuests(category->Key);
+}
+
 void QuestSystem::SetQuests(const std::string& key, const Messages::Quests* message) {
     Quest::Category* category = GetCategory(key);
     if (!category)

@@ -41,6 +41,7 @@ public:
     Quest::Category* GetCategory(std::string_view key) const;  // null for an unknown one
 
     void GetQuests(const std::string& category);
+    void CheckEventQuests();  // fetches those of events once more
     void GetQuestState(const std::string& questId, std::function<void(Shared::Quest::QuestState)> callback);
     void GetQuestScoreInfos(const std::string& category);
     void RequestQuestReward(const std::string& questId);

@@ -11,7 +11,6 @@
 #include "engine/types/OrderedMap.h"
 #include "shared/Ability.h"
 #include "sound/SoundTypes.h"
-#include "start/GameManager.h"
 #include "uikit/Notification.h"
 
 namespace Logic::LearningGuide {

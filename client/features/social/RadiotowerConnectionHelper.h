@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/events/Signal.h"
-#include "engine/objects/Component.h"
+#include "engine/objects/Ref.h"
 
 namespace Messages {
 struct Conversation;

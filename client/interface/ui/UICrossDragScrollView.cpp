@@ -15,6 +15,17 @@ void UICrossDragScrollView::OnPress(bool isDown) {
     mMovableH = mMovableV = isDown;
 }
 
+// Nobody else tells the views when it goes under the finger.
+void UICrossDragScrollView::OnDisable() {
+    if (mMovableH || mMovableV)
+        OnPress(false);
+}
+
+void UICrossDragScrollView::OnScroll(float steps) {
+    if (auto* view = vScrollView ? vScrollView.Get() : hScrollView.Get())
+        view->OnScroll(steps);
+}
+
 void UICrossDragScrollView::OnDrag(engine::Vec2 delta) {
     if (mMovableH && mMovableV)
         (std::abs(delta.x) > std::abs(delta.y) ? mMovableV : mMovableH) = false;

@@ -12,6 +12,8 @@ class UICrossDragScrollView : public engine::Component, public engine::ui::Touch
 public:
     void OnPress(bool isDown) override;
     void OnDrag(engine::Vec2 delta) override;
+    void OnScroll(float steps) override;
+    void OnDisable() override;
 
     REFLECTED_COMPONENT(UICrossDragScrollView)
 

@@ -9,12 +9,14 @@
 #include "engine/log/Log.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/Tweens.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/text/Markup.h"
 #include "input/InputSystem.h"
 #include "input/KeyboardHeightChecker.h"
 #include "messages/world/Notice.h"
@@ -25,6 +27,7 @@
 #include "ui/TooltipBase.h"
 #include "ui/UIBase.h"
 #include "ui/UIRootAnchor.h"
+#include "ui/UIUtility.h"
 #include "ui/VisibleController.h"
 #include "uikit/BlurController.h"
 #include "uikit/MessageBox.h"
@@ -131,6 +134,12 @@ void UIManager::OnFirstFrame() {
         if (auto* field = TouchRouter::FocusedInput())  // a screen may have chosen it for the player
             field->SetIsSelected(false);
     });
+#ifndef NDEBUG
+    input.On(InputCommand::FindMouseOverLabel, *this, [] {
+        if (auto* label = UIUtility::FindMouseOverLabel())
+            engine::Platform::Current().CopyText(engine::ui::StripMarkup(label->ProcessedText()));
+    });
+#endif
 }
 
 void UIManager::OnFrame() {

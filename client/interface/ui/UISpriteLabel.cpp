@@ -134,57 +134,55 @@ UISpriteLabel::IconStruct& UISpriteLabel::Take(IconType type, const std::string&
     return _icons[index];
 }
 
-// Null when nothing stands behind the tag. `width` is its natural one, in font sizes; 0 for one that keeps its own.
 Widget* UISpriteLabel::Make(const Tag& tag, std::size_t index, float& width) {
-    std::string name(tag.Name);
-    if (!tag.Kind || *tag.Kind == IconType::Sprite) {
-        auto atlas = FindAtlas(name);
-        if (!atlas && tag.Kind)  // players send emoticons by their short names
-            atlas = FindAtlas(name = engine::Concat("icon_", tag.Name));
-        if (!atlas)
-            return nullptr;
-        const engine::Vec2 size = atlas->Sprite(name)->FullSize();
-        width = size.y > 0 ? size.x / size.y : 1;
-        IconStruct& icon = Take(IconType::Sprite, name, index);
-        if (!icon.Widget) {
-            engine::SceneObject& object = Object().Owner().Create(std::string(NameOfMade), &Object());
-            object.SetLayer(Object().Layer());
-            icon.Widget = &object.AddComponent<Sprite>();
-        }
-        auto& sprite = static_cast<Sprite&>(*icon.Widget);
-        sprite.SetAtlas(atlas);
-        sprite.SetSpriteName(name);
-        icon.Valid = true;
-        return &sprite;
-    }
+    if (!tag.Kind || *tag.Kind == IconType::Sprite)
+        return MakeSprite(tag, index, width);
     if (IsWrittenByPlayer)
         return nullptr;
-    if (*tag.Kind == IconType::Custom) {
-        const auto custom = std::find_if(_customWidgets.begin(), _customWidgets.end(),
-                                         [&](const CustomWidget& known) { return known.Key == name && known.Widget; });
-        if (custom == _customWidgets.end())
-            return nullptr;
-        IconStruct& icon = Take(IconType::Custom, name, index);
-        icon.Widget = custom->Widget;
-        icon.Valid = true;
-        width = 0;
-        return icon.Widget;
+    return *tag.Kind == IconType::Custom ? TakeCustom(tag, index, width) : MakePreset(tag, index, width);
+}
+
+Widget* UISpriteLabel::MakeSprite(const Tag& tag, std::size_t index, float& width) {
+    std::string name(tag.Name);
+    auto atlas = FindAtlas(name);
+    if (!atlas && tag.Kind)  // players send emoticons by their short names
+        atlas = FindAtlas(name = engine::Concat("icon_", tag.Name));
+    if (!atlas)
+        return nullptr;
+    const engine::Vec2 size = atlas->Sprite(name)->FullSize();
+    width = size.y > 0 ? size.x / size.y : 1;
+    IconStruct& icon = Take(IconType::Sprite, name, index);
+    if (!icon.Widget) {
+        engine::SceneObject& object = Object().Owner().Create(std::string(NameOfMade), &Object());
+        object.SetLayer(Object().Layer());
+        icon.Widget = &object.AddComponent<Sprite>();
     }
-    const auto& presets = SpriteLabelMeta::Instance().Presets;
-    if (std::find(presets.begin(), presets.end(), name) == presets.end())
+    auto& sprite = static_cast<Sprite&>(*icon.Widget);
+    sprite.SetAtlas(atlas);
+    sprite.SetSpriteName(name);
+    icon.Valid = true;
+    return &sprite;
+}
+
+Widget* UISpriteLabel::TakeCustom(const Tag& tag, std::size_t index, float& width) {
+    const auto custom = std::ranges::find_if(
+        _customWidgets, [&](const CustomWidget& known) { return known.Key == tag.Name && known.Widget; });
+    if (custom == _customWidgets.end())
+        return nullptr;
+    IconStruct& icon = Take(IconType::Custom, custom->Key, index);
+    icon.Widget = custom->Widget;
+    icon.Valid = true;
+    width = 0;
+    return icon.Widget;
+}
+
+Widget* UISpriteLabel::MakePreset(const Tag& tag, std::size_t index, float& width) {
+    const std::string name(tag.Name);
+    if (std::ranges::count(SpriteLabelMeta::Instance().Presets, name) == 0)
         return nullptr;
     IconStruct& icon = Take(IconType::Preset, name, index);
-    if (!icon.Widget) {
-        const auto document = engine::Document::Load(engine::Concat("layouts/preset/", name));
-        if (!document)
-            return nullptr;
-        engine::SceneObject& made = document->Build(&Object());
-        made.Name = NameOfMade;
-        made.SetLayerOfAll(Object().Layer());
-        for (Widget* widget : made.GetAllInChildren<Widget>(true))
-            widget->SetDepth(widget->Depth() + Depth() + _spriteDepthOffset);
-        icon.Widget = made.Get<Widget>();
-    }
+    if (!icon.Widget)
+        icon.Widget = BuildPreset(name);
     if (!icon.Widget)
         return nullptr;
     if (auto* preset = icon.Widget->Object().Get<ISpriteLabelPreset>(); preset && !tag.Value.empty())
@@ -192,6 +190,18 @@ Widget* UISpriteLabel::Make(const Tag& tag, std::size_t index, float& width) {
     icon.Valid = true;
     width = static_cast<float>(icon.Widget->Width()) / static_cast<float>(std::max(icon.Widget->Height(), 1));
     return icon.Widget;
+}
+
+Widget* UISpriteLabel::BuildPreset(std::string_view name) {
+    const auto document = engine::Document::Load(engine::Concat("layouts/preset/", name));
+    if (!document)
+        return nullptr;
+    engine::SceneObject& made = document->Build(&Object());
+    made.Name = NameOfMade;
+    made.SetLayerOfAll(Object().Layer());
+    for (Widget* widget : made.GetAllInChildren<Widget>(true))
+        widget->SetDepth(widget->Depth() + Depth() + _spriteDepthOffset);
+    return made.Get<Widget>();
 }
 
 std::string UISpriteLabel::OnPreProcessText(const std::string& text) {

@@ -69,7 +69,12 @@ private:
     struct Tag;
 
     IconStruct& Take(IconType type, const std::string& key, std::size_t index);
+    // Null when nothing stands behind the tag. `width` is its natural one, in font sizes; 0 for one that keeps its own.
     engine::ui::Widget* Make(const Tag& tag, std::size_t index, float& width);
+    engine::ui::Widget* MakeSprite(const Tag& tag, std::size_t index, float& width);
+    engine::ui::Widget* TakeCustom(const Tag& tag, std::size_t index, float& width);
+    engine::ui::Widget* MakePreset(const Tag& tag, std::size_t index, float& width);
+    engine::ui::Widget* BuildPreset(std::string_view name);
     void ClearUnusedIconObjects();
 
     int _spriteDepthOffset = -1;

@@ -2,14 +2,21 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
+#include <iterator>
+#include <optional>
+#include <vector>
 
 #include "core/StringExtensions.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Time.h"
+#include "engine/input/FrameInput.h"
+#include "engine/objects/World.h"
 #include "engine/ui/DragScrollView.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Space.h"
+#include "engine/ui/TouchRouter.h"
 #include "engine/ui/Tweens.h"
 #include "engine/ui/UiRoot.h"
 #include "ui/UIManager.h"
@@ -127,71 +134,94 @@ float WidgetsReposition(std::span<Widget* const> widgets, const Vec3& direction,
     return WidgetsReposition(widgets, base, direction, margin, instant);
 }
 
+namespace {
+// How the nodes of a grid follow each other: along a row first, then from row to row.
+struct GridSteps {
+    Vec2 Origin;  // the corner where the grid begins, as a pivot
+    Vec3 Base;    // and where that corner is
+    Vec2 InRow, ToNextRow;
+    float RowStep = 0, ColStep = 0;
+    int PerRow = 0;
+};
+
+std::optional<Vec2> FirstCorner(Vec2 direction) {
+    if (direction.x == 1 || direction.y == -1)
+        return Vec2(0, 1);
+    if (direction.x == -1)
+        return Vec2(1, 1);
+    if (direction.y == 1)
+        return Vec2(0, 0);
+    return {};
+}
+
+void PlaceGridNodes(std::span<Widget* const> nodes, const Grid& grid, const GridSteps& steps, Vec2 nodeSize,
+                    float scale) {
+    const int count = static_cast<int>(nodes.size());
+    for (int i = 0; i < count; ++i) {
+        Widget& node = *nodes[static_cast<std::size_t>(i)];
+        const int line = i / steps.PerRow;
+        const int missing = std::max(0, steps.PerRow * (line + 1) - count);
+        const float place = static_cast<float>(i % steps.PerRow) + static_cast<float>(missing) * grid.RowPivot;
+        const Vec2 at = steps.InRow * (steps.RowStep * place) +
+                        steps.ToNextRow * (steps.ColStep * static_cast<float>(line)) +
+                        nodeSize * (node.PivotOffset() - steps.Origin);
+        node.Place().SetLocalScale(Vec3(scale));
+        Move(node, steps.Base + Vec3(at, 0), grid.IsInstant);
+    }
+}
+
+// In the middle of each gap between two rows.
+void PlaceGridSeparators(int count, const Grid& grid, const GridSteps& steps) {
+    const Vec2 along = steps.ToNextRow;
+    grid.Separators->Set(count);
+    for (int i = 0; i < count; ++i) {
+        Sprite& line = *(*grid.Separators)[i];
+        const float thickness = GetSize(line.LocalSize(), along);
+        const Vec2 size = along.x == 0 ? Vec2(grid.Breadth, thickness) : Vec2(thickness, grid.Breadth);
+        line.SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
+        const float at = steps.ColStep * static_cast<float>(i + 1) - (grid.ColMargin + thickness) / 2;
+        Move(line, steps.Base + Vec3(along * at + line.LocalSize() * (line.PivotOffset() - steps.Origin), 0), true);
+    }
+}
+}
+
 GridSize WidgetsGridReposition(std::span<Widget* const> nodes, const Grid& grid) {
     const Vec2 along = grid.Direction;
-    Vec2 origin;  // the corner where the grid begins
-    if (along.x == 1 || along.y == -1)
-        origin = {0, 1};
-    else if (along.x == -1)
-        origin = {1, 1};
-    else if (along.y == 1)
-        origin = {0, 0};
-    else
-        return {};
     const Vec2 row = along.x != 0 ? Vec2(0, -1) : Vec2(1, 0);
+    const std::optional<Vec2> origin = FirstCorner(along);
+    const float nodeSize = GetSize(grid.NodeSize, row);
+    if (!origin || nodeSize <= 0)
+        return {};
 
     std::vector<Widget*> visible;
-    for (Widget* node : nodes)
-        if (node && IsVisibleWidget(*node))
-            visible.push_back(node);
+    std::ranges::copy_if(nodes, std::back_inserter(visible),
+                         [](const Widget* node) { return node && IsVisibleWidget(*node); });
     const int count = static_cast<int>(visible.size());
-
-    const float nodeSize = GetSize(grid.NodeSize, row);
-    if (nodeSize <= 0)
-        return {};
     const int fitting = std::max(1, Round((grid.Breadth + grid.RowMargin) / (nodeSize + grid.RowMargin)));
     const float scale =
         (grid.Breadth - static_cast<float>(fitting - 1) * grid.RowMargin) / (nodeSize * static_cast<float>(fitting));
-    GridSize result;
-    result.RowItemCount = std::min(fitting, count);
-    result.RowSize = nodeSize * scale;
-    result.ColSize = GetSize(grid.NodeSize, along) * scale;
+    GridSize result{.RowItemCount = std::min(fitting, count),
+                    .RowSize = nodeSize * scale,
+                    .ColSize = GetSize(grid.NodeSize, along) * scale};
     if (count == 0)
         return result;
 
     const int perRow = result.RowItemCount;
     const int rows = (count + perRow - 1) / perRow;
-    const float rowStep = result.RowSize + grid.RowMargin;
-    const float colStep = result.ColSize + grid.ColMargin;
-    const float rowLength = rowStep * static_cast<float>(perRow) - grid.RowMargin;
-    const float colLength = result.ColSize * static_cast<float>(rows) + grid.ColMargin * static_cast<float>(rows - 1);
+    GridSteps steps{.Origin = *origin,
+                    .InRow = row,
+                    .ToNextRow = along,
+                    .RowStep = result.RowSize + grid.RowMargin,
+                    .ColStep = result.ColSize + grid.ColMargin,
+                    .PerRow = perRow};
+    const float rowLength = steps.RowStep * static_cast<float>(perRow) - grid.RowMargin;
+    const float colLength = steps.ColStep * static_cast<float>(rows) - grid.ColMargin;
     result.Size = along.x != 0 ? Vec2(colLength, rowLength) : Vec2(rowLength, colLength);
+    steps.Base = grid.Base + (grid.Pivot ? Vec3((*origin - *grid.Pivot) * result.Size, 0) : Vec3(0));
 
-    const Vec3 base = grid.Base + (grid.Pivot ? Vec3((origin - *grid.Pivot) * result.Size, 0) : Vec3(0));
-    const Vec2 step = glm::abs(row * result.RowSize + along * result.ColSize);
-    for (int i = 0; i < count; ++i) {
-        Widget& node = *visible[static_cast<std::size_t>(i)];
-        const int line = i / perRow;
-        const int missing = std::max(0, perRow * (line + 1) - count);
-        const float place = static_cast<float>(i % perRow) + static_cast<float>(missing) * grid.RowPivot;
-        const Vec2 at = row * (rowStep * place) + along * (colStep * static_cast<float>(line)) +
-                        step * (node.PivotOffset() - origin);
-        node.Place().SetLocalScale(Vec3(scale));
-        Move(node, base + Vec3(at, 0), grid.IsInstant);
-    }
-
-    if (!grid.Separators || !grid.Separators->BaseObject())
-        return result;
-    grid.Separators->Set(rows - 1);
-    for (int i = 0; i < rows - 1; ++i) {
-        Sprite& line = *(*grid.Separators)[i];
-        const float thickness = GetSize(line.LocalSize(), along);
-        const Vec2 size = along.x == 0 ? Vec2(grid.Breadth, thickness) : Vec2(thickness, grid.Breadth);
-        line.SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
-        // In the middle of the gap between two rows.
-        const float at = colStep * static_cast<float>(i + 1) - (grid.ColMargin + thickness) / 2;
-        Move(line, base + Vec3(along * at + line.LocalSize() * (line.PivotOffset() - origin), 0), true);
-    }
+    PlaceGridNodes(visible, grid, steps, glm::abs(row * result.RowSize + along * result.ColSize), scale);
+    if (grid.Separators && grid.Separators->BaseObject())
+        PlaceGridSeparators(rows - 1, grid, steps);
     return result;
 }
 
@@ -362,6 +392,23 @@ bool IsUrl(std::string_view text) {
         if (Utils::Extensions::EqualsIgnoreCase(text.substr(0, scheme.size()), scheme))
             return true;
     return false;
+}
+
+Label* FindMouseOverLabel() {
+    const Vec2 mouse = engine::CurrentInput().MousePosition;
+    const auto isUnder = [mouse](Label* label) {
+        return label->CurrentPanel() && label->IsVisible() &&
+               label->LocalRect().Contains(TouchRouter::ScreenToLocal(mouse, label->Place()));
+    };
+    const auto isBelow = [](const Label* a, const Label* b) {
+        const Panel& first = *a->CurrentPanel();
+        const Panel& second = *b->CurrentPanel();
+        return &first == &second ? a->Depth() < b->Depth() : first.LiesBelow(second);
+    };
+    std::vector<Label*> labels = engine::World::Current().FindAll<Label>();
+    std::erase_if(labels, std::not_fn(isUnder));
+    const auto top = std::ranges::max_element(labels, isBelow);
+    return top == labels.end() ? nullptr : *top;
 }
 
 // Phones would show it inside the game, under the title, with a kit that is not there yet.

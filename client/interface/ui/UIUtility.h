@@ -115,6 +115,8 @@ bool IsUrl(std::string_view text);  // an address of the web
 void OpenUrl(std::string_view title, std::string_view url);
 void OpenUri(std::string_view title, std::string_view link);  // also links into the interface; others do nothing
 
+engine::ui::Label* FindMouseOverLabel();  // the topmost one; null when the mouse is on none
+
 template <class T>
 T* FindComponentInParent(const SceneObject* object) {
     return object && object->Parent() ? object->Parent()->GetInParent<T>() : nullptr;

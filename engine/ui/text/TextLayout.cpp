@@ -11,7 +11,8 @@ namespace engine::ui {
 namespace {
 
 constexpr float RaisedSize = 0.7f;
-constexpr float RaisedBy = 0.35f;    // of the full font size
+constexpr float RaisedBy = 0.35f;                        // of the full font size
+constexpr float UnderlineAt = -0.12f, StrikeAt = 0.28f;  // of the font size, above the baseline
 constexpr float Tolerance = 0.999f;  // widths were cut to whole units: a line may be wider by less than one
 
 bool IsSpace(char32_t character) {
@@ -144,15 +145,19 @@ struct Line {
     std::size_t Begin = 0;
     std::size_t End = 0;  // behind its last visible cluster
     float Width = 0;
-    float Size = 0;  // the largest font size in it
+    float Size = 0;    // the largest font size in it
+    float Height = 0;  // the first line is as high as its letters; each further one adds the pitch
 };
 
+// On a single line, line breaks are small gaps.
+float WidthOf(const Cluster& cluster, const ShapedText& text, const Arrangement& how) {
+    if (cluster.Character == U'\n')
+        return how.IsMultiLine ? 0 : text.FontSize * how.Scale / 4;
+    return cluster.Width * how.Scale + how.Spacing.x;
+}
+
 std::vector<Line> BreakLines(const ShapedText& text, const Arrangement& how, bool& hasCutWord) {
-    const auto widthOf = [&](const Cluster& cluster) {
-        if (cluster.Character == U'\n')
-            return how.IsMultiLine ? 0 : text.FontSize * how.Scale / 4;
-        return cluster.Width * how.Scale + how.Spacing.x;
-    };
+    const auto widthOf = [&](const Cluster& cluster) { return WidthOf(cluster, text, how); };
     const float limit = how.IsMultiLine && how.MaxWidth > 0 ? how.MaxWidth + Tolerance : 0;
     std::vector<Line> lines;
     const auto add = [&](std::size_t begin, std::size_t end) {
@@ -166,6 +171,7 @@ std::vector<Line> BreakLines(const ShapedText& text, const Arrangement& how, boo
             line.Size = std::max(line.Size, text.Pieces[text.Clusters[i].Piece].Style.Size * how.Scale);
         if (line.Size == 0)
             line.Size = text.FontSize * how.Scale;
+        line.Height = lines.empty() ? line.Size : line.Size * LinePitch + how.Spacing.y;
         lines.push_back(line);
     };
 
@@ -198,73 +204,73 @@ std::vector<Line> BreakLines(const ShapedText& text, const Arrangement& how, boo
         add(begin, text.Clusters.size());
     return lines;
 }
+
+// Lines without room go, but for the first one.
+void KeepWhatFits(std::vector<Line>& lines, const Arrangement& how, TextLayout& layout) {
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        if (how.MaxHeight > 0 && layout.Size.y + lines[i].Height > how.MaxHeight + Tolerance) {
+            layout.Fits = false;
+            if (i > 0)
+                return lines.resize(i);
+        }
+        layout.Size.y += lines[i].Height;
+        layout.Size.x = std::max(layout.Size.x, lines[i].Width);
+    }
+}
+
+// `corner` is the lower left one of its room in the line.
+void Place(const Cluster& cluster, const ShapedText& text, const Arrangement& how, Vec2 corner, float lineSize,
+           TextLayout& layout) {
+    const TextStyle& style = text.Pieces[cluster.Piece].Style;
+    const float size = SizeOf(style) * how.Scale;
+    if (cluster.Character == U'\n')
+        return;
+    if (!cluster.Face) {
+        if (cluster.Width > 0)
+            layout.Glyphs.push_back({.Pen = {corner.x, corner.y + (lineSize - size) / 2},
+                                     .Size = size,
+                                     .Piece = cluster.Piece,
+                                     .Space = cluster.Width * how.Scale});
+        return;
+    }
+    const float raised = style.IsRaised ? style.Size * how.Scale * RaisedBy : 0;
+    const float baseline = corner.y + lineSize * (1 - text.Baseline) + raised;
+    float pen = corner.x;
+    for (std::size_t i = cluster.FirstGlyph; i < cluster.FirstGlyph + cluster.GlyphCount; ++i) {
+        const ShapedGlyph& glyph = text.Glyphs[i];
+        if (!IsSpace(cluster.Character))
+            layout.Glyphs.push_back({.Face = cluster.Face,
+                                     .Id = glyph.Id,
+                                     .Pen = Vec2(pen, baseline) + glyph.Offset * size,
+                                     .Size = size,
+                                     .Piece = cluster.Piece});
+        pen += glyph.Advance * size;
+    }
+    for (const auto& [isDrawn, above] :
+         {std::pair{style.IsUnderlined, UnderlineAt}, std::pair{style.IsStruckOut, StrikeAt}})
+        if (isDrawn)
+            layout.Glyphs.push_back({.Pen = {corner.x, baseline + above * size},
+                                     .Size = size,
+                                     .Piece = cluster.Piece,
+                                     .Stroke = WidthOf(cluster, text, how)});
+}
 }
 
 TextLayout Arrange(const ShapedText& text, const Arrangement& how) {
     TextLayout layout;
     std::vector<Line> lines = BreakLines(text, how, layout.HasCutWord);
-    // The first line is as high as its letters; each further one adds the pitch.
-    const auto heightOf = [&](std::size_t line) {
-        return line == 0 ? lines[0].Size : lines[line].Size * LinePitch + how.Spacing.y;
-    };
-    float height = 0;
-    for (std::size_t i = 0; i < lines.size(); ++i) {
-        if (how.MaxHeight > 0 && height + heightOf(i) > how.MaxHeight + Tolerance) {
-            layout.Fits = false;
-            if (i > 0) {
-                lines.resize(i);
-                break;
-            }
-        }
-        height += heightOf(i);
-        layout.Size.x = std::max(layout.Size.x, lines[i].Width);
-    }
-    layout.Size.y = height;
+    KeepWhatFits(lines, how, layout);
     if (how.MaxWidth > 0 && layout.Size.x > how.MaxWidth + Tolerance)
         layout.Fits = false;
 
     float bottom = 0;
-    for (std::size_t i = 0; i < lines.size(); ++i) {
-        const Line& line = lines[i];
-        bottom -= heightOf(i);
+    for (const Line& line : lines) {
+        bottom -= line.Height;
         float x = (layout.Size.x - line.Width) * how.Alignment;
-        for (std::size_t j = line.Begin; j < line.End; ++j) {
-            const Cluster& cluster = text.Clusters[j];
-            const TextStyle& style = text.Pieces[cluster.Piece].Style;
-            const float size = SizeOf(style) * how.Scale;
-            const float advance = cluster.Width * how.Scale + how.Spacing.x;
-            if (cluster.Character == U'\n') {
-                x += text.FontSize * how.Scale / 4;
-                continue;
-            }
-            if (!cluster.Face) {
-                if (cluster.Width > 0)
-                    layout.Glyphs.push_back({.Pen = {x, bottom + (line.Size - size) / 2},
-                                             .Size = size,
-                                             .Piece = cluster.Piece,
-                                             .Space = cluster.Width * how.Scale});
-                x += advance;
-                continue;
-            }
-            const float lineBaseline = bottom + line.Size * (1 - text.Baseline);
-            const float baseline = lineBaseline + (style.IsRaised ? style.Size * how.Scale * RaisedBy : 0);
-            float pen = x;
-            for (std::size_t g = cluster.FirstGlyph; g < cluster.FirstGlyph + cluster.GlyphCount; ++g) {
-                const ShapedGlyph& glyph = text.Glyphs[g];
-                if (!IsSpace(cluster.Character))
-                    layout.Glyphs.push_back({.Face = cluster.Face,
-                                             .Id = glyph.Id,
-                                             .Pen = Vec2(pen, baseline) + glyph.Offset * size,
-                                             .Size = size,
-                                             .Piece = cluster.Piece});
-                pen += glyph.Advance * size;
-            }
-            for (const auto& [isDrawn, above] :
-                 {std::pair{style.IsUnderlined, -0.12f}, std::pair{style.IsStruckOut, 0.28f}})
-                if (isDrawn)
-                    layout.Glyphs.push_back(
-                        {.Pen = {x, baseline + above * size}, .Size = size, .Piece = cluster.Piece, .Stroke = advance});
-            x += advance;
+        for (std::size_t i = line.Begin; i < line.End; ++i) {
+            const Cluster& cluster = text.Clusters[i];
+            Place(cluster, text, how, {x, bottom}, line.Size, layout);
+            x += WidthOf(cluster, text, how);
         }
     }
     return layout;

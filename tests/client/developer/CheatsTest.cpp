@@ -4,6 +4,7 @@
 #include "developer/console/DevelopmentConsole.h"
 #include "developer/diagnostics/ClassToString.h"
 #include "developer/diagnostics/Overlays.h"
+#include "developer/diagnostics/WatchCalls.h"
 #include "developer/diagnostics/WatchDocs.h"
 #include "engine/types/OrderedMap.h"
 #include "engine/types/Reflect.h"
@@ -68,9 +69,11 @@ struct Crate {
     std::string Name;
     std::vector<int> Sizes;
     engine::OrderedMap<std::string, int> Places;
+    Crate Copy(int size, std::string_view name) const { return {std::string(name), {size}, Places}; }
     REFLECTED
 };
 REFLECT(Crate, Name, Sizes, Places)
+const WatchCalls CrateCalls{WatchCalls::Of<&Crate::Copy>("Copy")};
 
 TEST(Inspection, ReadsWhatATypeTells) {
     const Crate crate{"oak", {3, 5}, {{"home", 8}}};
@@ -89,6 +92,11 @@ TEST(Inspection, ReadsWhatATypeTells) {
     EXPECT_EQ(value("Sizes[2]"), "?[2]");
     EXPECT_EQ(value("Sizes[1"), "?[1");
     EXPECT_EQ(value("Name."), "?.");
+    EXPECT_EQ(value("Copy(1, 'x').Name"), "x");
+    EXPECT_EQ(value("Copy(Sizes[1], Name).Sizes[0]"), "5");
+    EXPECT_EQ(value("Copy(1)"), "?Copy");
+    EXPECT_EQ(value("Copy(1, Weight)"), "?Weight");
+    EXPECT_EQ(value("Copy(1"), "?(1");
 
     const std::string text = ClassToString::Get(crate);
     EXPECT_NE(text.find("Name: 'oak'"), std::string::npos) << text;

@@ -29,10 +29,6 @@ constexpr engine::Color WarTerm{0.73f, 0.18f, 0.18f, 0.3f};
 }
 
 void ClanBattleCycleWidget::Set(const Messages::ClanBattle& battle) {
-    constexpr float Edge = 24;      // of the widget
-    constexpr float LabelGap = 16;  // between the numbers and the bar
-    constexpr float TermGap = 3;    // between its parts
-    constexpr float Height = 50;    // of the bar's middle, over the lower edge
     if (!_cycleTerms.BaseObject()) {
         _cycleTerms.SetBase(_cycleTermSprite);
         _cycleTerms.SetUseBase(true);
@@ -40,55 +36,69 @@ void ClanBattleCycleWidget::Set(const Messages::ClanBattle& battle) {
     }
     _currentCycleLabel->SetText(engine::Concat(battle.Cycle));
     _nextCycleLabel->SetText(engine::Concat(battle.Cycle + 1));
-
-    const engine::Rect area = LocalRect();
-    const float left = area.X + Edge;
-    const float right = area.X + area.Width - Edge;
-    const float y = area.Y + Height;
-    UIUtility::SetPosition(*_currentCycleLabel, {left, y, 0}, {0, 0.5f});
-    UIUtility::SetPosition(*_nextCycleLabel, {right, y, 0}, {1, 0.5f});
-
-    const int count = std::max(1, static_cast<int>(OptionSystem::GetClanBattleCycleRepeat()));
-    const float begin = left + _currentCycleLabel->PrintedSize().x + LabelGap;
-    const float span = right - _nextCycleLabel->PrintedSize().x - LabelGap - begin;
-    const float width = (span - TermGap * static_cast<float>(count - 1)) / static_cast<float>(count);
-    const auto termStart = [&](int i) { return begin + static_cast<float>(i) * (width + TermGap); };
-
+    const Bar bar = PlaceBar();
     const double now = Connections::Frontend().GetPredictedServerTime();
     const double length = std::max(1.0, battle.CycleUntil - battle.CycleSince);
-    const int peaceful =
-        static_cast<int>(std::nearbyint(count * (battle.CycleProtectionUntil - battle.CycleSince) / length));
-    const float progress =
-        static_cast<float>(std::clamp(count * (now - battle.CycleSince) / length, 0.0, static_cast<double>(count)));
+    const auto termAt = [&](double time) { return bar.Terms * (time - battle.CycleSince) / length; };
+    const auto progress = static_cast<float>(std::clamp(termAt(now), 0.0, static_cast<double>(bar.Terms)));
+    ShowTerms(bar, static_cast<int>(std::nearbyint(termAt(battle.CycleProtectionUntil))), progress);
+    ShowTime(battle, now);
+    PlaceCursor(bar, progress);
+}
+
+// Between the numbers of the two cycles.
+ClanBattleCycleWidget::Bar ClanBattleCycleWidget::PlaceBar() {
+    constexpr float Edge = 24;      // of the widget
+    constexpr float LabelGap = 16;  // between the numbers and the bar
+    constexpr float Height = 50;    // of its middle, over the lower edge
+    const engine::Rect area = LocalRect();
+    Bar bar{.Left = area.X + Edge, .Right = area.Right() - Edge, .Y = area.Y + Height};
+    UIUtility::SetPosition(*_currentCycleLabel, {bar.Left, bar.Y, 0}, {0, 0.5f});
+    UIUtility::SetPosition(*_nextCycleLabel, {bar.Right, bar.Y, 0}, {1, 0.5f});
+    bar.Terms = std::max(1, static_cast<int>(OptionSystem::GetClanBattleCycleRepeat()));
+    bar.Begin = bar.Left + _currentCycleLabel->PrintedSize().x + LabelGap;
+    const float end = bar.Right - _nextCycleLabel->PrintedSize().x - LabelGap;
+    const auto terms = static_cast<float>(bar.Terms);
+    bar.TermWidth = (end - bar.Begin - Bar::TermGap * (terms - 1)) / terms;
+    return bar;
+}
+
+// Those that are over, and the part of the present one, are lit: a second row lies on the pale one.
+void ClanBattleCycleWidget::ShowTerms(const Bar& bar, int peaceful, float progress) {
     const int lit = static_cast<int>(std::ceil(progress));
-    _cycleTerms.Set(count + lit);
-    for (int i = 0; i < count + lit; ++i) {
+    _cycleTerms.Set(bar.Terms + lit);
+    for (int i = 0; i < bar.Terms + lit; ++i) {
         Sprite& term = *_cycleTerms[i];
-        const bool isLit = i >= count;
-        const int index = isLit ? i - count : i;
+        const bool isLit = i >= bar.Terms;
+        const int index = isLit ? i - bar.Terms : i;
         const bool isPeace = index < peaceful;
-        term.SetWidth(static_cast<int>(width));
-        term.SetDepth(_cycleTermSprite->Depth() + (isLit && i > 0 ? 1 : 0));
+        term.SetWidth(static_cast<int>(bar.TermWidth));
+        term.SetDepth(_cycleTermSprite->Depth() + (isLit ? 1 : 0));
         term.SetColor(isLit ? isPeace ? PresetColor::UIYellow : War : isPeace ? PeaceTerm : WarTerm);
         term.SetType(SpriteType::Filled);
         term.SetFillDirection(engine::ui::FillDirection::Horizontal);
         term.SetFillAmount(isLit ? std::min(1.f, progress - static_cast<float>(index)) : 1.f);
-        UIUtility::SetPosition(term, {termStart(index), y, 0}, {0, 0.5f});
+        UIUtility::SetPosition(term, {bar.StartOf(index), bar.Y, 0}, {0, 0.5f});
     }
+}
 
+void ClanBattleCycleWidget::ShowTime(const Messages::ClanBattle& battle, double now) {
     const bool isWar = now > battle.CycleProtectionUntil;
     const double since = isWar ? battle.CycleProtectionUntil : battle.CycleSince;
-    const engine::Color color = isWar ? War : PresetColor::UIYellow;
     _timerLabel->SetText(T::_("{0} 경과", L10N::TimedeltaFormatter::FormatTimedelta(now - since, 2, "sec")));
-    _timerLabel->SetColor(isWar ? PresetColor::UIPaleRed : color);
-    _currentCursor->SetColor(color);
-    const int current = std::min(static_cast<int>(progress), count - 1);
-    const float x = termStart(current) + width * (progress - static_cast<float>(current));
-    const float below = y - static_cast<float>(_cycleTermSprite->Height()) / 2 - 3;
-    UIUtility::SetPosition(*_currentCursor, {x, below, 0}, {0.5f, 1});
+    _timerLabel->SetColor(isWar ? PresetColor::UIPaleRed : PresetColor::UIYellow);
+    _currentCursor->SetColor(isWar ? War : PresetColor::UIYellow);
+}
+
+// Below the bar, with the time under it.
+void ClanBattleCycleWidget::PlaceCursor(const Bar& bar, float progress) {
+    constexpr float CursorGap = 3, TimeGap = 2;
+    const int current = std::min(static_cast<int>(progress), bar.Terms - 1);
+    const float x = bar.StartOf(current) + bar.TermWidth * (progress - static_cast<float>(current));
+    const float y = bar.Y - static_cast<float>(_cycleTermSprite->Height()) / 2 - CursorGap;
+    UIUtility::SetPosition(*_currentCursor, {x, y, 0}, {0.5f, 1});
     const float half = _timerLabel->PrintedSize().x / 2;
-    UIUtility::SetPosition(*_timerLabel,
-                           {std::clamp(x, left + half, std::max(left + half, right - half)),
-                            below - static_cast<float>(_currentCursor->Height()) - 2, 0},
+    const float middle = std::clamp(x, bar.Left + half, std::max(bar.Left + half, bar.Right - half));
+    UIUtility::SetPosition(*_timerLabel, {middle, y - static_cast<float>(_currentCursor->Height()) - TimeGap, 0},
                            {0.5f, 1});
 }

@@ -142,28 +142,12 @@ void CombatGroup::HideAllUI() {
 // --- Views
 
 void CombatGroup::BattleZoomView(BattleViewMode mode) {
-    constexpr auto Linear = CameraController::Ease::Linear;
     if (mode == _battleView)
         return;
     const BattleViewMode before = std::exchange(_battleView, mode);
     const bool isNormal = mode == BattleViewMode::Normal;
     InteractionSystem::Instance().SetInteractionTarget(nullptr);
-
-    if (CameraController* camera = CameraController::HasInstance() ? CameraController::Instance() : nullptr) {
-        const float zoom = MainCamera::HasInstance() ? MainCamera::Instance()->Zoom() : 1;
-        if (before == BattleViewMode::Normal)
-            _prevZoom = zoom;
-        else if (isNormal && before == BattleViewMode::Battle)
-            _battleZoom = zoom;
-        constexpr float InTime = 0.3f, OutTime = 0.5f;
-        if (isNormal)
-            camera->ZoomRange(CameraController::DefaultMinZoom, CameraController::DefaultMaxZoom, InTime, Linear)
-                .Zoom(_prevZoom, InTime, Linear);
-        else if (mode == BattleViewMode::Mount)
-            camera->ZoomRange(BattleMinZoom, BattleMinZoom, OutTime, Linear).Zoom(BattleMinZoom, OutTime, Linear);
-        else
-            camera->ZoomRange(BattleMinZoom, BattleMaxZoom, OutTime, Linear).Zoom(_battleZoom, OutTime, Linear);
-    }
+    MoveCamera(before);
     if (isNormal) {
         constexpr float VictoryTime = 5;
         if (_lastKilledAt && Time::Now < *_lastKilledAt + VictoryTime)
@@ -177,6 +161,27 @@ void CombatGroup::BattleZoomView(BattleViewMode mode) {
     _combatObjectUpdateAt = 0;
     ::VisibleController::Hide(VisibleType::Normally, !isNormal, "Battle", isNormal ? 0.2f : 0);
     BattleZoomModeChanged(mode);
+}
+
+// Each view keeps its own zoom.
+void CombatGroup::MoveCamera(BattleViewMode before) {
+    constexpr auto Linear = CameraController::Ease::Linear;
+    constexpr float InTime = 0.3f, OutTime = 0.5f;
+    if (!CameraController::HasInstance())
+        return;
+    const float zoom = MainCamera::HasInstance() ? MainCamera::Instance()->Zoom() : 1;
+    if (before == BattleViewMode::Normal)
+        _prevZoom = zoom;
+    else if (before == BattleViewMode::Battle && _battleView == BattleViewMode::Normal)
+        _battleZoom = zoom;
+    CameraController& camera = *CameraController::Instance();
+    if (_battleView == BattleViewMode::Normal)
+        camera.ZoomRange(CameraController::DefaultMinZoom, CameraController::DefaultMaxZoom, InTime, Linear)
+            .Zoom(_prevZoom, InTime, Linear);
+    else if (_battleView == BattleViewMode::Mount)
+        camera.ZoomRange(BattleMinZoom, BattleMinZoom, OutTime, Linear).Zoom(BattleMinZoom, OutTime, Linear);
+    else
+        camera.ZoomRange(BattleMinZoom, BattleMaxZoom, OutTime, Linear).Zoom(_battleZoom, OutTime, Linear);
 }
 
 void CombatGroup::OnChangeCombatMode(bool isCombat) {

@@ -62,6 +62,7 @@ private:
     void HideAllUI();
     void RefreshTargetWidget();
     void RefreshBattleZoomButton();
+    void MoveCamera(BattleViewMode before);
     void OnChangeCombatMode(bool isCombat);
     void OnChangeCombatState(CombatSystem::State state);
     void OnTryOverZoom(float offset);

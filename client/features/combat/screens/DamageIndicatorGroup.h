@@ -6,7 +6,6 @@
 #include "engine/math/Vectors.h"
 #include "shared/Battle.h"
 #include "ui/UIBase.h"
-#include "uikit/ListObjectPool.h"
 
 namespace Messages {
 struct Damage;

@@ -48,6 +48,11 @@ std::optional<float> AsNumber(std::string_view text) {
 void CloseLine(R7Network::Connection& connection) {
     connection.Close(true);
 }
+
+void CloseRadiotower(float secondsAway) {
+    SocialSystem::RadiotowerReconnectDelayForDebug = secondsAway;
+    CloseLine(Connections::Radiotower());
+}
 }
 
 // Cheats that the client carries out itself. What answers false goes to the server.
@@ -70,6 +75,11 @@ void Commands::AddClientCheats() {
     act("guide", [guide](const Words& words) { guide(words.size() > 1 && words[1] == "all"); });
     act("gui", [guide](const Words&) { guide(false); });
     act("ga", [guide](const Words&) { guide(true); });
+    act("lpt", [](const Words&) {
+        constexpr int Seconds = 5;
+        PushNotificationSystem::Instance().LocalPushAfter(PushNotification::Type::Debug, "Local Push Test", "",
+                                                          Seconds);
+    });
     act("quick", [this](const Words& words) {
         if (words.size() > 2 && words[1] == "move")
             QuickMove(words[2]);
@@ -130,11 +140,8 @@ void Commands::AddConsoleCommands() {
     text("pa", &Commands::PlatformAchievement);
     list("play_aeffect", &Commands::PlayAttackedEffect);
     plain("close", [] { CloseLine(Connections::Frontend()); });
-    plain("radio_close", [] { CloseLine(Connections::Radiotower()); });
-    text("radio_close_delay", [](const std::string& seconds) {
-        SocialSystem::RadiotowerReconnectDelayForDebug = AsNumber(seconds).value_or(0);
-        CloseLine(Connections::Radiotower());
-    });
+    plain("radio_close", [] { CloseRadiotower(0); });
+    text("radio_close_delay", [](const std::string& seconds) { CloseRadiotower(AsNumber(seconds).value_or(0)); });
     plain("so", [] {});
     list("voxel", [this](const Words& words) {
         const auto number = [&words](std::size_t place, int otherwise) {
@@ -159,6 +166,7 @@ void Commands::AddConsoleCommands() {
         }
     });
     plain("ct", [] { CombatSystem::Instance().RequestChaseTarget(); });
+    plain("ceq", [] { Logic::QuestSystem::Instance().CheckEventQuests(); });
     plain("fake_atv", [this] { FakeActiveActions(); });
     text("u", [this](const std::string& uri) { OpenUri(uri); });
     text("uri", [this](const std::string& uri) { OpenUri(uri); });

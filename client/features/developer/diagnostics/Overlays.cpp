@@ -14,6 +14,7 @@
 #include "net/Connections.h"
 #include "net/PacketWatcher.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerManager.h"
 #include "player/movement/PathDrawer.h"
 #include "world/TerrainA6.h"
 #include "world/TerrainChunk.h"
@@ -28,6 +29,7 @@ REFLECT_COMPONENT(LatencyDisplay, engine::Component, FIELDS(_latencyLabel), CALL
 REFLECT_COMPONENT(ChunkIndicator, engine::Component, FIELDS(_label), CALLS())
 REFLECT_COMPONENT(PlayerInfoIndicator, engine::Component, FIELDS(_label), CALLS())
 REFLECT_COMPONENT(IWantSeePath, engine::Component, FIELDS(), CALLS())
+REFLECT_COMPONENT(PathsOverlay, engine::Component, FIELDS(), CALLS())
 
 namespace {
 constexpr engine::Color Green{0, 1, 0, 1};
@@ -147,11 +149,26 @@ void PlayerInfoIndicator::OnFrame() {
 }
 
 void IWantSeePath::OnEnable() {
-    if (auto* player = Object().Get<PlayerBehavior>(); player && PathDrawer::HasInstance())
-        PathDrawer::Instance()->DrawPath(*player);
+    if (auto* character = Object().Get<CharacterBehavior>(); character && PathDrawer::HasInstance())
+        PathDrawer::Instance()->DrawPath(*character);
 }
 
 void IWantSeePath::OnDisable() {
-    if (auto* player = Object().Get<PlayerBehavior>(); player && PathDrawer::HasInstance())
-        PathDrawer::Instance()->StopDraw(*player);
+    if (auto* character = Object().Get<CharacterBehavior>(); character && PathDrawer::HasInstance())
+        PathDrawer::Instance()->StopDraw(*character);
+}
+
+void PathsOverlay::OnEnable() {
+    for (const CharacterBehavior* character : Object().Owner().FindAll<CharacterBehavior>())
+        character->Object().GetOrAdd<IWantSeePath>();
+    if (PlayerManager::HasInstance())
+        PlayerManager::Instance()->PlayerAppeared.Add(
+            *this, [](PlayerBehavior& player) { player.Object().GetOrAdd<IWantSeePath>(); });
+}
+
+void PathsOverlay::OnDisable() {
+    if (PlayerManager::HasInstance())
+        PlayerManager::Instance()->PlayerAppeared.Remove(*this);
+    for (IWantSeePath* drawn : Object().Owner().FindAll<IWantSeePath>())
+        engine::Destroy(*drawn);
 }

@@ -100,3 +100,12 @@ public:
 
     REFLECTED_COMPONENT(IWantSeePath)
 };
+
+// The ways of all who are near, while the panel is shown.
+class PathsOverlay : public engine::Component {
+public:
+    void OnEnable() override;
+    void OnDisable() override;
+
+    REFLECTED_COMPONENT(PathsOverlay)
+};

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "developer/diagnostics/ClassToString.h"
+#include "developer/diagnostics/WatchCalls.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 
@@ -35,10 +36,10 @@ Value Resolve(Value value) {
     while (value.Type && value.Data) {
         const engine::Type& type = *value.Type;
         if (type.Kind == Kind::Optional) {
-            value = {type.Element, type.Optional->Get(value.Data), {}};
+            value = {type.Element, type.Optional->Get(value.Data), {}, value.Answer};
         } else if (type.Kind == Kind::Union) {
             const std::size_t member = type.Union->Index(value.Data);
-            value = {member ? type.Union->Members[member - 1] : nullptr, type.Union->Get(value.Data), {}};
+            value = {member ? type.Union->Members[member - 1] : nullptr, type.Union->Get(value.Data), {}, value.Answer};
         } else if (type.Kind == Kind::Reference) {
             engine::Referable* referred = type.Reference->Target ? type.Reference->Get(value.Data) : nullptr;
             auto* component = static_cast<engine::Component*>(referred);
@@ -54,7 +55,7 @@ std::optional<Value> Member(const Value& object, std::string_view name) {
     for (const engine::Type* type = object.Type; type; type = type->Base)
         for (const engine::Field& field : type->Fields)
             if (field.Name == name && !field.Is(engine::FieldOption::Secret))
-                return Resolve({field.Type, field.In(object.Data), {}});
+                return Resolve({field.Type, field.In(object.Data), {}, object.Answer});
     return {};
 }
 
@@ -65,14 +66,15 @@ std::optional<Value> Element(const Value& collection, std::string_view key) {
         if (index && *index < type->Array->Size(collection.Data))
             return Resolve({type->Element,
                             static_cast<const char*>(type->Array->Data(collection.Data)) + *index * type->Element->Size,
-                            {}});
+                            {},
+                            collection.Answer});
     } else if (type && type->Kind == Kind::Map) {
         const auto literal = Literal(key);
         const std::string wanted = literal ? literal->Text() : std::string(key);
         for (std::size_t i = 0; i < type->Map->Size(collection.Data); ++i) {
             const auto [name, element] = type->Map->At(collection.Data, i);
             if (Value{type->Key, name, {}}.Text() == wanted)
-                return Resolve({type->Element, element, {}});
+                return Resolve({type->Element, element, {}, collection.Answer});
         }
     }
     return {};
@@ -81,9 +83,24 @@ std::optional<Value> Element(const Value& collection, std::string_view key) {
 // Up to the next full stop that no digit follows, or the next bracket.
 std::size_t EndOfHead(std::string_view text) {
     for (std::size_t i = 0; i < text.size(); ++i)
-        if (text[i] == '[' || (text[i] == '.' && (i + 1 == text.size() || text[i + 1] < '0' || text[i + 1] > '9')))
+        if (text[i] == '[' || text[i] == '(' ||
+            (text[i] == '.' && (i + 1 == text.size() || text[i + 1] < '0' || text[i + 1] > '9')))
             return i;
     return text.size();
+}
+
+// "1, 'x'": literals, or paths from the inspected object. Answers false with the one that comes to nothing.
+bool ReadArguments(std::string text, const Value& root, std::vector<Value>& arguments, std::string& failString) {
+    std::erase(text, ' ');
+    for (std::string_view left = text; !left.empty();) {
+        const std::string_view argument = left.substr(0, left.find(','));
+        left.remove_prefix(std::min(argument.size() + 1, left.size()));
+        if (!WatchDocs::TryGetValue(argument, root, arguments.emplace_back(), failString)) {
+            failString = argument;
+            return false;
+        }
+    }
+    return true;
 }
 }
 
@@ -116,13 +133,25 @@ bool WatchDocs::TryGetValue(std::string_view expression, const Value& object, Va
             failString = part;
             return false;
         };
-        if (!head.empty()) {
+        expression.remove_prefix(end);
+        if (expression.starts_with('(')) {
+            const std::size_t close = expression.find(')');
+            if (close == expression.npos)
+                return fail(expression);
+            std::vector<Value> arguments;
+            if (!ReadArguments(std::string(expression.substr(1, close - 1)), object, arguments, failString))
+                return false;
+            auto answer = WatchCalls::Call(value, head, arguments);
+            if (!answer)
+                return fail(head);
+            value = Resolve(std::move(*answer));
+            expression.remove_prefix(close + 1);
+        } else if (!head.empty()) {
             const auto member = Member(value, head);
             if (!member)
                 return fail(head);
             value = *member;
         }
-        expression.remove_prefix(end);
         if (expression.starts_with('[')) {
             const std::size_t close = expression.find(']');
             const auto element =
@@ -157,8 +186,9 @@ std::vector<std::string> WatchDocs::GetAvilableList(const Value& object, std::st
     for (const engine::Type* type = object.Type; type; type = type->Base) {
         for (const engine::Field& field : type->Fields)
             add(field.Name);
-        for (const engine::Operation& operation : type->Operations)
-            add(operation.Name);
+        for (const WatchCalls::Entry& call : WatchCalls::All())
+            if (call.Owner == type)
+                add(call.Name);
     }
     return names;
 }

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -14,7 +15,7 @@ namespace engine {
 struct Type;
 }
 
-// Evaluates short expressions on a live object: "CurrentTile.x", "Display.Equip", "_nodes[2].Name", "1.5", "'text'".
+// Evaluates short expressions on a live object: "CurrentTile.x", "_nodes[2].Name", "GetGauge('life')", "1.5", "'text'".
 class WatchDocs : public engine::Component {
 public:
     // A value of the type table, or a literal.
@@ -22,6 +23,7 @@ public:
         const engine::Type* Type = nullptr;  // null for a literal and for none
         const void* Data = nullptr;
         std::variant<std::monostate, std::int32_t, float, std::string> Literal;
+        std::shared_ptr<const void> Answer;  // of a call, which Data is or lies in
 
         std::string Text() const;
     };

@@ -1,14 +1,25 @@
 #include "developer/diagnostics/WatchPanel.h"
 
+#include "developer/diagnostics/WatchCalls.h"
 #include "developer/diagnostics/WatchDocs.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
+#include "net/WireTypes.h"
 #include "player/PlayerBehavior.h"
 
 REFLECT_COMPONENT(WatchPanel, engine::Component, FIELDS(_watch, _input, _label), CALLS())
+
+namespace {
+const WatchCalls PlayerCalls{WatchCalls::Of<&CharacterBehavior::GetCurrentPosition>("GetCurrentPosition"),
+                             WatchCalls::Of<&CharacterBehavior::CurrentYaw>("CurrentYaw"),
+                             WatchCalls::Of<&CharacterBehavior::GetGauge>("GetGauge"),
+                             WatchCalls::Of<&CharacterBehavior::GetBiome>("GetBiome"),
+                             WatchCalls::Of<&CharacterBehavior::CurrentAnimClipName>("CurrentAnimClipName"),
+                             WatchCalls::Of<&PlayerBehavior::IsCombatMode>("IsCombatMode")};
+}
 
 void WatchPanel::OnFirstFrame() {
     _input->Submitted.Add(*this, &WatchPanel::Submit);

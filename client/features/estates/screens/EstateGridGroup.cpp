@@ -79,6 +79,22 @@ std::int64_t DailyCost(Shared::Estate::OwnerType owner, int size) {
     return size * Yaml::CostsYaml::Instance()->Estate.GetExtendingCost(owner, size);
 }
 
+// Each day costs more from then on, so what is paid in advance lasts shorter: for so many seconds.
+std::string ExpansionNotice(const Messages::EstateLicense& license, double lasts) {
+    const double now = Connections::Frontend().GetPredictedServerTime();
+    const double shortened = *license.DepositRunsOutAt - (now + lasts);
+    std::string notice(license.Type == Shared::Estate::OwnerType::ClanEstate
+                           ? T::_("[icon=icon_make_alert] 확장 시 부족 영토 유지비가 늘어납니다.")
+                           : T::_("[icon=icon_make_alert] 확장 시 사유지 유지비가 늘어납니다."));
+    if (lasts < Times::Day)
+        notice += T::_("\n<alert>[icon=icon_make_alert] 예치금이 {0} 이상이어야 확장할 수 있습니다.</alert>",
+                       Stones(DailyCost(license.Type, license.Size + 1)));
+    else if (shortened > 0)
+        notice += T::_("\n[icon=icon_make_alert] 확장 시 유지비 상승으로 유효기간이 {0} 짧아집니다.",
+                       L10N::TimedeltaFormatter::FormatTimedelta(shortened, 2, "min"));
+    return notice;
+}
+
 Point2 PlayerUnit() {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer.Get();
     return player ? UnitOf(player->CurrentTile) : Point2(-1, -1);
@@ -286,29 +302,17 @@ void EstateGridGroup::OnDeclareEstateClick(const Point2& tile) {
 void EstateGridGroup::OnExpandEstateClick(const Point2& tile) {
     const Messages::EstateLicense license = _expandEstate->License();
     const bool isClan = license.Type == OwnerType::ClanEstate;
-    const std::int64_t costNow = DailyCost(license.Type, license.Size);
     const std::int64_t costNext = DailyCost(license.Type, license.Size + 1);
     if (!license.Deposit || !license.DepositRunsOutAt || costNext <= 0)
         return;
-
-    // Each day costs more from now on, so what is paid in advance lasts shorter.
-    const double now = Connections::Frontend().GetPredictedServerTime();
     const double lasts =
         static_cast<double>(EstateLicenseExtension::DepositLeft(license)) * Times::Day / static_cast<double>(costNext);
-    const double shortened = *license.DepositRunsOutAt - (now + lasts);
     const bool isBlocked = lasts < Times::Day;
-    std::string notice(isClan ? T::_("[icon=icon_make_alert] 확장 시 부족 영토 유지비가 늘어납니다.")
-                              : T::_("[icon=icon_make_alert] 확장 시 사유지 유지비가 늘어납니다."));
-    if (isBlocked)
-        notice += T::_("\n<alert>[icon=icon_make_alert] 예치금이 {0} 이상이어야 확장할 수 있습니다.</alert>",
-                       Stones(costNext));
-    else if (shortened > 0)
-        notice += T::_("\n[icon=icon_make_alert] 확장 시 유지비 상승으로 유효기간이 {0} 짧아집니다.",
-                       L10N::TimedeltaFormatter::FormatTimedelta(shortened, 2, "min"));
 
     MessageBox& box = *UIManager::MessageBox();
     box.AddKeyValueInfo(T::_("1일 유지비"),
-                        engine::Concat(Stones(costNow), " [preset=animation_arrow] <em>", Stones(costNext), "</em>"));
+                        engine::Concat(Stones(DailyCost(license.Type, license.Size)), " [preset=animation_arrow] <em>",
+                                       Stones(costNext), "</em>"));
     if (isClan)
         box.SetClanFund();
     else
@@ -321,20 +325,26 @@ void EstateGridGroup::OnExpandEstateClick(const Point2& tile) {
                   Currency::TStone);
     MessageBox::OnSelect onSelect;
     if (!isBlocked)
-        onSelect = [self = engine::Ref(this), id = license.EstateId, unit = UnitOf(tile), isClan](int index) {
-            if (index != 0)
-                return;
-            EstateSystem::ExpandEstate(id, unit, [self, unit, isClan](const Messages::EstateLicense& expanded) {
-                if (!self)
-                    return;
-                self->ShowPlayerEstateDeclareEffect(
-                    isClan ? EstateEffectType::ClanExpand : EstateEffectType::PrivateExpand, unit);
-                self->OnSuccess(expanded);
-            });
+        onSelect = [self = engine::Ref(this), id = license.EstateId, unit = UnitOf(tile)](int index) {
+            if (index == 0 && self)
+                self->Expand(id, unit);
         };
     box.Show(isClan ? T::_("부족 영토를 {0}칸으로 확장합니다.", license.Size + 1)
                     : T::_("사유지를 {0}칸으로 확장합니다.", license.Size + 1),
-             notice, std::move(onSelect), {{confirm, !isBlocked}, {std::string(T::_("취소"))}});
+             ExpansionNotice(license, lasts), std::move(onSelect),
+             {{confirm, !isBlocked}, {std::string(T::_("취소"))}});
+}
+
+void EstateGridGroup::Expand(const std::string& estateId, const Point2& unit) {
+    EstateSystem::ExpandEstate(estateId, unit,
+                               [self = engine::Ref(this), unit](const Messages::EstateLicense& license) {
+                                   if (!self)
+                                       return;
+                                   const bool isClan = license.Type == OwnerType::ClanEstate;
+                                   self->ShowPlayerEstateDeclareEffect(
+                                       isClan ? EstateEffectType::ClanExpand : EstateEffectType::PrivateExpand, unit);
+                                   self->OnSuccess(license);
+                               });
 }
 
 void EstateGridGroup::OnShrinkEstateClick(const Point2& tile) {

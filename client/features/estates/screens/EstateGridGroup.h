@@ -62,6 +62,7 @@ private:
     void OnDeclareEstateClick(const Point2& tile);
     void OnExpandEstateClick(const Point2& tile);
     void OnShrinkEstateClick(const Point2& tile);
+    void Expand(const std::string& estateId, const Point2& unit);
     void Shrink(const Point2& unit);
     void OnSuccess(const Messages::EstateLicense& license);
     void ShowPlayerEstateDeclareEffect(EstateEffectType type, const Point2& unit);

@@ -7,9 +7,12 @@
 #include "combat/CombatSystem.h"
 #include "core/Collisions.h"
 #include "core/LayerHelper.h"
+#include "core/Maths.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Device.h"
 #include "engine/render/Material.h"
 #include "engine/render/SpriteCollection.h"
 #include "engine/render/SpriteRenderer.h"
@@ -91,6 +94,9 @@ void InteractionGroup::OnFirstFrame() {
         *this, [](const std::string& id) { GatheringSystem::Instance().RemoveGatheringQueue(id); });
     InteractionSystem::Instance().InteractionTargetSelected.Add(*this, &InteractionGroup::OnSelectInteractionTarget);
     InputSystem::Instance().On(InputCommand::TouchPicking, *this, &InteractionGroup::OnPickObject);
+#ifndef NDEBUG
+    InputSystem::Instance().On(InputCommand::PlayerInteractionFront, *this, &InteractionGroup::PickInFront);
+#endif
     PlayerController::Instance()->MoveStarted.Add(*this, ClearTarget);
     TimerSystem::Instance().StartSubjectProgress.Add(*this, [](const std::string& subject) {
         if (subject != "collect")
@@ -104,6 +110,21 @@ void InteractionGroup::OnFirstFrame() {
         });
         player->Respawned.Add(*this, [](PlayerBehavior&) { ClearTarget(); });
     }
+}
+
+// As if the player had tapped what he stands before.
+void InteractionGroup::PickInFront() {
+    constexpr float Ahead = 50, Higher = 0.025f;  // of the screen's height
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const engine::Camera* camera = MainCamera::HasInstance() ? MainCamera::Instance()->Eye() : nullptr;
+    if (!player || !camera)
+        return;
+    const Vec3 front = player->CurrentPosition() + Utils::Maths::CalcDirectionFromYaw(player->CurrentYaw()) * Ahead;
+    TouchEvent touch;
+    touch.CurrentPos = Vec2(MainCamera::WorldToScreenPos(front));
+    touch.CurrentPos.y += Higher * static_cast<float>(engine::Device::Current().Height());
+    touch.BeginPos = touch.CurrentPos;
+    OnPickObject({.PickingRay = camera->ScreenRay(touch.CurrentPos), .PickingTouchEvent = &touch});
 }
 
 void InteractionGroup::OnPickObject(const InputCommandMessage& message) {

@@ -27,6 +27,7 @@ public:
 
 private:
     void OnPickObject(const InputCommandMessage& message);
+    void PickInFront();
     engine::SceneObject* FindPicked(const engine::Ray& ray, engine::Vec2 finger, bool& isCurrentHit) const;
     void OnSelectInteractionTarget(const InteractionObject* target);
     void OnClickInteractionMenu(const InteractionMenuData& entry);

@@ -34,7 +34,6 @@ private:
 
     void RefreshPetList();
     void SetPetList(const Pets* pets);
-    void ShowContent(bool hasPets);
     void OnPetSelect(const Messages::Pet& pet);
     void RefreshPetCountLabel();
     void OnClickPetCountButton();

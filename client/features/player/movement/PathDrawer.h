@@ -8,16 +8,16 @@
 namespace engine {
 class Polyline;
 }
-class PlayerBehavior;
+class CharacterBehavior;
+class PathMovable;
 
-// Shows developers the ways of players as lines on the ground: where each came from in the last seconds, and where he
-// will go, as far as that is known.
+// Shows developers the ways of players and animals as lines on the ground: where each came from in the last seconds,
+// and where he will go, as far as that is known.
 class PathDrawer : public KSingleton<PathDrawer> {
 public:
-    void DrawPath(PlayerBehavior& player);
-    void StopDraw(PlayerBehavior& player);
+    void DrawPath(CharacterBehavior& character);
+    void StopDraw(CharacterBehavior& character);
 
-    void OnFirstFrame() override;
     void OnLateFrame() override;
 
     REFLECTED_COMPONENT(PathDrawer)
@@ -28,7 +28,8 @@ private:
         double Time;  // of the server
     };
     struct PathStruct {
-        engine::Ref<PlayerBehavior> Player;
+        engine::Ref<CharacterBehavior> Character;
+        const PathMovable* Path;  // his
         engine::Ref<engine::Polyline> Line;
         std::vector<PathPoint> Past{};
     };

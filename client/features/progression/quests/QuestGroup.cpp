@@ -44,7 +44,10 @@ void QuestGroup::OnFirstFrame() {
         if (index >= 0 && index < static_cast<int>(categories.size()))
             SelectTab(categories[static_cast<std::size_t>(index)]->Key);
     });
+    ListenToQuests();
+}
 
+void QuestGroup::ListenToQuests() {
     QuestSystem& quests = QuestSystem::Instance();
     quests.QuestProceeded.Add(*this, &QuestGroup::OnQuestProceeded);
     quests.Rewarded.Add(*this, &QuestGroup::OnRewarded);

@@ -36,6 +36,7 @@ protected:
     bool TryOpen() override;
 
 private:
+    void ListenToQuests();
     void SelectTab(const std::string& category);
     void FillTabs();
     void UpdateTabNotifications();

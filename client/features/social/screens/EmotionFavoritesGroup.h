@@ -1,7 +1,6 @@
 #pragma once
 
 #include "ui/UIBase.h"
-#include "uikit/ListObjectPool.h"
 
 namespace Logic::Social {
 class Emoticon;

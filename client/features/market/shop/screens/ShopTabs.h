@@ -5,7 +5,6 @@
 #include "engine/events/Signal.h"
 #include "engine/types/Reflected.h"
 #include "market/shop/Commodity.h"
-#include "uikit/Notification.h"
 #include "uikit/SelectableWidget.h"
 
 namespace UI::Control {
