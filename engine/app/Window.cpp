@@ -87,6 +87,12 @@ int Window::Height() const {
     return height;
 }
 
+void Window::Turn() {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(_content->Window, &width, &height);
+    SDL_SetWindowSize(_content->Window, height, width);
+}
+
 void Window::SetDrawnShare(float share) {
     share = std::clamp(share, 0.1f, 1.0f);
     if (std::exchange(_content->DrawnShare, share) != share)

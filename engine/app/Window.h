@@ -29,6 +29,7 @@ public:
 
     int Width() const;  // in pixels
     int Height() const;
+    void Turn();  // wide becomes high, as when a phone is turned
 
     // Draws fewer pixels than the window has, this share of each side; the picture is stretched over it.
     void SetDrawnShare(float share);

@@ -17,6 +17,7 @@
 #include "developer/cheats/Commands.h"
 #include "developer/console/DevelopmentConsole.h"
 #include "engine/app/Time.h"
+#include "engine/app/Window.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
 #include "engine/objects/SceneObject.h"
@@ -230,7 +231,7 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
             fail();
     } else if (step.What == "weigh") {
         step.MostGrowth = rest.empty() ? std::numeric_limits<double>::max() : std::stod(rest);
-    } else if (step.What != "list" && step.What != "leave" && step.What != "end") {
+    } else if (step.What != "list" && step.What != "leave" && step.What != "turn" && step.What != "end") {
         if (step.What == "Return")
             step.Keys = {engine::Key::Return};
         else if (step.What.starts_with('F') && step.What.size() > 1)
@@ -414,6 +415,8 @@ void ScriptedHands::Play() {
         UIUtility::OpenUri("", step.Name);
     else if (step.What == "brush")
         _brushed.push_back(step.Name);
+    else if (step.What == "turn" && engine::Window::Current())
+        engine::Window::Current()->Turn();
     else if (step.What == "type")
         input.Typed = step.Name;
     else if (step.What == "cheat" && Commands::HasInstance() &&

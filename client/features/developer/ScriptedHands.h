@@ -30,6 +30,7 @@
 //   open ui://Inventory        follows a link
 //   type 안녕                  into the field that was tapped last
 //   cheat m 80 45              a developer's command: here to stand on another tile; "ga" ends the guide
+//   turn                       the device: a wide screen becomes a high one
 //   picture bag.png            of the screen as it is now
 //   film fight 40 w            pictures of the next 40 frames as time really passes, with that key held or none
 //   list                       logs what can be touched

@@ -125,13 +125,17 @@ void IconTabList::SetScrollViewMovement(ScrollMovement movement) {
     Init();
     if (!_scrollView || !_scrollView->ScrollView())
         return;
-    _scrollView->ScrollView()->Movement = movement;
+    const bool hasTurned = std::exchange(_scrollView->ScrollView()->Movement, movement) != movement;
     for (int i = 0; i < _scrollView->Nodes().Count(); ++i)
         FitTab(*Get(i));
     UIUtility::UpdateAnchors(&_scrollView->Object());
+    if (hasTurned)
+        _scrollView->Reposition(true, false);
 }
 
 void IconTabList::FitToScreen() {
+    if (!std::exchange(_followsScreen, true))
+        UIManager::ScreenResized.Add(*this, &IconTabList::FitToScreen);
     UIUtility::UpdateAnchors(Object().Parent());
     SetScrollViewMovement(UIManager::IsPortrait ? ScrollMovement::Horizontal : ScrollMovement::Vertical);
 }

@@ -50,7 +50,8 @@ public:
     IconTabWidget* Get(int index);
     void SetNotification(int index, bool isOn, Logic::Notification::Type type = {});
     void SetScrollViewMovement(engine::ui::ScrollMovement movement);
-    void FitToScreen();  // it stands beside the contents of a window, and lies above them where the screen is upright
+    // It stands beside the contents of a window, and lies above them while the screen is upright: from now on, too.
+    void FitToScreen();
     KScrollView* ScrollView() const;
 
     void OnFirstFrame() override;
@@ -66,5 +67,6 @@ private:
     std::optional<engine::Vec2> _baseNodeSize;
     bool _resetPosition = true;  // the next filling begins at the first tab
     bool _isInit = false;
+    bool _followsScreen = false;
 };
 }

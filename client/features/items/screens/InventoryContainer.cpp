@@ -52,6 +52,7 @@ void InventoryContainer::OnCreate() {
     _itemList->OnUpdateSelectItem.Add(*this, &InventoryContainer::OnUpdateSelectItem);
     _itemList->OnChangeItemList.Add(*this, &InventoryContainer::CheckValidItemInfo);
     _itemList->OnLongPress.Add(*this, &InventoryContainer::OnLongPress);
+    UIManager::ScreenResized.Add(*this, [this] { MakeRoomForInfo(_itemInfo->Item() != nullptr); });
     _multiselectButton->Clicked.Add(*this, [this] { MultiselectMode(!IsMultiselect()); });
     _menuBar->OnSort.Add(*this, &InventoryContainer::OnSortItemList);
     _menuBar->OnRemove.Add(*this, &InventoryContainer::AskDropSelectItem);

@@ -38,8 +38,9 @@ REFLECT_COMPONENT(PetPreviewWidget, engine::Component,
 REFLECT_COMPONENT(PetInfoWidget, engine::Component, FIELDS(_ageLabel, _infoLabelBase, _separatorBase), CALLS())
 
 namespace {
-const L10N::EnumNames<PreviewAction> previewActionNames{{PreviewAction::Release, T::N_("[icon=pet_set_free] 풀어주기")},
-                                             {PreviewAction::CagePosition, T::N_("[icon=icon_map_pinpoint] 축사위치")}};
+const L10N::EnumNames<PreviewAction> previewActionNames{
+    {PreviewAction::Release, T::N_("[icon=pet_set_free] 풀어주기")},
+    {PreviewAction::CagePosition, T::N_("[icon=icon_map_pinpoint] 축사위치")}};
 
 constexpr float ReadingTime = 60;
 
@@ -127,6 +128,13 @@ void PetInfoWidget::Init() {
     _separators.SetBase(_separatorBase);
     _separators.SetUseBase(true);
     _separators.Init();
+    // It has its new width a frame later.
+    UIManager::ScreenResized.Add(*this, [this] {
+        Object().Owner().CallLater(*this, 0, [this] {
+            if (Object().IsActive())
+                Layout();
+        });
+    });
     engine::ui::EventListener::Get(_ageLabel->Object()).Clicked.Add(*this, [this](engine::SceneObject*) {
         OnClickAgeLabel();
     });
@@ -146,8 +154,9 @@ void PetInfoWidget::Set(const Messages::Pet& pet) {
         const std::int32_t* value = stats.Statistics.DerivedsAbilities.Find(ability);
         return stats.IsFightable ? engine::Concat(value ? *value : 0) : paleRed(T::_("공격 불가"));
     };
-    const std::string taste =
-        stats.Taste.empty() ? std::string() : std::string(LocalizeSystem::Get(engine::Concat("#pet_taste_", stats.Taste)));
+    const std::string taste = stats.Taste.empty()
+                                  ? std::string()
+                                  : std::string(LocalizeSystem::Get(engine::Concat("#pet_taste_", stats.Taste)));
     _infoClickActions.clear();
     _infoLabels.BeginLoad();
     AddRow(T::_("생명"), GaugeText(stats.Life));

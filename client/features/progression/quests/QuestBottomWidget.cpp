@@ -98,6 +98,13 @@ void QuestBottomWidget::OnCreate() {
     });
     _rewardItemPool.Clear();
     _progress->SetFillAmount(0);
+    // The bar has its new length a frame later.
+    UIManager::ScreenResized.Add(*this, [this] {
+        Object().Owner().CallLater(*this, 0, [this] {
+            if (Object().IsActive() && !_scoreRewards.empty())
+                PlayScrollAnim(-1, true);
+        });
+    });
 }
 
 void QuestBottomWidget::BeginLoading() {
