@@ -22,7 +22,7 @@ using engine::ui::TweenAlpha;
 
 namespace {
 constexpr float FirstDelay = 0.1f, NextDelay = 0.05f;  // seconds before the entries fly out, one by one
-constexpr float AppearTime = 0.2f;
+constexpr float UnfoldTime = 0.2f;
 constexpr float LinesInside = 30;  // how much smaller the ring of lines is than that of the entries
 constexpr float EntryRoom = 37;    // that lines leave to an entry
 
@@ -109,7 +109,7 @@ void InteractionMenuListWidget::RepositionLines(bool instant) {
     if (instant || _menus.Count() == 0)
         return;
     _linkLineContainer->Get<engine::ui::Widget>()->SetAlpha(0);
-    TweenAlpha::Begin(*_linkLineContainer, AppearTime, 1).Delay =
+    TweenAlpha::Begin(*_linkLineContainer, UnfoldTime, 1).Delay =
         FirstDelay + NextDelay * static_cast<float>(_menus.Count());
 }
 
@@ -166,7 +166,7 @@ void InteractionMenuListWidget::ShowSubmenus(Interaction parent, std::string_vie
         choice.Set(IconMap::Get(verb), L10N::T::GetName(verb), menu->IsLeft());
         choice.Place().SetLocalPosition(menu->Place().LocalPosition() + Vec3(Direction(radian) * Distance, 0));
         choice.Widget()->SetAlpha(0);
-        TweenAlpha::Begin(choice.Object(), AppearTime, 1);
+        TweenAlpha::Begin(choice.Object(), UnfoldTime, 1);
         radian -= glm::radians(60.0f);
     }
 }
