@@ -22,7 +22,6 @@
 #include "testservers/rules/CheatRules.h"
 #include "testservers/rules/ClanRules.h"
 #include "testservers/rules/ConstructionRules.h"
-#include "testservers/rules/CrackRules.h"
 #include "testservers/rules/CraftRules.h"
 #include "testservers/rules/DefenceRules.h"
 #include "testservers/rules/EstateRules.h"
@@ -142,7 +141,6 @@ void GameServer::MakeRules() {
     _rules.push_back(std::make_unique<BuildingRules>(*this, *pets, *works));
     _rules.push_back(std::make_unique<ConstructionRules>(*this, *works));
     _rules.push_back(std::make_unique<FarmRules>(*this, *works));
-    _rules.push_back(std::make_unique<CrackRules>(*this, *works));
     _rules.push_back(std::make_unique<DefenceRules>(*this));
     _rules.push_back(std::move(works));
     _rules.push_back(std::make_unique<PetBattleRules>(*this, herds, *pets));
