@@ -646,6 +646,12 @@ def touched(width, height, depth):
     return {'IsTrigger': True, **box(width, height, depth)}
 
 
+def roof(middle, width, height, depth):
+    """Nobody bumps into it, but who is behind it has an outline."""
+    box = {'Center': [0, middle, 0], 'Size': [width, height, depth], 'IsTrigger': True}
+    return {'name': 'Roof', 'tag': 'Blockable', 'components': {'BoxCollider': box}}
+
+
 def place(name, x, y, z, yaw=0):
     return {'name': name, 'at': [x, y, z], 'rotate': [0, yaw, 0]}
 
@@ -714,13 +720,13 @@ THINGS = [
     ('fence_wall_b', fence_wall(2), [box(24, 110, 200)], []),
     ('watchtower', watchtower(), [box(300, 420, 300)], [SEARCH_LIGHT]),
     ('field', field(), [], []),
-    ('well', well(), [box(220, 100, 220)], []),
+    ('well', well(), [box(220, 100, 220)], [roof(245, 215, 90, 256)]),
     ('pet_cage', pet_cage(), [box(560, 128, 16, z=276), box(560, 128, 16, z=-276), box(16, 128, 560, x=276), box(16, 128, 190, x=-276, z=180), box(16, 128, 190, x=-276, z=-180), touched(560, 24, 560)], []),
     ('notice_board', notice_board(), [box(310, 210, 30)], [drawing_board(0, 122, -9, 108), text_board(122, 8, 280, 100)]),
     ('punching_machine', punching_machine(), [box(150, 290, 110)], []),
     ('incense_burner', incense_burner(), [box(90, 110, 90)], [{**SMOKE, 'at': [-8, 150, 0]}]),
     ('estate_flag', estate_flag(), [box(50, 300, 50)], [drawing_board(-12, 264, 66, 72, 90)]),
-    ('laboratory', laboratory(), [box(320, 110, 140, x=60, z=170), box(320, 110, 140, x=40, z=-170)], []),
+    ('laboratory', laboratory(), [box(320, 110, 140, x=60, z=170), box(320, 110, 140, x=40, z=-170)], [roof(320, 600, 120, 632)]),
     ('port', port(), [touched(790, 50, 420), box(60, 100, 246, x=250, z=-27), box(30, 360, 30, x=330, z=-150)], []),
     ('raft', raft(), [box(520, 80, 420)], []),
     ('balloon_port', balloon_port(), [touched(560, 24, 560)], [{'name': 'Balloon', 'at': [0, 22, 0], 'components': {'VehicleAirBalloon': {'_localizedName': '열기구', '_spinePitchAtRiding': 0}}, 'children': [
