@@ -66,6 +66,10 @@ QuestRules::QuestRules(GameServer& server, ProgressionRules& progression)
             if (!Finish(session, request.QuestId, header.Seq))
                 session.Send(Messages::Failed{}, header.Seq);
         });
+    server.On<Messages::CustomQuestEvent>(
+        [this](Session& session, const Messages::CustomQuestEvent& event, const PacketHeader&) {
+            _server.Did(session, "event", event.Keyword);
+        });
     AnswerScores();
 }
 

@@ -719,7 +719,7 @@ THINGS = [
     ('fence_wall_a', fence_wall(1), [box(24, 110, 200)], []),
     ('fence_wall_b', fence_wall(2), [box(24, 110, 200)], []),
     ('watchtower', watchtower(), [box(300, 420, 300)], [SEARCH_LIGHT]),
-    ('field', field(), [], []),
+    ('field', field(), [touched(190, 60, 190)], []),
     ('well', well(), [box(220, 100, 220)], [roof(245, 215, 90, 256)]),
     ('pet_cage', pet_cage(), [box(560, 128, 16, z=276), box(560, 128, 16, z=-276), box(16, 128, 560, x=276), box(16, 128, 190, x=-276, z=180), box(16, 128, 190, x=-276, z=-180), touched(560, 24, 560)], []),
     ('notice_board', notice_board(), [box(310, 210, 30)], [drawing_board(0, 122, -9, 108), text_board(122, 8, 280, 100)]),
