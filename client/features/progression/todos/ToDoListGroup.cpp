@@ -38,6 +38,13 @@ REFLECT_COMPONENT(ToDoListGroup, UIBase,
                          _detailWidget, _detailRoom, _closeBtn, _noticeButton),
                   CALLS())
 
+namespace {
+// Newcomers are told in the details what to choose from the menu around a thing.
+bool IsForNewcomers() {
+    return GameManager::Region.Role() == Shared::Region::Role::Tutorial;
+}
+}
+
 void ToDoIconNode::Set(ToDoCollection& collection) {
     Collection = &collection;
     _portrait->SetSpriteName(ToDoCollection::GetToDoIconName(collection.NPCType));
@@ -161,9 +168,8 @@ void ToDoListGroup::OnFirstFrame() {
         node->Clicked.Add(*this, [this, node] { OnNodeClicked(*node); });
     });
     InteractionSystem::Instance().InteractionTargetSelected.Add(*this, [this](const InteractionObject* target) {
-        // Newcomers are told there what to choose from the menu.
-        const bool isNeeded = GameManager::Region.Role() == Shared::Region::Role::Tutorial;
-        ShowDetails(!target || isNeeded, "Menu");
+        ShowDetails(!target || IsForNewcomers(), "Menu");
+        PlaceDetails();
     });
     OnListUpdated(-1);
 }
@@ -171,6 +177,13 @@ void ToDoListGroup::OnFirstFrame() {
 void ToDoListGroup::ShowDetails(bool isShown, std::string_view key) {
     constexpr float FadeTime = 0.2f;
     _detailRoom->SetVisible(isShown, key, FadeTime);
+}
+
+// Beside the column, or above the menu around a thing, whose texts reach that far on a wide screen.
+void ToDoListGroup::PlaceDetails() {
+    const bool isAboveMenu = IsForNewcomers() && InteractionSystem::Instance().Target && !UIManager::IsPortrait;
+    _detailWidget->Anchor.Right.Absolute = isAboveMenu ? -288 : -8;
+    _detailWidget->Anchor.Top.Absolute = isAboveMenu ? 0 : -256;
 }
 
 void ToDoListGroup::AddWidthOnChanged(engine::Component& owner, std::function<void(float)> listener) {
@@ -184,6 +197,7 @@ void ToDoListGroup::OnScreenResized() {
     _column->Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveMenu : Foot;
     UIUtility::UpdateAnchors(&Object());
     FitColumn();
+    PlaceDetails();
     _updatedWidthRatioFunc.Call(*this);  // by then the others have found their new places
 }
 
