@@ -205,12 +205,21 @@ TEST_F(Title, SignsPlayersInAndOut) {
     ASSERT_TRUE(Until([] { return Now() == State::SelectCluster; })) << TextOf("Explain");
     const std::string guest = ZimAPI::Login().QPSN;
     EXPECT_TRUE(guest.starts_with("guest-"));
-    ASSERT_TRUE(Until([] { return engine::World::Current().Find("Logout") != nullptr; }));
-    engine::World::Current().Find("Logout")->Get<Selectable>()->OnClick();
-
     const auto dialog = [] { return engine::World::Current().Find<SignInDialog>(); };
-    ASSERT_TRUE(Until([&] { return dialog() != nullptr; }));
+    const auto signOut = [&] {
+        if (!Until([] { return engine::World::Current().Find("Logout") != nullptr; }))
+            return false;
+        engine::World::Current().Find("Logout")->Get<Selectable>()->OnClick();
+        return Until([&] { return dialog() != nullptr; });
+    };
+    ASSERT_TRUE(signOut());
     EXPECT_EQ(ZimAPI::Login().QPSN, "");
+    dialog()->GuestChosen();
+    ASSERT_TRUE(Until([] { return Now() == State::SelectCluster; }));
+    EXPECT_TRUE(ZimAPI::Login().QPSN.starts_with("guest-"));
+    EXPECT_NE(ZimAPI::Login().QPSN, guest);  // who has left can't come back
+
+    ASSERT_TRUE(signOut());
     dialog()->SignedIn("newcomer", "wrong");
     ASSERT_TRUE(Until([] { return !TextOf("Problem").empty(); }));
     dialog()->SignedIn("newcomer", "newcomer");

@@ -24,7 +24,8 @@
 #include "uikit/RectLayout.h"
 
 REFLECT_COMPONENT(RecipeSelectorGroup, UIBase,
-                  FIELDS(_categoryListWidget, _recipeListWidget, _titleWidget, _recipeInfo, _infoArea, _noSelect, _areas),
+                  FIELDS(_categoryListWidget, _recipeListWidget, _titleWidget, _recipeInfo, _infoArea, _noSelect,
+                         _areas),
                   CALLS())
 
 using Crafting::CategoryItem;
@@ -121,7 +122,9 @@ void RecipeSelectorGroup::OnScreenResized() {
         return;
     LayOut(_recipeListWidget->SelectedItem() != nullptr);
     _categoryListWidget->FitToScreen();
-    Refresh(true);
+    Refresh(false);
+    if (const auto& selected = _recipeListWidget->SelectedRecipe())
+        _recipeListWidget->ScrollToRecipe(*selected, true);
 }
 
 void RecipeSelectorGroup::AddUriMethods(UriMethods& methods) {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/KUtility.h"
 #include "engine/app/Time.h"
 #include "engine/math/Random.h"
-#include "engine/objects/Calls.h"
 #include "engine/objects/ReflectComponent.h"
 #include "prologue/PrologueManager.h"
 #include "prologue/train/PrologueOverlayGroup.h"
@@ -24,7 +24,7 @@ REFLECT(PrologueTunnelController::Panels, PreDelay, EnteringDuration, EnteringFa
 REFLECT_COMPONENT(PrologueTunnelController, engine::Component,
                   FIELDS(_panels, _tunnelSound, _tunnelBgm, _tunnelBgmTransition, _lightningSound,
                          _bulbSparkObjectName),
-                  CALLS(PlayBGM, PlayFrightenMotion, PlayBulbSpark, BeginLightning))
+                  CALLS())
 
 namespace {
 // The light of which time of the day.
@@ -66,12 +66,16 @@ void PrologueTunnelController::SetNight(float night) {
         CustomColorCorrectionEffect::Instance()->NightTimeOverride = std::max(night, Day);
 }
 
+void PrologueTunnelController::Later(float seconds, std::function<void()> action) {
+    KUtility::DelayedCall(*this, std::move(action), seconds);
+}
+
 void PrologueTunnelController::TunnelEffect(bool skipTunnelEffect) {
     constexpr float MusicDelay = 7;
     constexpr float LandDelay = 3, LandFade = 1, LandDuration = 5;
     SetNight(0);
     SoundManager::PlayEvent(_tunnelSound);
-    engine::SendLater(*this, "PlayBGM", MusicDelay);
+    Later(MusicDelay, [this] { PlayBGM(); });
     if (skipTunnelEffect) {
         PrologueManager::Instance()->BeginRaining();
         BeginLightning();
@@ -81,16 +85,16 @@ void PrologueTunnelController::TunnelEffect(bool skipTunnelEffect) {
         if (PrologueOverlayGroup::HasInstance())
             PrologueOverlayGroup::Instance()->PlayTunnelEffect();
         BeginTunnelEffect();
-        engine::SendLater(*this, "PlayFrightenMotion", MusicDelay);
+        Later(MusicDelay, [] { PrologueManager::Instance()->PlayFrightenMotion(); });
     }
-    engine::SendLater(*this, "PlayBulbSpark", MusicDelay);
+    Later(MusicDelay, [this] { PlayBulbSpark(); });
 }
 
 void PrologueTunnelController::BeginTunnelEffect() {
     constexpr float RainDelay = 10, StormDelay = 13;
     _weather.Start(*this, ColorRamp());
-    engine::SendLater(*PrologueManager::Instance(), "BeginRaining", RainDelay);
-    engine::SendLater(*this, "BeginLightning", StormDelay);
+    Later(RainDelay, [] { PrologueManager::Instance()->BeginRaining(); });
+    Later(StormDelay, [this] { BeginLightning(); });
 }
 
 engine::Routine PrologueTunnelController::ColorRamp() {
@@ -111,10 +115,6 @@ void PrologueTunnelController::TransitionBgm() {
 
 void PrologueTunnelController::StopBgm(float fadeOutDuration) {
     SoundManager::StopEvent(std::exchange(_soundInstanceId, 0), fadeOutDuration);
-}
-
-void PrologueTunnelController::PlayFrightenMotion() {
-    PrologueManager::Instance()->PlayFrightenMotion();
 }
 
 void PrologueTunnelController::PlayBulbSpark() {

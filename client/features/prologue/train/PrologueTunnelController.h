@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "core/CoroutineBinder.h"
@@ -33,9 +34,9 @@ public:
     REFLECTED_COMPONENT(PrologueTunnelController)
 
 private:
+    void Later(float seconds, std::function<void()> action);  // never, when the ride ends before
     void BeginTunnelEffect();
     void PlayBGM();
-    void PlayFrightenMotion();
     void PlayBulbSpark();
     static void SetLight(float timeOfDay);
     static void SetNight(float night);

@@ -142,8 +142,9 @@ void DesktopAccountKit::Unregister(const std::string& callId) {
                   {.DisableCache = true, .Fields = &fields, .Method = engine::HttpMethod::Post});
 }
 
+// A guest who leaves can't come back: the next one is somebody new.
 void DesktopAccountKit::SignOut() {
-    _account = {.Device = _account.Device, .IsSignedOut = true};
+    _account = {.Device = _account.IsGuest ? MakeDeviceId() : _account.Device, .IsSignedOut = true};
     Save();
 }
 

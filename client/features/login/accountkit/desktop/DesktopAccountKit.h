@@ -16,10 +16,10 @@ public:
 
     void ExecuteMethod(std::string_view method, std::string_view args, std::string_view callId) override;
 
-    // What the device keeps of the account. Nobody else can read it.
     // As the guest of which device the program plays instead of this one; then nothing is kept. For developers.
     static inline std::string BorrowedDevice;
 
+    // What the device keeps of the account. Nobody else can read it.
     struct Account {
         std::string Device;  // a guest is known by it
         std::string Qpsn;
