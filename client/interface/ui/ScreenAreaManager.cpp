@@ -199,8 +199,9 @@ void ScreenAreaMask::OnCreate() {
 }
 
 void ScreenAreaMask::OnEnable() {
-    if (auto* area = _widget ? ScreenAreaManager::Instance() : nullptr)
-        area->Add(*this);
+    // Buttons may still appear while a scene closes. Nobody makes a manager for them then.
+    if (_widget && (ScreenAreaManager::HasInstance() || !KSingletonHelper::IsSceneClosing))
+        ScreenAreaManager::Instance()->Add(*this);
 }
 
 void ScreenAreaMask::OnDisable() {
