@@ -7,6 +7,7 @@
 #include "engine/app/Time.h"
 #include "engine/math/Random.h"
 #include "engine/math/VectorTypes.h"
+#include "engine/objects/Calls.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/Transform.h"
 #include "engine/objects/World.h"
@@ -86,8 +87,7 @@ void TrainTrexController::PlayRaptorJump() {
         TurnDelay);
     LookAt(_raptorActorObject);
     if (AnimatingProp* train = Train())
-        KUtility::DelayedCall(
-            *this, [this] { ActivateRaptorAI(); }, train->Play(_raptorJumpMotionName, false, 0, 1));
+        engine::SendLater(*this, "ActivateRaptorAI", train->Play(_raptorJumpMotionName, false, 0, 1));
     if (_collideDoor)
         _collideDoor->SetActive(true);
 }
