@@ -14,7 +14,6 @@
 #include "engine/math/Random.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
-#include "engine/text/Utf8.h"
 #include "gamedata/Loader.h"
 #include "guide/PlayGuideSystem.h"
 #include "hud/ConfigSystem.h"
@@ -194,22 +193,6 @@ void GameManager::OnDisable() {
     Connections::Radiotower().Close(true);
 }
 
-std::string GameManager::GetLastErrors() const {
-    static constexpr std::string_view marker = "오류코드: ";
-    constexpr int codeLength = 6;
-    std::string codes;
-    for (const std::string& error : _lastErrors) {
-        const std::size_t place = error.find(marker);
-        if (place == std::string::npos)
-            continue;
-        codes += codes.empty() ? "(" : ", ";
-        std::string_view rest = std::string_view(error).substr(place + marker.size());
-        for (int i = 0; i < codeLength && !rest.empty(); ++i)
-            engine::AppendUtf8(codes, engine::TakeCharacter(rest));
-    }
-    return codes.empty() ? codes : codes + ")\n";
-}
-
 void GameManager::MoveToTitle() {
     if (!Connections::Frontend().Connected())
         return MoveToTitleLevel();
@@ -328,24 +311,6 @@ void GameManager::SendReady() {
         _isReady = true;
         Ready.RaiseGuarded();
     });
-}
-
-void GameManager::AddOnReady(engine::Component& owner, Action action) {
-    if (_isReady)
-        return (owner.*action)();
-    struct Waiting {
-        engine::Ref<engine::Component> Owner;
-        Action Call;
-        engine::Signal<>::Id Id;
-    };
-    static std::vector<Waiting> waiting;
-    std::erase_if(waiting, [&](const Waiting& other) {
-        const bool isReplaced = !other.Owner || (other.Owner == &owner && other.Call == action);
-        if (isReplaced)
-            Ready.Remove(other.Id);
-        return isReplaced;
-    });
-    waiting.push_back({&owner, action, Ready.Add(owner, action)});
 }
 
 std::vector<std::pair<std::string, std::string>> GameManager::BuildSessionForm() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -27,11 +26,9 @@ class GameManager : public KSingleton<GameManager>, public Session {
 public:
     using Address = std::pair<std::string, int>;
 
-    static bool IsSceneClosing() { return KSingletonHelper::IsSceneClosing; }
     static void SetCluster(std::string clusterKey, std::string gatewayUrl);
 
     std::string GetClusterListUrl() const;
-    std::string GetLastErrors() const;  // the codes of the last server errors, for problem reports
     void ForceMainSceneLoadedPrologue() { MainSceneLoaded.RaiseGuarded(); }
     void MoveToTitle();
 
@@ -40,13 +37,6 @@ public:
     void TryConnect(bool connectRadiotower);
     void SendAuthMessage(std::function<void()> succeed, std::function<void(std::string)> failed);
     void SendReady();
-
-    // Calls an operation of `owner` as soon as the player is in the game, which may be now; else whenever he gets
-    // there. However often it is asked for, it is called once.
-    template <class Owner>
-    static void AddOnReady(Owner& owner, void (Owner::*action)()) {
-        AddOnReady(owner, static_cast<Action>(action));
-    }
 
     static std::vector<std::pair<std::string, std::string>> BuildSessionForm();
 
@@ -62,10 +52,7 @@ protected:
     void OnDestroyed() override;
 
 private:
-    using Action = void (engine::Component::*)();
     using LoginFailed = std::function<void(std::string)>;
-
-    static void AddOnReady(engine::Component& owner, Action action);
 
     void StartSequence();
     void OnSceneLoaded(const std::string& name);
@@ -87,7 +74,6 @@ private:
     bool _started = false;
     bool _isReconnecting = false;
     bool _forceMoveToTitle = false;
-    std::deque<std::string> _lastErrors;
     CoroutineBinder _connecting;
     std::shared_ptr<const LoginFailed> _loginFailed;  // of the login that waits for its answer
     std::optional<engine::Log::Subscription> _log;

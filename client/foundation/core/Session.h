@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -37,6 +38,17 @@ public:
     static bool IsSceneName(std::string_view name);
     static bool IsMainScene() { return IsSceneName("Main"); }
     static bool IsTitleScene() { return IsSceneName("Title"); }
+    static bool IsSceneClosing();  // on the way back to the title, or at the program's end
+
+    static std::string GetLastErrors();  // the codes of the last server errors, for problem reports
+    static void MoveToTitle() { GivenUp(); }
+
+    // Calls an operation of `owner` as soon as the player is in the game, which may be now; else whenever he gets
+    // there. However often it is asked for, it is called once.
+    template <class Owner>
+    static void AddOnReady(Owner& owner, void (Owner::*action)()) {
+        AddOnReady(owner, static_cast<Action>(action));
+    }
 
     // What happens to the session. A listener that fails does not keep the others from hearing.
     static engine::Signal<> MainSceneLoaded;
@@ -56,4 +68,10 @@ protected:
     static inline bool _isReady = false;
     static inline bool _isPrologueMode = false;
     static engine::Ref<engine::Component> _keeper;
+    static inline std::deque<std::string> _lastErrors;
+
+private:
+    using Action = void (engine::Component::*)();
+
+    static void AddOnReady(engine::Component& owner, Action action);
 };
