@@ -12,6 +12,7 @@
 #include <thread>
 
 #include "core/DeveloperMode.h"
+#include "core/Session.h"
 #include "developer/InputLines.h"
 #include "developer/ScriptedHands.h"
 #include "engine/app/App.h"
@@ -31,7 +32,6 @@
 #include "engine/threads/Workers.h"
 #include "engine/ui/Atlas.h"
 #include "login/accountkit/desktop/DesktopAccountKit.h"
-#include "start/GameManager.h"
 #include "text/UIFontSetting.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
@@ -123,7 +123,7 @@ void TapCurtain(const engine::Window& window) {
     auto& touches = engine::CurrentInput().Touches;
     for (engine::FingerTouch& touch : touches)
         touch.Phase = engine::TouchPhase::Ended;
-    const bool isWaited = GameManager::IsTitleScene() || (GameManager::IsMainScene() && UIManager::IsLoadingCurtain());
+    const bool isWaited = Session::IsTitleScene() || (Session::IsMainScene() && UIManager::IsLoadingCurtain());
     if (touches.empty() && isWaited && engine::Time::Frame % FramesBetweenTaps == 0)
         touches.push_back({.Position = engine::Vec2(window.Width(), window.Height()) / 2.0f});
 }
@@ -188,7 +188,7 @@ public:
 
 private:
     bool IsWorldThere() const {
-        return !_options.TapsCurtain || (GameManager::IsMainScene() && !UIManager::IsLoadingCurtain());
+        return !_options.TapsCurtain || (Session::IsMainScene() && !UIManager::IsLoadingCurtain());
     }
 
     void FollowLines() {

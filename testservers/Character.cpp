@@ -2,7 +2,7 @@
 
 #include "engine/types/Reflect.h"
 #include "messages/entities/PlayerDisplay.h"
-#include "prologue/appearance/PrologueCostumeTable.h"
+#include "player/appearance/PrologueCostumeTable.h"
 
 namespace TestServers {
 

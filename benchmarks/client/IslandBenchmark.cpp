@@ -1,6 +1,7 @@
 // The whole frame of the running world, as players have it: the servers of ./play beside it, the village around the
-// player, the head-up display before it. `longest_ms` is the worst single frame, `fifth_ms` the fifth worst, `memory` how often a frame asks for some.
-// All is processor time; the graphics driver's part counts only where the island is drawn.
+// player, the head-up display before it. `longest_ms` is the worst single frame, `fifth_ms` the fifth worst, `memory`
+// how often a frame asks for some. All is processor time; the graphics driver's part counts only where the island is
+// drawn.
 
 #include <benchmark/benchmark.h>
 
@@ -57,7 +58,8 @@ public:
             if (play)
                 play();
             PollServers();
-            std::this_thread::sleep_for(std::chrono::microseconds(200));  // sockets and workers have threads of their own
+            std::this_thread::sleep_for(
+                std::chrono::microseconds(200));  // sockets and workers have threads of their own
             servers += Allocations() - asked;
         }
         std::ranges::sort(frames, std::greater());

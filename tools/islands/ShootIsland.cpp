@@ -11,6 +11,7 @@
 #include <string>
 #include <thread>
 
+#include "core/Session.h"
 #include "engine/app/App.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Services.h"
@@ -27,7 +28,6 @@
 #include "engine/ui/TouchHandler.h"
 #include "player/PlayerBehavior.h"
 #include "render/CameraController.h"
-#include "start/GameManager.h"
 #include "testservers/ChatServer.h"
 #include "testservers/GameServer.h"
 #include "testservers/Gateway.h"
@@ -57,7 +57,7 @@ public:
         });
         _app.IsWatched = false;
         engine::LoadScene("Title");
-        Until([] { return GameManager::IsMainScene() && PlayerBehavior::LocalPlayer && IsGroundReady(); });
+        Until([] { return Session::IsMainScene() && PlayerBehavior::LocalPlayer && IsGroundReady(); });
         if (engine::SceneObject* screens = _app.Objects().Find("UI Root"))
             screens->SetActive(false);
     }
@@ -100,8 +100,8 @@ private:
     }
     // It wants to be tapped before anything happens.
     static void TapTitle() {
-        if (engine::SceneObject* content = GameManager::IsTitleScene() ? engine::World::Current().Find("Main Content")
-                                                                       : nullptr)
+        if (engine::SceneObject* content =
+                Session::IsTitleScene() ? engine::World::Current().Find("Main Content") : nullptr)
             engine::ui::EventListener::Get(*content).OnClick();
     }
     template <class Test>

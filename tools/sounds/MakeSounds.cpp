@@ -308,8 +308,8 @@ void MakeAnimals() {
     Save("bark", Room(Voice({0.2f, {260, 430, 240}, muzzle, 0.45f, 38, 0.35f}), 0.4f, 0.12f), 0.6f);
     Save("whine", Voice({0.8f, {720, 980, 860, 610}, {{900, 1}, {1900, 0.4f}}, 0.1f, 9, 0.15f}), 0.4f);
     const auto engine = [](float seconds, float from, float to) {
-        const Samples hum = Wave(
-            seconds, [=](float time) { return from + (to - from) * time / seconds; }, {1, 0.8f, 0.7f, 0.5f, 0.4f, 0.3f});
+        const Samples hum = Wave(seconds, [=](float time) { return from + (to - from) * time / seconds; },
+                                 {1, 0.8f, 0.7f, 0.5f, 0.4f, 0.3f});
         return Low(Shaped(hum, [](float time) { return 0.75f + 0.25f * std::sin(time * 150); }),
                    [](float) { return 900; });
     };

@@ -68,8 +68,7 @@ const Kind Kinds[] = {
      R"("SpriteColliderSize": "None", "IsSwayable": "true", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.4")"},
     {"grass", "reeds",
      R"("SpriteColliderSize": "None", "IsSwayable": "true", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.4")"},
-    {"pebbles", "cobbles",
-     R"("SpriteColliderSize": "Tiny", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.3")"},
+    {"pebbles", "cobbles", R"("SpriteColliderSize": "Tiny", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.3")"},
     {"grass", "pebbles", R"("SpriteColliderSize": "None", "MinSizeRatio": "0.6", "MaxSizeRatio": "1.2")"},
 };
 

@@ -25,9 +25,8 @@ void RegionTemplate::ReadBiomes() {
         for (const std::string& effect : effects)
             biome.Categories.push_back(ToEnum(ToCamelCase(effect), FatigueCategory::Default));
     }
-    const auto major = std::find_if(_regionBiomes.begin(), _regionBiomes.end(), [](const RegionBiome& biome) {
-        return Shared::Region::IsMajorBiome(biome.Biome);
-    });
+    const auto major = std::find_if(_regionBiomes.begin(), _regionBiomes.end(),
+                                    [](const RegionBiome& biome) { return Shared::Region::IsMajorBiome(biome.Biome); });
     if (major != _regionBiomes.end())
         _majorBiome = major->Biome;
 }

@@ -62,8 +62,8 @@ engine::Routine LocalizeSystem::LoadI18N() {
     DownloadL10NState = DownloadState::Downloading;
     std::string locale = Locale;
     for (int tries = 0; tries < Tries; ++tries) {
-        const auto request = Utils::Http::Request(
-            engine::Concat(Session::GatewayUrl, "/i18n/", locale, "/messages.mo"), {}, {.DisableCache = tries > 0});
+        const auto request = Utils::Http::Request(engine::Concat(Session::GatewayUrl, "/i18n/", locale, "/messages.mo"),
+                                                  {}, {.DisableCache = tries > 0});
         co_await request->Ended();
         if (mine != turn)
             co_return;

@@ -209,13 +209,15 @@ void TerrainChunk::FillShrubCollisionToGrid(const Point2& tile, NaturalObject* n
     for (const Point2& offset :
          std::span(GridPatterns).first(Covered[static_cast<std::size_t>(shrub->KSprite->SpriteColliderSize)])) {
         const Point2 cell = tile + offset;
-        const int x = std::clamp(cell.x, 0, TerrainA6::NumTilesInChunkX - 1), y = std::clamp(cell.y, 0, TerrainA6::NumTilesInChunkX - 1);
+        const int x = std::clamp(cell.x, 0, TerrainA6::NumTilesInChunkX - 1),
+                  y = std::clamp(cell.y, 0, TerrainA6::NumTilesInChunkX - 1);
         _moveAffectingCollisionGrid[static_cast<std::size_t>(x + y * TerrainA6::NumTilesInChunkX)] = natural;
     }
 }
 
 void TerrainChunk::FillRoadCollisionToGrid(const Point2& tile, ImmovableBase& road) {
-    const int x = std::clamp(tile.x, 0, TerrainA6::NumTilesInChunkX - 1), y = std::clamp(tile.y, 0, TerrainA6::NumTilesInChunkX - 1);
+    const int x = std::clamp(tile.x, 0, TerrainA6::NumTilesInChunkX - 1),
+              y = std::clamp(tile.y, 0, TerrainA6::NumTilesInChunkX - 1);
     _moveAffectingCollisionGrid[static_cast<std::size_t>(x + y * TerrainA6::NumTilesInChunkX)] = &road;
 }
 

@@ -15,7 +15,9 @@ public:
     virtual engine::Vec3 CameraOrigin() const = 0;  // what the camera looks at when it follows him
     virtual bool IsIndoor() const = 0;
     virtual engine::SceneObject& Figure() const = 0;
-    virtual engine::Vec3 GroundNeededAhead() const { return engine::Vec3(0); }  // from where he is; chunks load around that
+    virtual engine::Vec3 GroundNeededAhead() const {
+        return engine::Vec3(0);
+    }  // from where he is; chunks load around that
 
 protected:
     virtual ~Viewer() {

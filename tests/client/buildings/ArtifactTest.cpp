@@ -6,6 +6,7 @@
 #include "buildings/addons/ArtifactAddonController.h"
 #include "buildings/kinds/ModularArtifact.h"
 #include "buildings/kinds/WallJointGridManager.h"
+#include "core/Session.h"
 #include "crafting/RecipeSystem.h"
 #include "engine/documents/Document.h"
 #include "gamedata/Artifacts.h"
@@ -17,7 +18,6 @@
 #include "net/Connections.h"
 #include "player/ObjectManager.h"
 #include "player/PlayerBehavior.h"
-#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 #include "world/TerrainA6.h"
 #include "world/TerrainChunk.h"
@@ -44,8 +44,8 @@ class Buildings : public testing::Test {
 protected:
     Buildings() {
         KSingletonHelper::IsSceneClosing = false;
-        GameManager::GatewayUrl = "http://gateway";
-        GameManager::Region.TerrainId = "home";
+        Session::GatewayUrl = "http://gateway";
+        Session::Region.TerrainId = "home";
         TerrainMeta::Reset();
         TerrainMeta::TileCount = 64;
         TerrainMeta::ChunkCount = 4;

@@ -2,6 +2,7 @@
 #include "combat/DamageEffectManager.h"
 #include "combat/DamageIndicator.h"
 #include "combat/DeathActionDescriptor.h"
+#include "core/Session.h"
 #include "messages/entities/AppearPlayer.h"
 #include "messages/entities/Battle.h"
 #include "messages/entities/Damage.h"
@@ -9,7 +10,6 @@
 #include "player/ObjectManager.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
-#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 
 namespace {
@@ -21,7 +21,7 @@ using State = CombatSystem::State;
 class Combat : public testing::Test {
 protected:
     Combat() {
-        GameManager::PlayerId = "me";
+        Session::PlayerId = "me";
         app.Objects().Create("registries").AddComponent<ObjectManager>().Object().AddComponent<PlayerManager>();
         CombatSystem::Instance();
         app.Frame();
@@ -29,7 +29,7 @@ protected:
             Receive(Somebody(id));
     }
     ~Combat() override {
-        GameManager::PlayerId.clear();
+        Session::PlayerId.clear();
         Connections::Reset();
     }
 

@@ -1,4 +1,5 @@
 #include "crafting/CraftSystem.h"
+#include "start/GameManager.h"
 
 #include <gmock/gmock.h>
 

@@ -1,10 +1,10 @@
 #include "estates/EstateSystem.h"
 
+#include "core/Session.h"
 #include "engine/objects/World.h"
+#include "estates/EstateGridGroup.h"
 #include "estates/EstateInfo.h"
-#include "estates/screens/EstateGridGroup.h"
 #include "net/Connections.h"
-#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 
 namespace {

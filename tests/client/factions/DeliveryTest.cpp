@@ -1,4 +1,4 @@
-#include "factions/screens/DeliveryWidget.h"
+#include "factions/DeliveryWidget.h"
 
 #include <gtest/gtest.h>
 
@@ -12,8 +12,8 @@ namespace {
 using Messages::ItemTodoCondition;
 
 TEST(Delivery, TakesWhatMeetsAllThatIsAskedFor) {
-    Yaml::TagYaml::Initialize(std::make_shared<Yaml::TagYaml>(
-        Utils::Json::Read<Yaml::TagYaml>(R"({"wood": {"name": {"나무": null}}, "soft": {"name": {"부드러움": null}}})")));
+    Yaml::TagYaml::Initialize(std::make_shared<Yaml::TagYaml>(Utils::Json::Read<Yaml::TagYaml>(
+        R"({"wood": {"name": {"나무": null}}, "soft": {"name": {"부드러움": null}}})")));
     const Logic::Item::ItemData branch({.Id = "1",
                                         .Prototype = "branch",
                                         .Level = 3,

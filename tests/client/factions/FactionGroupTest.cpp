@@ -1,4 +1,4 @@
-#include "factions/screens/FactionGroup.h"
+#include "factions/FactionGroup.h"
 
 #include "core/Json.h"
 #include "core/Times.h"

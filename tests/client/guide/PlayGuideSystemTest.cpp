@@ -6,10 +6,10 @@
 
 #include "engine/assets/Assets.h"
 #include "guide/GuideEvent.h"
-#include "guide/todos/ToDoCollection.h"
 #include "messages/world/Storage.h"
 #include "net/Connections.h"
 #include "progression/ToDoListSystem.h"
+#include "progression/todos/ToDoCollection.h"
 #include "tests/support/TestApp.h"
 
 namespace {

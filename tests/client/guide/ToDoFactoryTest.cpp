@@ -2,8 +2,8 @@
 
 #include "buildings/Artifact.h"
 #include "buildings/BuildSystem.h"
-#include "guide/todos/ToDoBase.h"
 #include "market/MarketSystem.h"
+#include "progression/todos/ToDoBase.h"
 #include "tests/support/TestApp.h"
 
 TEST(ToDoFactory, BuildingsAreDoneWhenTheRightOneStands) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/Session.h"
 #include "engine/types/Type.h"
 #include "gamedata/Constants.h"
 #include "gamedata/Players.h"
@@ -15,7 +16,6 @@
 #include "messages/items/Warehouse.h"
 #include "messages/items/WarehouseSections.h"
 #include "net/Connections.h"
-#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 
 namespace {
@@ -31,7 +31,7 @@ using Inventory = Logic::Item::Inventory;
 class Belongings : public testing::Test {
 protected:
     Belongings() {
-        GameManager::PlayerId = "me";
+        Session::PlayerId = "me";
         Connections::Frontend().SetHook(hook);
         system.ItemAdded.Add([this](const auto& item) { added.push_back(item->Id); });
     }

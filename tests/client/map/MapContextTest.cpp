@@ -2,8 +2,8 @@
 
 #include "engine/render/Texture.h"
 #include "engine/ui/TextureWidget.h"
+#include "map/WorldMapGroup.h"
 #include "map/indicators/MapIndicators.h"
-#include "map/screens/WorldMapGroup.h"
 #include "tests/client/support/ScreenTest.h"
 #include "ui/UIManager.h"
 #include "world/TerrainA6.h"

@@ -19,7 +19,7 @@ protected:
         return Until([&] {
             if (auto* content = engine::World::Current().Find("Main Content"))
                 engine::ui::EventListener::Get(*content).OnClick();
-            return GameManager::Region.Id == island && TerrainA6::HasInstance() && TerrainA6::Instance()->IsReady() &&
+            return Session::Region.Id == island && TerrainA6::HasInstance() && TerrainA6::Instance()->IsReady() &&
                    PlayerBehavior::LocalPlayer;
         });
     }
@@ -27,7 +27,7 @@ protected:
 };
 
 TEST_F(Voyage, LeadsToAnotherIslandAndHomeAgain) {
-    ASSERT_EQ(GameManager::Region.Id, "home");
+    ASSERT_EQ(Session::Region.Id, "home");
     std::optional<Messages::Route> route;
     engine::Component& ear = ExploreSystem::Instance();
     ExploreSystem::Instance().RoutesUpdated.Add(ear, [&](const Messages::Routes& routes) {
@@ -39,9 +39,9 @@ TEST_F(Voyage, LeadsToAnotherIslandAndHomeAgain) {
     const std::int64_t money = Money();
 
     const ExploreData::Region region(Messages::Region{.Id = route->RegionId});
-    ExploreSystem::Instance().TravelRegion({"port", {}, {86, 21}, GameManager::Region}, ExploreData::Route(region), 0);
+    ExploreSystem::Instance().TravelRegion({"port", {}, {86, 21}, Session::Region}, ExploreData::Route(region), 0);
     ASSERT_TRUE(Arrives("volcano")) << app.Log.Texts();
-    EXPECT_EQ(GameManager::Region.Role(), Role::Risky);
+    EXPECT_EQ(Session::Region.Role(), Role::Risky);
     ASSERT_TRUE(Until([&] { return Money() == money - route->Price->Amount; })) << "it has been paid for";
 
     MapSystem::Instance().ReturnToHome();

@@ -7,7 +7,7 @@
 #include "core/Times.h"
 #include "gamedata/Commodities.h"
 #include "market/cutscenes/StageParts.h"
-#include "market/shop/screens/PromotionBanners.h"
+#include "market/shop/PromotionBanners.h"
 
 namespace {
 

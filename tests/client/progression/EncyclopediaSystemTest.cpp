@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "core/Json.h"
+#include "core/Session.h"
 #include "gamedata/Memos.h"
 #include "messages/progression/Memo.h"
 #include "net/Connections.h"
-#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 
 namespace {
@@ -25,9 +25,9 @@ protected:
 TEST_F(EncyclopediaSystem_, RemembersWhatTheAccountHolds) {
     const std::string saved =
         R"({"Memo": {"Memos": [{"Key": 0, "Value": [1, 4000, -1]}, {"Key": 100, "Value": [2]}]}})";
-    GameManager::Storage storage;
+    Session::Storage storage;
     storage["encyclopedia"] = {saved.begin(), saved.end()};
-    GameManager::StorageLoaded(storage);
+    Session::StorageLoaded(storage);
     const auto& fiction = encyclopedia.GetActiveMemoFlags(MemoType::Fiction);
     EXPECT_EQ(std::ranges::count(fiction, true), 1);
     EXPECT_TRUE(fiction[1]);
@@ -45,7 +45,7 @@ TEST_F(EncyclopediaSystem_, SortsMemosThatBelongTogether) {
         "1": {"name": {"Log 2": null}}, "2": {"name": {"Log 10": null}}, "3": {"name": {"Log 1": null}},
         "4": {"name": {"X": null}}}}})")));
     for (int i = 0; i < 2; ++i) {
-        GameManager::YamlLoaded();
+        Session::YamlLoaded();
         const auto& groups = encyclopedia.GetSubMemos(MemoType::Collect);
         ASSERT_EQ(groups.size(), 2u);
         EXPECT_EQ(groups[0].Title, "Log");

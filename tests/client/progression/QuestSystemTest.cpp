@@ -4,11 +4,11 @@
 
 #include "core/Json.h"
 #include "gamedata/Quests.h"
-#include "guide/todos/ToDoCollection.h"
 #include "messages/progression/Quest.h"
 #include "net/Connections.h"
 #include "progression/QuestCategory.h"
 #include "progression/ToDoListSystem.h"
+#include "progression/todos/ToDoCollection.h"
 #include "tests/support/TestApp.h"
 
 namespace {

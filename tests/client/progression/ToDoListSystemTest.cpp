@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "guide/todos/ToDoCollection.h"
+#include "progression/todos/ToDoCollection.h"
 #include "tests/support/TestApp.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "prologue/CreateCharacterData.h"
+#include "player/appearance/CreateCharacterData.h"
 
 TEST(CreateCharacterData, TakesOutOfNamesWhatTheyMayNotHold) {
     const std::pair<const char*, const char*> cases[] = {

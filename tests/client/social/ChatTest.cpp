@@ -7,6 +7,7 @@
 #include "net/Connections.h"
 #include "social/PartySystem.h"
 #include "social/SocialSystem.h"
+#include "start/GameManager.h"
 #include "tests/client/support/GameTest.h"
 #include "tests/support/TestApp.h"
 #include "testservers/ChatServer.h"

@@ -4,6 +4,7 @@
 #include "player/PlayerInfo.h"
 #include "social/PlayerInfoManager.h"
 #include "social/SocialSystem.h"
+#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 
 namespace {

@@ -26,7 +26,7 @@ GameTest::~GameTest() {
     Connections::Reset();
     engine::Document::SetSource(nullptr);
     LocalizeSystem::SetLocale({});
-    GameManager::Region = ExploreData::Region();
+    Session::Region = ExploreData::Region();
 }
 
 void GameTest::TearDownTestSuite() {

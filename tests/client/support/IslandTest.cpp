@@ -15,7 +15,7 @@
 #include "world/TerrainA6.h"
 
 OnTheIsland::OnTheIsland() {
-    GameManager::LastEvictedMsg.clear();
+    Session::LastEvictedMsg.clear();
     DesktopAccountKit::BorrowedDevice = "developer";  // whose player lives on the island already
     app.Services.Http = std::make_unique<engine::CurlClient>(cache.Path);
     app.Services.Downloads =

@@ -2,7 +2,6 @@
 
 #include "core/LayerHelper.h"
 #include "core/Preferences.h"
-#include "developer/DeveloperShots.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Window.h"
 #include "engine/documents/Document.h"
@@ -13,7 +12,8 @@
 #include "engine/render/Texture.h"
 #include "engine/ui/TextureWidget.h"
 #include "engine/ui/UiRoot.h"
-#include "hud/screens/ScreenCaptureGroup.h"
+#include "menus/DeveloperShots.h"
+#include "menus/ScreenCaptureGroup.h"
 #include "tests/support/Drivers.h"
 #include "tests/support/UiTest.h"
 #include "text/LocalizeSystem.h"

@@ -2,7 +2,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
-#include "market/shop/screens/UIModelViewer.h"
+#include "market/shop/UIModelViewer.h"
 #include "tests/support/UiTest.h"
 #include "ui/UIModelRenderBuilder.h"
 

@@ -1,5 +1,5 @@
+#include "core/Session.h"
 #include "login/DefaultLoadingCurtain.h"
-#include "start/GameManager.h"
 #include "tests/client/support/ScreenTest.h"
 #include "ui/UIManager.h"
 #include "uikit/curtains/BlankLoadingCurtain.h"
@@ -61,10 +61,10 @@ TEST_F(Curtains, GiveUpOnAWorldThatDoesNotCome) {
     UIManager::ShowLoadingCurtain<DefaultLoadingCurtain>();
     ui.Step(59);
     EXPECT_FALSE(LoadingCurtainBase::IsChunkLoadFailed);
-    GameManager::LastEvictedMsg.clear();
+    Session::LastEvictedMsg.clear();
     for (int i = 0; i < 200 && !LoadingCurtainBase::IsChunkLoadFailed; ++i)
         ui.Step();
-    EXPECT_TRUE(GameManager::LastEvictedMsg.starts_with("플레이어 정보를"));
+    EXPECT_TRUE(Session::LastEvictedMsg.starts_with("플레이어 정보를"));
     EXPECT_EQ(Heard, "open ");
 }
 

@@ -1,7 +1,7 @@
 #include "world/TerrainMeta.h"
 
 #include "core/Point2.h"
-#include "start/GameManager.h"
+#include "core/Session.h"
 #include "tests/support/TestApp.h"
 
 namespace {
@@ -9,7 +9,7 @@ namespace {
 class TerrainMeta_ : public testing::Test {
 protected:
     TerrainMeta_() {
-        GameManager::GatewayUrl = "http://gateway";
+        Session::GatewayUrl = "http://gateway";
         TerrainMeta::Reset();
     }
     ~TerrainMeta_() override { TerrainMeta::Reset(); }

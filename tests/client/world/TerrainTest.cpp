@@ -1,5 +1,6 @@
 #include "world/TerrainA6.h"
 
+#include "core/Session.h"
 #include "core/WorldPosition.h"
 #include "engine/documents/Document.h"
 #include "engine/objects/World.h"
@@ -10,7 +11,6 @@
 #include "messages/world/Chunk.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
-#include "start/GameManager.h"
 #include "tests/support/TestApp.h"
 #include "world/KSprite.h"
 #include "world/NaturalObject.h"
@@ -48,8 +48,8 @@ class Terrain : public testing::Test {
 protected:
     Terrain() {
         KSingletonHelper::IsSceneClosing = false;
-        GameManager::GatewayUrl = "http://gateway";
-        GameManager::Region.TerrainId = "home";
+        Session::GatewayUrl = "http://gateway";
+        Session::Region.TerrainId = "home";
         TerrainMeta::Reset();
         TerrainMeta::TileCount = 64;
         TerrainMeta::ChunkCount = 4;
@@ -265,7 +265,7 @@ TEST_F(Terrain, StartsAnewAfterAReconnect) {
     SendAllAround({1, 1});
     app.Frames(40);
     ASSERT_TRUE(Ground().IsReady());
-    GameManager::PreReconnect();
+    Session::PreReconnect();
     EXPECT_FALSE(Ground().IsReady());
     EXPECT_FALSE(TerrainA6::GetTileObject({20, 20}));
     EXPECT_EQ(TerrainA6::WorldPositionToClientPosition(Vec3(5000, 3, 7000)), Vec3(5000, 3, 7000));

@@ -90,11 +90,17 @@ TEST(Packing, WritesRecordsAsArraysAndUnionMembersWithTheirCode) {
                               .Rates = {{Season::Summer, 0.5f}},
                               .Gift = Letter{},
                               .Seal = {0x80}};
-    const std::string bytes = "96a34d69610591""92a3617865d1012c""8102ca3f000000""924dc0""a180";
+    const std::string bytes =
+        "96a34d69610591"
+        "92a3617865d1012c"
+        "8102ca3f000000"
+        "924dc0"
+        "a180";
     EXPECT_EQ(Packed(delivered), bytes);
     EXPECT_TRUE(EqualValues(Delivered::Reflection, &delivered, std::array{Unpacked<Delivered>(bytes)}.data()));
     EXPECT_EQ(Packed(Crate{}, true), "93cd04cfa000");
-    EXPECT_EQ(TextForm(delivered), "<Delivered Sender=Mia When=Winter Crates=[1] Rates=[1] Gift=<Letter Words=> Seal=***>");
+    EXPECT_EQ(TextForm(delivered),
+              "<Delivered Sender=Mia When=Winter Crates=[1] Rates=[1] Gift=<Letter Words=> Seal=***>");
 }
 
 TEST(Packing, FitsEnumerationsIntoTheirRange) {
@@ -106,7 +112,12 @@ TEST(Packing, FitsEnumerationsIntoTheirRange) {
 
 TEST(Packing, PassesOverWhatANewerServerSendsBesides) {
     LogRecord log;
-    const auto delivered = Unpacked<Delivered>("97a00090""80""9305920102a0""a0""01");
+    const auto delivered = Unpacked<Delivered>(
+        "97a00090"
+        "80"
+        "9305920102a0"
+        "a0"
+        "01");
     EXPECT_EQ(delivered.Gift.index(), 0u);
     EXPECT_TRUE(log.Has("Unexpected type code: 5"));
     EXPECT_EQ(delivered.Seal.size(), 0u);

@@ -1,0 +1,99 @@
+#include "buildings/kinds/MessageBoard.h"
+
+#include "buildings/ApngTexture.h"
+#include "core/KUtility.h"
+#include "engine/objects/SceneObject.h"
+#include "engine/render/Texture.h"
+#include "engine/ui/Label.h"
+#include "render/MainCamera.h"
+#include "ui/UIManager.h"
+#include "uikit/PopupGroup.h"
+#include "uikit/popups/WidgetTooltipControl.h"
+
+using engine::SceneObject;
+using engine::Vec2;
+using Shared::MessageBoard::Drawing;
+
+namespace {
+std::string Trim(const std::string& text) {
+    constexpr const char* Spaces = " \t\r\n";
+    const std::size_t begin = text.find_first_not_of(Spaces);
+    return begin == std::string::npos ? std::string() : text.substr(begin, text.find_last_not_of(Spaces) - begin + 1);
+}
+}
+
+bool MessageBoard::OnUpdateState(double) {
+    const auto& scribble = Artifact().ArtifactState.Scribble;
+    const std::vector<std::uint8_t> data = scribble ? scribble->Data : std::vector<std::uint8_t>();
+    if (data == _data)
+        return true;
+    _data = data;
+    _text.clear();
+    _image.clear();
+    if (scribble && scribble->Type == Drawing::Text)
+        _text = Trim({_data.begin(), _data.end()});
+    else if (scribble && scribble->Type == Drawing::Canvas)
+        _image = engine::ReadAnimatedPicture({reinterpret_cast<const char*>(_data.data()), _data.size()},
+                                             engine::MostDrawnPixels);
+    UpdateBoard();
+    return true;
+}
+
+// Words and picture stand on the parts of the model that are made for them.
+void MessageBoard::UpdateBoard() {
+    if (SceneObject* board = KUtility::FindObjectByName(&Artifact().Object(), "text_board", true)) {
+        board->SetActive(!_text.empty());
+        for (engine::ui::Label* label : board->GetAllInChildren<engine::ui::Label>(true)) {
+            label->SetText(_text);
+            label->SetAlpha(GetContentsAlpha());
+        }
+    }
+    SceneObject* board = KUtility::FindObjectByName(&Artifact().Object(), "drawing_board", true);
+    auto* picture = board ? board->Get<ApngTexture>() : nullptr;
+    if (!picture)
+        return;
+    board->SetActive(!_image.empty());
+    if (_image.empty())
+        return;
+    // As wide as the picture is beside its height.
+    const Vec2 size = _image.front().Picture->Size();
+    const engine::Vec3 scale = board->Place().LocalScale();
+    board->Place().SetLocalScale({scale.y * size.x / size.y, scale.y, scale.z});
+    picture->Set(_image);
+    picture->SetColor({1, 1, 1, GetContentsAlpha()});
+    picture->SetLenticular(_image.size() > 1);
+}
+
+float MessageBoard::GetContentsAlpha() const {
+    constexpr float Worn = 0.6f, Broken = 0.3f;
+    switch (Artifact().Condition) {
+        case Shared::Artifact::Condition::Worn:
+            return Worn;
+        case Shared::Artifact::Condition::Broken:
+            return Broken;
+        default:
+            return 1;
+    }
+}
+
+bool MessageBoard::OnSelectArtifact(bool isSelected) {
+    constexpr float Delay = 0.5f;
+    if (isSelected)
+        UpdateBoard();
+    if (isSelected && !_text.empty())
+        KUtility::DelayedCall(
+            Artifact(), [this] { MessageTooltip(); }, Delay);
+    return false;
+}
+
+void MessageBoard::MessageTooltip() {
+    constexpr float LongTime = 3600;
+    constexpr int Width = 300, Beside = -50;
+    auto* tooltip = UIManager::Popup() ? UIManager::Popup()->Tooltip<WidgetTooltipControl>() : nullptr;
+    if (!tooltip)
+        return;
+    tooltip->Sign = -1;
+    tooltip->Set({}, _text, Width);
+    const engine::Vec3 place = MainCamera::WorldToUIPos(Artifact().InteractionPosition());
+    tooltip->Show({place.x + Beside, place.y}, LongTime);
+}

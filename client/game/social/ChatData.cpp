@@ -1,0 +1,99 @@
+#include "social/ChatData.h"
+
+#include "core/Session.h"
+#include "engine/types/Reflect.h"
+#include "engine/ui/text/Markup.h"
+#include "text/T.h"
+
+using engine::Color;
+using L10N::T;
+
+namespace ChatData {
+
+REFLECT_ENUM(ChatFilterType, All, Region, Clan, System, ClanWar, Party)
+REFLECT_ENUM(Emotion, None, Smile, Sad, Yes, No, Question)
+
+namespace {
+
+const L10N::EnumNames<ChatFilterType> names{
+    {ChatFilterType::All, T::N_("전체")},          {ChatFilterType::Region, T::N_("섬")},
+    {ChatFilterType::Clan, T::N_("부족")},         {ChatFilterType::System, T::N_("시스템")},
+    {ChatFilterType::ClanWar, T::N_("부족 전쟁")}, {ChatFilterType::Party, T::N_("파티")}};
+
+constexpr Color MsgDictation = Color::FromBytes(255, 212, 156);
+constexpr Color MsgClan = Color::FromBytes(102, 232, 56);
+constexpr Color MsgSystem = Color::FromBytes(119, 255, 85);
+constexpr Color MsgConversation = Color::FromBytes(255, 122, 207);
+constexpr Color MsgParty = Color::FromBytes(92, 219, 255);
+constexpr Color MsgNotice = Color::FromBytes(62, 186, 236);
+constexpr Color NameLocalPlayer = Color::FromBytes(122, 172, 255);
+constexpr Color NameNonSystem = Color::FromBytes(255, 216, 91);
+constexpr Color NameSystem = Color::FromBytes(184, 184, 184);
+}
+
+ChatStruct::ChatStruct(const Messages::Message_& message, ChannelType type)
+    : EntityId(message.EntityId),
+      Time(message.Time),
+      Type(type),
+      Name(message.Speaker ? message.Speaker->Name : std::string()),
+      Body(message.Body) {}
+
+ChatStruct::ChatMsgType ChatStruct::MsgType() const {
+    if (As<Messages::RadioDictation>())
+        return ChatMsgType::Dictation;
+    if (As<Messages::RadioEntered>() || As<Messages::RadioLeft>())
+        return ChatMsgType::ChannelUpdated;
+    return As<Messages::RadioPin>() ? ChatMsgType::Ping : ChatMsgType::Talk;
+}
+
+const std::string& ChatStruct::FindText() const {
+    if (_cachedText.empty())
+        _cachedText = FindTextInternal();
+    return _cachedText;
+}
+
+std::string ChatStruct::FindTextInternal() const {
+    using engine::ui::StripMarkup;
+    if (const auto* talk = As<Messages::RadioTalk>())
+        return StripMarkup(talk->Text);
+    if (const auto* text = As<Messages::RadioText>())
+        return StripMarkup(text->Text);
+    if (const auto* dictation = As<Messages::RadioDictation>())
+        return dictation->Text;
+    if (const auto* notice = As<Messages::RadioNotice>())
+        return notice->Text;
+    if (const auto* alert = As<Messages::RadioAlert>())
+        return alert->Text;
+    if (const auto* pin = As<Messages::RadioPin>())
+        return T::_("{0} 섬의 위치를 공유합니다.", static_cast<const std::string&>(pin->RegionName));
+    return {};
+}
+
+Color ChatStruct::GetMsgColor(const Color& defaultColor) const {
+    if (As<Messages::RadioDictation>())
+        return MsgDictation;
+    if (As<Messages::RadioNotice>() || As<Messages::RadioAlert>())
+        return MsgNotice;
+    switch (Type) {
+        case ChannelType::Clan:
+        case ChannelType::ClanWar:
+            return MsgClan;
+        case ChannelType::System:
+            return MsgSystem;
+        case ChannelType::Conversation:
+            return MsgConversation;
+        case ChannelType::Party:
+            return MsgParty;
+        default:
+            return defaultColor;
+    }
+}
+
+Color ChatStruct::GetNameColor() const {
+    if (EntityId == Session::PlayerId)
+        return NameLocalPlayer;
+    if (Type == ChannelType::System)
+        return NameSystem;
+    return Type == ChannelType::Invalid ? Color(1, 1, 1, 1) : NameNonSystem;
+}
+}

@@ -1,0 +1,91 @@
+#include "timers/gauges/ProgressGauge.h"
+
+#include <algorithm>
+
+#include "engine/app/Time.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Widget.h"
+#include "player/PlayerBehavior.h"
+#include "render/MainCamera.h"
+
+REFLECT_COMPONENT(ProgressGauge, engine::Component, FIELDS(), CALLS())
+
+engine::ui::Widget& ProgressGauge::Widget() {
+    return Object().GetOrAdd<engine::ui::Widget>();
+}
+
+void ProgressGauge::Play(const TimerData::TimerPtr& timer) {
+    const bool isEnding = !IsTimerAlive();
+    _timer = timer;
+    if (_isPlayRoutine && !isEnding)
+        return;
+    if (!_target && PlayerBehavior::LocalPlayer)
+        _target = &PlayerBehavior::LocalPlayer->Object();
+    _isPlayRoutine = true;
+    _routine.Start(*this, Run());
+}
+
+void ProgressGauge::SetTarget(engine::SceneObject* target) {
+    _target = target;
+    _hasTarget = target;
+    Reposition();
+}
+
+void ProgressGauge::SetTarget(engine::SceneObject* target, const engine::Vec3& offset) {
+    _positionOffset = offset;
+    SetTarget(target);
+}
+
+void ProgressGauge::SetOffset(const engine::Vec3& offset) {
+    _positionOffset = offset;
+    Reposition();
+}
+
+void ProgressGauge::Reposition() {
+    if (_target)
+        Place().SetLocalPosition(MainCamera::WorldToUIPos(_target->Place().Position() + _positionOffset));
+    else if (_hasTarget)
+        End();
+}
+
+engine::Routine ProgressGauge::Run() {
+    constexpr float FadeInSpeed = 2;
+    InitGauge();
+    Reposition();
+    Widget().SetAlpha(0);
+    while (IsTimerAlive() && TimerData::Timer::Now() < _timer->Since()) {
+        co_await engine::NextFrame();
+        if (!IsTimerAlive()) {
+            End();
+            co_return;
+        }
+    }
+    co_await engine::NextFrame();
+
+    for (float shown = 0; IsTimerAlive(); co_await engine::NextFrame()) {
+        shown += engine::Time::Delta;
+        Widget().SetAlpha(std::min(shown * FadeInSpeed, 1.0f));
+        DrawGauge(_timer->Ratio());
+        Reposition();
+    }
+    if (_timer)
+        DrawGauge(_timer->Ratio());  // a timer stops between two frames: its end is still to be drawn
+    for (float ending = 0; !EndedGauge(ending); ending += engine::Time::Delta) {
+        Reposition();
+        co_await engine::NextFrame();
+    }
+    End();
+}
+
+void ProgressGauge::End() {
+    if (!std::exchange(_isPlayRoutine, false))
+        return;
+    _target = nullptr;
+    _hasTarget = false;
+    _positionOffset = UsualOffset;
+    Ended(*this);
+}
+
+void ProgressGauge::OnDisable() {
+    End();
+}

@@ -1,0 +1,46 @@
+#include "factions/SupportRequestPage.h"
+
+#include "core/Times.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
+#include "factions/Faction.h"
+#include "factions/FactionGroup.h"
+#include "factions/FactionSystem.h"
+#include "factions/SupportRequestList.h"
+#include "factions/TimeLeft.h"
+#include "text/T.h"
+
+using L10N::T;
+
+namespace UI::Faction {
+
+REFLECT_COMPONENT(SupportRequestPage, FactionTabPage, FIELDS(_requestList), CALLS())
+
+void SupportRequestPage::Refresh() {
+    using Logic::Notification::Type;
+    std::vector<Tab> tabs;
+    for (const FactionType type : FactionGroup::FactionOrder) {
+        const auto* faction = FactionSystem::Instance().GetFaction(type);
+        if (!faction || faction->Level == 0 || faction->SupportRequests.empty())
+            continue;
+        const double until = faction->GetMinSupportRequestUntil();
+        if (until <= 0)
+            tabs.push_back({type, T::_("지원 가능!"), Type::Normal});
+        else if (until < Times::ServerTime())
+            tabs.push_back({type, engine::Concat("<em>", T::_("지원 완료!"), "</em>"), Type::Important});
+        else
+            tabs.push_back({type, TimeLeft("[icon=icon_timer] {0}", until)});
+    }
+    SetTabs(tabs);
+    _requestList->Refresh();
+}
+
+void SupportRequestPage::Show(FactionType type) {
+    SelectTab(type);
+    _requestList->Set(type);
+}
+
+engine::SceneObject* SupportRequestPage::GetRequestAvailableButton() const {
+    return _requestList->GetRequestAvailableButton();
+}
+}

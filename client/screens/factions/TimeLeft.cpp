@@ -1,0 +1,22 @@
+#include "factions/TimeLeft.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/Times.h"
+#include "text/T.h"
+#include "text/TimedeltaFormatter.h"
+
+using L10N::T;
+using L10N::TimedeltaFormatter;
+
+SyncString UI::Faction::TimeLeft(std::string format, double until) {
+    return SyncString([format = std::move(format), until](float& period) {
+        constexpr double Shortest = 0.05;  // seconds until the next look
+        const double left = std::max(0.0, until - Times::ServerTime());
+        std::string text = T::Format(format, TimedeltaFormatter::FormatTimedelta(left, 2, "sec"));
+        if (left > 0)
+            period = static_cast<float>(std::max(Shortest, std::fmod(left, TimedeltaFormatter::CurrentMinUnit())));
+        return text;
+    });
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/math/Vectors.h"
+#include "engine/objects/Component.h"
+#include "player/appearance/PortraitBuilder.h"
+
+namespace UI::Alarm {
+
+class AlarmWidget;
+
+// News that the player may want to act on: cards that pile up, the newest at the bottom.
+class Alarm : public engine::Component {
+public:
+    struct AlarmStruct {
+        std::string Text;
+        std::string Icon;
+        std::optional<PortraitBuilder::Argument> Portrait;  // in place of the icon
+        float Duration = 0;                                 // seconds
+        std::function<void()> ViewmoreAction;               // after a tap; none when there is no more to see
+    };
+    void ShowAlarm(AlarmStruct alarm);
+    void ClearAlarms();  // those that wait still come
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+    REFLECTED_COMPONENT(Alarm)
+
+private:
+    void Show(const AlarmStruct& alarm);
+    AlarmWidget* GetAlarmWidget();
+    void UpdatePosition();
+    engine::Vec3 GetPosition(int index) const;
+
+    engine::Ref<AlarmWidget> _baseAlarmWidget;
+    int _margin = 10;
+
+    std::vector<AlarmWidget*> _alarmWidgets;  // on screen, the newest first
+    std::vector<AlarmWidget*> _alarmWidgetPool;
+    std::deque<AlarmStruct> _alarmQueue;
+};
+}

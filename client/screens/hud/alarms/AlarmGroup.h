@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "hud/alarms/Reward.h"
+#include "messages/progression/Rewarded.h"
+#include "player/appearance/PortraitBuilder.h"
+#include "ui/SystemMsgLine.h"
+
+namespace Messages {
+struct NotificationAdded;
+}
+
+namespace UI::Alarm {
+
+class Alarm;
+class Message;
+class NewsAlarmWidget;
+class War;
+
+// Tells the player what happens, over everything else of the HUD: short messages, cards that he can tap,
+// announcements of what he has earned, the news ticker and the turns of wars.
+class AlarmGroup : public SystemMsgLine {
+public:
+    static AlarmGroup* Find();  // null where the scene has none
+
+    void PushMessage(std::string_view key, std::string_view message, float duration) override;
+    void ShowAlarm(std::string_view text, std::string_view icon, float duration,
+                   std::function<void()> viewMoreAction = {});
+    void ShowAlarm(std::string_view text, const PortraitBuilder::Argument& portrait, float duration,
+                   std::function<void()> viewMoreAction = {});
+    void RewardAlarm(const Reward::Args& args, RewardEffectType type, float delay = 0);
+    UI::Alarm::War* War() const;
+
+    void OnFirstFrame() override;
+
+    REFLECTED_COMPONENT(AlarmGroup)
+
+protected:
+    void OnScreenResized() override;
+
+private:
+    void StatisticsSystem_Rewarded(const Messages::Rewarded& rewarded);
+    void OnNewsAlarm(const Messages::NotificationAdded& news);
+
+    engine::Ref<Message> _message;
+    engine::Ref<Alarm> _alarm;
+    engine::Ref<NewsAlarmWidget> _news;
+    engine::Ref<Reward> _rewardAlarms;
+    engine::Ref<UI::Alarm::War> _war;
+    Messages::Rewarded _prevRewarded;  // told last
+};
+}

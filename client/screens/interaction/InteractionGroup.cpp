@@ -1,0 +1,348 @@
+#include "interaction/InteractionGroup.h"
+
+#include <limits>
+
+#include <glm/geometric.hpp>
+
+#include "combat/CombatSystem.h"
+#include "core/Collisions.h"
+#include "core/LayerHelper.h"
+#include "core/Maths.h"
+#include "core/Session.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Device.h"
+#include "engine/render/Material.h"
+#include "engine/render/SpriteCollection.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/render/Texture.h"
+#include "input/InputSystem.h"
+#include "interaction/GatheringSystem.h"
+#include "interaction/InteractionMenuListWidget.h"
+#include "interaction/InteractionObject.h"
+#include "interaction/InteractionSystem.h"
+#include "interaction/ReactingPropInteractions.h"
+#include "items/InventorySystem.h"
+#include "map/WorldMapGroup.h"
+#include "map/indicators/MapIndicators.h"
+#include "map/scanner/DetectWarpHoleUI.h"
+#include "menus/ScreenCaptureGroup.h"
+#include "messages/world/WarpholeSearch.h"
+#include "player/ObjectIdentifier.h"
+#include "player/PlayerBehavior.h"
+#include "player/PlayerController.h"
+#include "player/movement/LocalMotionUpdater.h"
+#include "progression/StatisticsSystem.h"
+#include "render/CameraController.h"
+#include "render/MainCamera.h"
+#include "social/ChattingGroup.h"
+#include "social/PartySystem.h"
+#include "social/PlayerInfoPopup.h"
+#include "text/T.h"
+#include "timers/TimerSystem.h"
+#include "ui/UIManager.h"
+#include "uikit/MessageBox.h"
+#include "world/ImmovableBase.h"
+#include "world/TerrainA6.h"
+#include "world/TileObject.h"
+
+using engine::SceneObject;
+using engine::Vec2;
+using engine::Vec3;
+using InteractionData::Interaction;
+using L10N::T;
+using Utils::Collisions;
+using Utils::LayerHelper;
+
+REFLECT_COMPONENT(InteractionGroup, UIBase, FIELDS(_interactionMenu), CALLS())
+
+namespace {
+constexpr float CameraTime = 0.3f;  // seconds to turn to a thing
+
+// Flat pictures have empty margins; a tap on those means what lies behind.
+bool IsEmptyThere(const SceneObject& object, const engine::Hit& hit, const engine::Ray& ray) {
+    const auto* sprite = object.Get<engine::SpriteRenderer>();
+    const auto* box = dynamic_cast<const engine::BoxCollider*>(hit.Collider);
+    const engine::SpriteDefinition* definition = sprite ? sprite->Definition() : nullptr;
+    if (!definition || !box)
+        return false;
+    const engine::Transform& place = object.Place();
+    const Vec3 near = place.ToLocal(hit.Point), direction = place.ToLocal(hit.Point + ray.Direction) - near;
+    const Vec3 point = direction.z == 0 ? near : near - direction * (near.z / direction.z);
+    const Vec2 corner = Vec2(box->Center) - Vec2(box->Size) * 0.5f;
+    const Vec2 pixel = definition->Pixels.At((Vec2(point) - corner) / Vec2(box->Size));
+    const auto texture = sprite->Collection()->Materials.front()->Texture("_MainTex");
+    return texture && texture->At(static_cast<int>(pixel.x), static_cast<int>(pixel.y)).A == 0;
+}
+
+SceneObject* GetInteractionObject(SceneObject& object) {
+    return object.Layer() == LayerHelper::PropLayer ? InteractionSystem::PropInteractionObjectFilter(object)
+                                                    : InteractionSystem::MovableInteractionObjectFilter(object);
+}
+
+void ClearTarget() {
+    InteractionSystem::Instance().SetInteractionTarget(nullptr);
+}
+}
+
+void InteractionGroup::OnFirstFrame() {
+    AddInteractionHandlers();
+    _interactionMenu->OnClickInteractionMenu.Add(*this, &InteractionGroup::OnClickInteractionMenu);
+    _interactionMenu->OnGatheringQueueClick.Add(
+        *this, [](const std::string& id) { GatheringSystem::Instance().RemoveGatheringQueue(id); });
+    InteractionSystem::Instance().InteractionTargetSelected.Add(*this, &InteractionGroup::OnSelectInteractionTarget);
+    InputSystem::Instance().On(InputCommand::TouchPicking, *this, &InteractionGroup::OnPickObject);
+#ifndef NDEBUG
+    InputSystem::Instance().On(InputCommand::PlayerInteractionFront, *this, &InteractionGroup::PickInFront);
+#endif
+    PlayerController::Instance()->MoveStarted.Add(*this, ClearTarget);
+    TimerSystem::Instance().StartSubjectProgress.Add(*this, [](const std::string& subject) {
+        if (subject != "collect")
+            ClearTarget();
+    });
+    CombatSystem::Instance().ChangedCombatMode.Add(*this, [](bool) { ClearTarget(); });
+    if (PlayerBehavior* player = PlayerBehavior::LocalPlayer) {
+        player->SurvivalGaugeInitialized.Add(*this, [](CharacterBehavior& character) {
+            if (!character.IsAlive())
+                ShowPlayerDeadInteractionMenu();
+        });
+        player->Respawned.Add(*this, [](PlayerBehavior&) { ClearTarget(); });
+    }
+}
+
+// As if the player had tapped what he stands before.
+void InteractionGroup::PickInFront() {
+    constexpr float Ahead = 50, Higher = 0.025f;  // of the screen's height
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const engine::Camera* camera = MainCamera::HasInstance() ? MainCamera::Instance()->Eye() : nullptr;
+    if (!player || !camera)
+        return;
+    const Vec3 front = player->CurrentPosition() + Utils::Maths::CalcDirectionFromYaw(player->CurrentYaw()) * Ahead;
+    TouchEvent touch;
+    touch.CurrentPos = Vec2(MainCamera::WorldToScreenPos(front));
+    touch.CurrentPos.y += Higher * static_cast<float>(engine::Device::Current().Height());
+    touch.BeginPos = touch.CurrentPos;
+    OnPickObject({.PickingRay = camera->ScreenRay(touch.CurrentPos), .PickingTouchEvent = &touch});
+}
+
+void InteractionGroup::OnPickObject(const InputCommandMessage& message) {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const LocalMotionUpdater* motions = PlayerController::MotionUpdater();
+    const bool isWalking = player && player->IsMoving && !(motions && motions->IsWaterCarried());
+    if (!Visible() || !player || isWalking || player->IsCombatMode())
+        return;
+    InputSystem::Instance().Touch().NotifyObjectPicked();
+    const TouchEvent& touch = *message.PickingTouchEvent;
+    if (!player->IsAlive()) {
+        if (!InteractionSystem::Instance().Target)
+            ShowPlayerDeadInteractionMenu();
+        return;
+    }
+    if (glm::distance(touch.BeginPos, touch.CurrentPos) > InputGesture::DragThreshold())
+        return;
+    bool isCurrentHit = false;
+    if (SceneObject* picked = FindPicked(message.PickingRay, touch.CurrentPos, isCurrentHit))
+        InteractionSystem::Instance().SetInteractionTarget(std::make_shared<InteractionObject>(*picked));
+    else if (isCurrentHit || _selectedObject)
+        ClearTarget();
+}
+
+// Of all that lies under the finger, the thing whose middle is nearest to it. Pictures hide those behind them, but for
+// pale ones, through which the player sees.
+SceneObject* InteractionGroup::FindPicked(const engine::Ray& ray, Vec2 finger, bool& isCurrentHit) const {
+    SceneObject* picked = nullptr;
+    float best = std::numeric_limits<float>::max();
+    bool isHidden = false;
+    const auto hits = Collisions::RayCast(ray, std::numeric_limits<float>::max(), LayerHelper::InteractionMask);
+    for (const engine::Hit& hit : hits) {
+        SceneObject* candidate = hit.Collider ? GetInteractionObject(hit.Collider->Object()) : nullptr;
+        if (!candidate || IsEmptyThere(*candidate, hit, ray))
+            continue;
+        if (candidate == _selectedObject.Get()) {
+            isCurrentHit = true;
+            continue;
+        }
+        const auto* sprite = candidate->Get<engine::SpriteRenderer>();
+        if (sprite && sprite->Color().A >= 1 && std::exchange(isHidden, true))
+            continue;
+        if (InteractionObject::GetDistance(candidate) > InteractionSystem::MaxTargetDistance)
+            continue;
+        const Vec3 middle = MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(candidate, false));
+        if (const float distance = glm::distance(Vec2(middle), finger); distance < best) {
+            best = distance;
+            picked = candidate;
+        }
+    }
+    return picked;
+}
+
+void InteractionGroup::MarkingTarget(SceneObject* target) {
+    const auto mark = [](SceneObject* object, bool isMarked) {
+        if (!object || !object->IsActive())
+            return;
+        const engine::Color colour = ObjectIdentifier::IsAlly(object) ? engine::Color{1, 1, 1} : engine::Color{1, 0, 0};
+        if (auto* immovable = object->Get<ImmovableBase>())
+            immovable->Selected(isMarked);
+        else if (auto* character = object->Get<CharacterBehavior>())
+            character->Select(isMarked, isMarked ? colour : engine::Color(), isMarked ? 1.0f : 0.0f);
+    };
+    mark(_selectedObject, false);
+    _selectedObject = target;
+    mark(target, true);
+}
+
+void InteractionGroup::OnSelectInteractionTarget(const InteractionObject* target) {
+    const bool hadTarget = std::exchange(_hasTarget, target);  // which may be gone by now
+    MarkingTarget(target ? target->Target() : nullptr);
+    if (target) {
+        if (CombatSystem::Instance().CombatMode())
+            return;
+        _interactionMenu->Show();
+        using enum InteractionObject::Type;
+        const bool isOfWorld = target->ObjectType() == Animal || target->ObjectType() == Prop;
+        if (isOfWorld && CameraController::HasInstance())
+            CameraController::Instance()->Target(target->Target(), CameraTime, CameraController::Ease::Linear);
+        return;
+    }
+    _interactionMenu->Hide();
+    if (hadTarget && CameraController::HasInstance())
+        CameraController::Instance()->Target(nullptr, CameraTime, CameraController::Ease::Linear);
+}
+
+void InteractionGroup::OnClickInteractionMenu(const InteractionMenuData& entry) {
+    InteractionSystem::Instance().SelectInteractionMenu(entry);
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const bool isDead = player && !player->IsAlive();  // he keeps the choice until he lives again
+    if (!isDead && !InteractionData::IsKeepInteractionMenuAction(entry.Action))
+        ClearTarget();
+}
+
+void InteractionGroup::ShowPlayerDeadInteractionMenu() {
+    InteractionSystem& interactions = InteractionSystem::Instance();
+    InteractionMenuList& menu = interactions.MenuList();
+    menu.Reset();
+    if (!StatisticsSystem::Instance().IsNewbie())
+        menu.Add(InteractionMenuData(Interaction::SetReviveReward));
+    if (MapIndicators::HasInstance() && MapIndicators::Instance()->HasOneOrMoreWarpHoles())
+        menu.Add(InteractionMenuData(Interaction::ReviveAtWarphole));
+    const bool isRisky = Session::Region.Role() == Shared::Region::Role::Risky;
+    menu.Add(InteractionMenuData(isRisky ? Interaction::ReviveAtCamp : Interaction::Revive));
+    interactions.ShowClientMenuList(nullptr);
+}
+
+// The verbs that belong to no other feature.
+void InteractionGroup::AddInteractionHandlers() {
+    AddReviveHandlers();
+    AddPlayerHandlers();
+    AddWaterHandlers();
+    InteractionSystem& interactions = InteractionSystem::Instance();
+    Logic::Interactions::ReactingPropInteractions::AddInteractionHandler();
+    interactions.AddInteractionHandler(Interaction::Take, [](const InteractionObject& target) {
+        InteractionSystem& interactions = InteractionSystem::Instance();
+        const std::string id = interactions.CurrentMenu().Id;
+        InventorySystem::TakeOutItems(target.EntityId, target.Tile, {id}, [](bool isTaken) {
+            if (!isTaken && InteractionSystem::Instance().Target)
+                InteractionSystem::Instance().SendTouchMsg();  // it is still there
+        });
+        if (interactions.MenuList().Remove(Interaction::Take, id))
+            interactions.MenuList().Apply();
+    });
+    interactions.AddInteractionHandler(Interaction::Dash, [](const InteractionObject&) {
+        if (PlayerController::HasInstance())
+            PlayerController::Instance()->TryJump();
+    });
+    interactions.AddInteractionHandler(Interaction::CaptureScreenShot,
+                                       [](const InteractionObject&) { UIManager::Open<ScreenCaptureGroup>(); });
+    interactions.AddInteractionHandler(Interaction::SearchWarphole, [](const InteractionObject&) {
+        InteractionSystem::Instance().SearchWarpholes([](const Messages::SearchedWarpholes& found) {
+            if (!PlayerController::HasInstance())
+                return;
+            PlayerController::Instance()->StopMove();
+            PlayerController::MotionUpdater()->Motion("Warp_Find", {.Time = 5, .ForceTransition = true});
+            if (DetectWarpHoleUI::HasInstance())
+                DetectWarpHoleUI::Instance()->ShowScanner(found.Results);
+        });
+    });
+}
+
+void InteractionGroup::AddReviveHandlers() {
+    InteractionSystem& interactions = InteractionSystem::Instance();
+    const auto askToRevive = [](std::string_view question) {
+        UIManager::MessageBox()->Show(question, [](bool isOk) {
+            if (isOk && PlayerController::HasInstance())
+                PlayerController::Instance()->ResurrectionRequest({});
+        });
+    };
+    interactions.AddInteractionHandler(Interaction::Revive, [askToRevive](const InteractionObject&) {
+        askToRevive(StatisticsSystem::Instance().IsNewbie()
+                        ? T::_("<em>귀환</em> 하시겠습니까?")
+                        : T::_("<em>귀환 지점</em>에서 부활하시겠습니까?\n죽은 곳에 아이템 일부가 떨어집니다.\n"
+                               "(상점에서 구매한 아이템 포함)"));
+    });
+    interactions.AddInteractionHandler(Interaction::ReviveAtCamp, [askToRevive](const InteractionObject&) {
+        askToRevive(
+            T::_("캠프로 <em>귀환</em>해 부활하시겠습니까?\n죽은 곳에 아이템 일부가 떨어집니다.\n"
+                 "(상점에서 구매한 아이템 포함)"));
+    });
+    interactions.AddInteractionHandler(Interaction::ReviveAtWarphole, [](const InteractionObject&) {
+        if (auto* map = UIManager::FindScript<WorldMapGroup>())
+            map->OpenForRevive();
+    });
+}
+
+// What one can have with another player.
+void InteractionGroup::AddPlayerHandlers() {
+    const auto add = [](Interaction verb, std::function<void(const std::string& entityId)> deed) {
+        InteractionSystem::Instance().AddInteractionHandler(verb, [deed](const InteractionObject& target) {
+            const auto* player = dynamic_cast<const PlayerBehavior*>(target.CharacterTarget());
+            if (player && !player->EntityId.empty())
+                deed(player->EntityId);
+        });
+    };
+    add(Interaction::GetProfile, [](const std::string& id) { UI::PlayerInfoPopup::RequestShow(id); });
+    add(Interaction::Whisper, [](const std::string& id) {
+        if (auto* chat = UIManager::FindScript<UI::ChattingGroup>())
+            chat->Open(id);
+    });
+    add(Interaction::InviteIntoParty, [](const std::string& id) {
+        if (Logic::PartySystem::Instance().CanInvite(id))
+            Logic::PartySystem::Instance().InviteIntoParty(id);
+    });
+}
+
+void InteractionGroup::AddWaterHandlers() {
+    InteractionSystem& interactions = InteractionSystem::Instance();
+    interactions.AddInteractionHandler(Interaction::WashBody,
+                                       [](const InteractionObject&) { InventorySystem::Instance().WashBody(); });
+    interactions.AddInteractionHandler(Interaction::DrinkWater,
+                                       [](const InteractionObject&) { InventorySystem::Instance().DrinkWater(); });
+    interactions.AddInteractionHandler(Interaction::SelectWaterContainer,
+                                       [](const InteractionObject&) { SelectWaterContainer(); });
+    interactions.AddInteractionHandler(Interaction::DrawWater, [](const InteractionObject&) {
+        if (const std::string& id = InteractionSystem::Instance().CurrentMenu().Id; !id.empty())
+            InventorySystem::Instance().DrawWater(id);
+    });
+}
+
+// The player's containers, as a menu around him.
+void InteractionGroup::SelectWaterContainer() {
+    InteractionSystem& interactions = InteractionSystem::Instance();
+    InteractionMenuList& menu = interactions.MenuList();
+    menu.Reset();
+    for (const auto& container : InventorySystem::Instance().FilteringByTag("container")) {
+        if (container->IsDestroyed())
+            continue;
+        InteractionMenuData entry(Interaction::DrawWater);
+        entry.Id = container->Id;
+        entry.Name = container->Name;
+        entry.Icon = container->Icon;
+        entry.PrototypeId = container->PrototypeId;
+        menu.Add(std::move(entry));
+    }
+    if (menu.Entries().empty())
+        GatheringSystem::ShowWaterContainerNeeded();
+    else
+        interactions.ShowClientMenuList(nullptr);
+}

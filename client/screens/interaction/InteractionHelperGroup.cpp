@@ -1,0 +1,170 @@
+#include "interaction/InteractionHelperGroup.h"
+
+#include <algorithm>
+#include <memory>
+#include <vector>
+
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+#include "core/Preferences.h"
+#include "engine/app/Time.h"
+#include "engine/objects/ReflectComponent.h"
+#include "input/UITouches.h"
+#include "interaction/InteractionHelperLabel.h"
+#include "interaction/InteractionObject.h"
+#include "interaction/InteractionSystem.h"
+#include "player/PlayerBehavior.h"
+#include "player/riding/Driver.h"
+#include "player/riding/VehicleBase.h"
+#include "render/MainCamera.h"
+#include "social/PartySystem.h"
+#include "ui/UIManager.h"
+#include "uikit/AnimationWidget.h"
+#include "uikit/Selectable.h"
+
+using engine::SceneObject;
+using engine::Time;
+using engine::Vec2;
+
+REFLECT_COMPONENT(InteractionHelperGroup, UIBase, FIELDS(_searchButton, _baseHelper, _refreshPeriod), CALLS())
+
+namespace {
+constexpr const char* SettingKey = "show_interaction_helper";
+constexpr float AppearSpeed = 800;  // what is so far away needs a second to appear
+constexpr float FadeTime = 0.3f;
+constexpr float PickedScale = 1.2f;
+}
+
+void InteractionHelperGroup::OnFirstFrame() {
+    _helpers.SetBase(_baseHelper);
+    _helpers.Init([this](InteractionHelperLabel& label) {
+        label.Clicked.Add(*this, [this, &label] { OnClickHelperLabel(label); });
+        UITouches::LetThrough(label.Object());
+    });
+    _helpers.Clear();
+    _searchButton->Clicked.Add(*this, [this] { _isShow ? Hide() : Show(); });
+    _besideToDos.Follow(*this, _searchButton->Object());
+    InteractionSystem::Instance().InteractionTargetSelected.Add(*this, [this](const InteractionObject*) {
+        if (_isShow)
+            RefreshHelpers();
+    });
+    Logic::PartySystem::Instance().MembersUpdated.Add(*this, [this] {
+        for (InteractionHelperLabel* label : _helpers)
+            label->UpdateContents();
+    });
+    if (Preferences::GetInt(SettingKey) == 1)
+        Show();
+}
+
+void InteractionHelperGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    _besideToDos.OnScreenResized();
+}
+
+void InteractionHelperGroup::Show() {
+    SetShow(true);
+    RefreshHelpers();
+}
+
+void InteractionHelperGroup::Hide() {
+    SetShow(false);
+    for (InteractionHelperLabel* label : _helpers)
+        label->IsShow = false;
+}
+
+void InteractionHelperGroup::SetShow(bool isShow) {
+    _isShow = isShow;
+    _searchButton->SetSelected(isShow);
+    if (auto* button = AnimationWidget::Get(_searchButton->Object(), 0.2f, 0, false))
+        button->SetScale(engine::Vec3(isShow ? PickedScale : 1));
+    Preferences::SetInt(SettingKey, isShow ? 1 : 0);
+}
+
+void InteractionHelperGroup::OnLateFrame() {
+    if (_isShow && _refreshAt < Time::Now)
+        RefreshHelpers();
+    UpdateLabels();
+}
+
+void InteractionHelperGroup::RefreshHelpers() {
+    _refreshAt = Time::Now + _refreshPeriod;
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    if (!player)
+        return;
+    InteractionSystem::Objects objects;
+    InteractionSystem::SearchMovableObjects(objects);
+    InteractionSystem::SearchPropObjects(objects);
+    // Neither what has its menu open nor what he rides, nor players, who have their names at their feet.
+    const auto& target = InteractionSystem::Instance().Target;
+    const VehicleBase* vehicle = player->IsRiding() ? player->Driver()->Vehicle() : nullptr;
+    std::erase_if(objects, [&](const SceneObject* object) {
+        return (target && object == target->Target()) || (vehicle && object == &vehicle->Object()) ||
+               object->Get<PlayerBehavior>();
+    });
+    for (InteractionHelperLabel* label : _helpers) {
+        label->IsShow = std::erase(objects, label->Target()) > 0;
+        if (label->IsShow && label->Target()->Get<CharacterBehavior>())
+            label->UpdateContents();  // who was alive may be dead by now
+    }
+    for (SceneObject* object : objects) {
+        InteractionHelperLabel& label = *_helpers.Add();
+        const float distance = glm::distance(player->CurrentPosition(), object->Place().Position());
+        label.TweenAlphaDelta = distance > 0 ? AppearSpeed / distance : 0;
+        label.IsShow = true;
+        label.Widget()->SetAlpha(0);
+        label.Set(*object);
+    }
+}
+
+void InteractionHelperGroup::UpdateLabels() {
+    if (!MainCamera::HasInstance())
+        return;
+    ArrangeLabels();
+    for (int i = _helpers.Count() - 1; i >= 0; --i) {
+        InteractionHelperLabel& label = *_helpers[i];
+        const float speed = !label.IsShow || !label.HasRoom ? -1 / FadeTime
+                            : label.TweenAlphaDelta > 0     ? label.TweenAlphaDelta
+                                                            : 1 / Time::Delta;
+        const float alpha = std::clamp(label.Widget()->Alpha() + speed * Time::Delta, 0.0f, 1.0f);
+        label.Widget()->SetAlpha(alpha);
+        if (!label.IsShow && alpha <= 0)
+            _helpers.Remove(i);
+    }
+}
+
+// Names have room where neither the head-up display nor an open menu lies, and one above the other.
+void InteractionHelperGroup::ArrangeLabels() {
+    constexpr Vec2 LeftAndBottom{20, 120}, RightAndTop{110, 165}, Effects{130, 270}, Menu{320, 200};
+    constexpr float Gap = 4;
+    const Vec2 half = Vec2(UIManager::ScreenWidth(), UIManager::ScreenHeight()) * 0.5f;
+    const engine::Rect room = engine::Rect::Between(LeftAndBottom - half, half - RightAndTop);
+    const auto& target = InteractionSystem::Instance().Target;
+    const Vec2 menu = target ? Vec2(MainCamera::WorldToUIPos(target->Position())) : Vec2(0);
+    std::vector<InteractionHelperLabel*> labels(_helpers.begin(), _helpers.end());
+    for (InteractionHelperLabel* label : labels)
+        label->UpdatePosition();
+    const auto place = [](const InteractionHelperLabel* label) { return Vec2(label->Place().LocalPosition()); };
+    std::ranges::stable_sort(labels, {}, [&](const auto* label) { return place(label).y; });
+    for (auto label = labels.begin(); label != labels.end(); ++label) {
+        const Vec2 size = (*label)->Widget()->LocalSize();
+        Vec2 at = place(*label);
+        for (auto lower = labels.begin(); lower != label; ++lower) {
+            const Vec2 least = (size + (*lower)->Widget()->LocalSize()) * 0.5f + Gap;
+            const Vec2 away = glm::abs(at - place(*lower));
+            if ((*lower)->HasRoom && away.x < least.x && away.y < least.y)
+                at.y = place(*lower).y + least.y;
+        }
+        (*label)->Place().SetLocalPosition({at, 0});
+        const Vec2 aside(size.x / 2, 0);
+        const bool isBehindEffects = at.x - aside.x < Effects.x - half.x && at.y > half.y - Effects.y;
+        const Vec2 fromMenu = glm::abs(at - menu) - size * 0.5f;
+        const bool isBehindMenu = target && fromMenu.x < Menu.x && fromMenu.y < Menu.y;
+        (*label)->HasRoom = room.Contains(at - aside) && room.Contains(at + aside) && !isBehindEffects && !isBehindMenu;
+    }
+}
+
+void InteractionHelperGroup::OnClickHelperLabel(const InteractionHelperLabel& label) {
+    if (SceneObject* target = label.Target())
+        InteractionSystem::Instance().SetInteractionTarget(std::make_shared<InteractionObject>(*target));
+}

@@ -1,0 +1,168 @@
+#include "interaction/InteractionMenuListWidget.h"
+
+#include <algorithm>
+
+#include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "input/UITouches.h"
+#include "interaction/GatheringSystem.h"
+#include "interaction/InteractionCraftSlots.h"
+#include "interaction/InteractionMenuWidget.h"
+#include "interaction/InteractionObject.h"
+#include "interaction/InteractionSubMenuWidget.h"
+#include "interaction/InteractionSystem.h"
+#include "render/MainCamera.h"
+#include "sound/SoundManager.h"
+#include "uikit/Selectable.h"
+
+REFLECT_COMPONENT(InteractionMenuListWidget, AnimationWidget,
+                  FIELDS(_radius, _visibleStartDegree, _visibleOrder, _targetNameLabel, _pageButtonContainer,
+                         _nextArrow, _prevArrow, _linkLineContainer, _linkLineBase, _interactionMenuWidget,
+                         _baseSubMenu, _craftSlots),
+                  CALLS())
+
+void InteractionMenuListWidget::OnCreate() {
+    _menus.SetBase(_interactionMenuWidget);
+    _menus.Init([this](InteractionMenuWidget& menu) {
+        menu.Clicked.Add(*this, [this, &menu] { OnClickMenu(menu); });
+        menu.OnGatheringQueueClick.Add(*this, [this, &menu] { OnGatheringQueueClick(std::string(menu.Data().Id)); });
+    });
+    _menus.Clear();
+    _subMenus.SetBase(_baseSubMenu);
+    _subMenus.Init([this](InteractionSubMenuWidget& choice) {
+        choice.Clicked.Add(*this, [this, &choice] {
+            OnClickSubmenu(_subMenuList[static_cast<std::size_t>(_subMenus.IndexOf(&choice))]);
+        });
+    });
+    _subMenus.Clear();
+    _linkLines.SetBase(_linkLineBase);
+    _linkLines.Init();
+    _linkLines.Clear();
+    UITouches::LetThrough(_targetNameLabel->Object());
+    _nextArrow->Clicked.Add(*this, [this] { TurnPage(1); });
+    _prevArrow->Clicked.Add(*this, [this] { TurnPage(-1); });
+    InteractionMenuList& list = InteractionSystem::Instance().MenuList();
+    list.Updated.Add(*this, &InteractionMenuListWidget::UpdateMenuList);
+    list.Cleared.Add(*this, &InteractionMenuListWidget::ClearSubMenus);
+    GatheringSystem::Instance().GatheringQueueUpdated.Add(*this, &InteractionMenuListWidget::UpdateMenuList);
+    DeactiveWhenFadeout = true;
+    Widget()->SetAlpha(0);
+}
+
+void InteractionMenuListWidget::Show() {
+    Object().SetActive(true);
+    _isShow = true;
+    SetAlpha(1);
+    UpdateMenuList();
+}
+
+void InteractionMenuListWidget::Hide() {
+    _isShow = false;
+    ClearSubMenus();
+    _craftSlots->Hide();
+    SetAlpha(0);
+}
+
+void InteractionMenuListWidget::OnFadeOut() {
+    _menus.Clear();
+    _menuTarget = nullptr;
+}
+
+engine::SceneObject* InteractionMenuListWidget::FindMenu(Interaction verb, std::string_view id) const {
+    for (InteractionMenuWidget* menu : _menus)
+        if (menu->Data().IsEqualKey(verb, id))
+            return &menu->Object();
+    return nullptr;
+}
+
+// Once a frame, however much has changed.
+void InteractionMenuListWidget::UpdateMenuList() {
+    _updateFlag = true;
+}
+
+void InteractionMenuListWidget::OnLateFrame() {
+    if (_isShow && std::exchange(_updateFlag, false))
+        Layout();
+    if (_menuTarget && _menuTarget->Target() && MainCamera::HasInstance())
+        Place().SetLocalPosition(MainCamera::WorldToUIPos(_menuTarget->Position(), Object().Parent()));
+}
+
+void InteractionMenuListWidget::Layout() {
+    InteractionSystem& interactions = InteractionSystem::Instance();
+    const InteractionMenuList& list = interactions.MenuList();
+    _menuTarget = interactions.LastInteractionTarget;
+    _targetNameLabel->SetText(list.Name);
+    const bool isNew = std::exchange(_shownResetFrame, list.ResetFrame) != list.ResetFrame;
+    if (isNew) {
+        _menus.Clear();
+        _visiblePage = 0;
+    }
+    Set(list);
+    PackEntries();
+    RepositionMenuItems();
+    RepositionLines(!isNew);
+    SetGatheringQueueList();
+    SetCraftSlots(isNew);
+}
+
+// --- Entries
+
+// Those that stay keep their places; new ones take the free places.
+void InteractionMenuListWidget::Set(const InteractionMenuList& list) {
+    for (InteractionMenuWidget* menu : _menus)
+        menu->Valid = false;
+    std::vector<const InteractionMenuData*> added;
+    for (const InteractionMenuData& entry : list.Entries()) {
+        const auto same = std::find_if(_menus.begin(), _menus.end(), [&](const InteractionMenuWidget* menu) {
+            return menu->Data().IsEqualKey(entry.Action, entry.Id);
+        });
+        if (same == _menus.end())
+            added.push_back(&entry);
+        else
+            (*same)->Set(entry);
+    }
+    for (int i = _menus.Count() - 1; i >= 0; --i)
+        if (!_menus[i]->Valid)
+            _menus.Remove(i);
+    for (const InteractionMenuData* entry : added) {
+        const int index = FindEmptyIndex();
+        InteractionMenuWidget& menu = *_menus.Add();
+        menu.Set(*entry);
+        menu.Index = index;
+        menu.NeedInitAnimation = true;
+    }
+    if (!added.empty())
+        SoundManager::PlayEvent("ui_hexagon_popup");
+}
+
+int InteractionMenuListWidget::FindEmptyIndex() const {
+    int index = 0;
+    while (std::any_of(_menus.begin(), _menus.end(), [&](const auto* menu) { return menu->Index == index; }))
+        ++index;
+    return index;
+}
+
+void InteractionMenuListWidget::OnClickMenu(const InteractionMenuWidget& menu) {
+    if (&menu != _subMenuParent.Get())
+        ClearSubMenus();
+    OnClickInteractionMenu(InteractionMenuData(menu.Data()));
+}
+
+void InteractionMenuListWidget::SetGatheringQueueList() {
+    for (InteractionMenuWidget* menu : _menus) {
+        std::vector<std::string> icons;
+        for (const auto& waiting : GatheringSystem::Instance().GatheringQueue())
+            if (menu->Data().IsEqualKey(Interaction::Collect, waiting->Id))
+                icons.push_back(waiting->Icon);
+        menu->SetGatheringQueueItems(icons);
+    }
+}
+
+void InteractionMenuListWidget::SetCraftSlots(bool isNew) {
+    const Messages::Touched& touched = InteractionSystem::Instance().LastTouched;
+    if (touched.Workbench && _menuTarget && _menuTarget->EntityId == touched.EntityId)
+        _craftSlots->Show(*touched.Workbench, isNew);
+    else
+        _craftSlots->Hide();
+}

@@ -1,0 +1,69 @@
+#include "mail/MailNodeWidget.h"
+
+#include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
+#include "engine/ui/Label.h"
+#include "mail/GiftWidget.h"
+#include "mail/Mail.h"
+#include "mail/MailSystem.h"
+#include "text/T.h"
+#include "uikit/SelectableButton.h"
+
+using L10N::T;
+
+namespace UI {
+
+REFLECT_COMPONENT(MailNodeWidget, engine::Component,
+                  FIELDS(_titleLabel, _timeLabel, _attachedItemWidget, _attachedCountLabel, (_actionButton, Required),
+                         _newLabel, _acceptedLabel),
+                  CALLS())
+
+void MailNodeWidget::OnCreate() {
+    _actionButton->Clicked.Add(*this, &MailNodeWidget::OnClick_AcceptButton);
+}
+
+void MailNodeWidget::Set(const MailPtr& mail) {
+    _mail = mail;
+    std::string title;
+    std::string text;
+    mail->GetText(title, text);
+    _titleLabel->SetText(title);
+    _newLabel->SetActive(!mail->IsRead);
+    mail->GetExpiresText().ShowIn(*_timeLabel);
+
+    const std::size_t count = mail->Gifts.size();
+    _attachedItemWidget->Set(count == 0 ? Gift() : mail->Gifts.front());
+    _attachedItemWidget->SetAccepted(count > 0 && mail->Accepted);
+    _attachedCountLabel->SetText(count > 1 ? engine::Concat('+', count) : "");
+
+    _acceptedLabel->SetText("");
+    mail->GetAcceptedText([self = engine::Ref<MailNodeWidget>(this), mail](const std::string& text) {
+        if (self && self->_mail == mail)
+            self->_acceptedLabel->SetText(text);
+    });
+
+    if (mail->Accepted) {
+        _actionButton->SetStyle(PresetButton::Style::BorderSmall);
+        _actionButton->SetText(T::_("버리기"));
+    } else {
+        _actionButton->SetStyle(PresetButton::Style::SolidSmall);
+        _actionButton->SetText(mail->Highlighted && !mail->IsRead ? T::_("읽기") : T::_("받기"));
+    }
+}
+
+void MailNodeWidget::OnClick_AcceptButton() {
+    if (_isWaiting)
+        return;
+    if (!_mail->Accepted && _mail->Highlighted && !_mail->IsRead)
+        return OnClick();
+    _isWaiting = true;
+    const auto onResult = [self = engine::Ref<MailNodeWidget>(this)](bool) {
+        if (self)
+            self->_isWaiting = false;
+    };
+    if (_mail->Accepted)
+        MailSystem::Instance().DeleteMails({_mail}, onResult);
+    else
+        MailSystem::Instance().AcceptMails({_mail}, onResult);
+}
+}

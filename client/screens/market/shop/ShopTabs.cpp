@@ -1,0 +1,135 @@
+#include "market/shop/ShopTabs.h"
+
+#include <algorithm>
+
+#include "core/Enums.h"
+#include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "text/T.h"
+#include "ui/UIManager.h"
+#include "ui/UIUtility.h"
+#include "uikit/IconTabList.h"
+#include "uikit/scroll/KScrollView.h"
+
+using L10N::T;
+using Logic::Shop::Commodity;
+using Shared::Economy::Currency;
+
+namespace UI::Shop {
+
+REFLECT_ENUM(TabType, Recommend, Coin, Gem, Package, Animal, Item, Random, Mileage)
+static const L10N::EnumNames<TabType> names{
+    {TabType::Recommend, T::N_("추천 상품")}, {TabType::Coin, T::N_("셀보라 코인")},   {TabType::Gem, T::N_("워프젬")},
+    {TabType::Package, T::N_("패키지")},      {TabType::Animal, T::N_("동물")},        {TabType::Item, T::N_("아이템")},
+    {TabType::Random, T::N_("특송 화물")},    {TabType::Mileage, T::N_("마일리지 샵")}};
+
+REFLECT_COMPONENT(PurchaseTabWidget, SelectableWidget, FIELDS(_textLabel, _iconSprite, _notificationObject), CALLS())
+REFLECT_COMPONENT(TabList, engine::Component, FIELDS(_tabs, _purchaseTab), CALLS())
+
+bool IsValidCommodity(TabType type, const Commodity& commodity) {
+    using enum Commodity::UICategory;
+    const bool isForMileage = commodity.Money.Currency == Currency::CashshopMileage;
+    if (commodity.Category == Coupon)
+        return false;
+    switch (type) {
+        case TabType::Recommend:
+            return commodity.IsInRecommendedTab();
+        case TabType::Gem:
+            return commodity.Category == Gem;
+        case TabType::Package:
+            return commodity.Category == Package;
+        case TabType::Animal:
+            return commodity.Category == Pet;
+        case TabType::Item:
+            return commodity.Category == Item;
+        case TabType::Random:
+            return commodity.Category == Random && !isForMileage;
+        case TabType::Mileage:
+            return isForMileage;
+        default:
+            return false;
+    }
+}
+
+void PurchaseTabWidget::OnInit() {
+    ClickSound = UISound::ClickType::ButtonMedium;
+    _textLabel->SetText(T::_("보관함"));
+}
+
+void PurchaseTabWidget::SetMode(bool isSimple) {
+    constexpr float Above = 12;
+    _textLabel->Object().SetActive(!isSimple);
+    engine::Vec3 place = _iconSprite->Place().LocalPosition();
+    place.y = isSimple ? 0 : Above;
+    _iconSprite->Place().SetLocalPosition(place);
+}
+
+void PurchaseTabWidget::SetNotifiation(bool on) {
+    _notificationObject->Object().SetActive(on);
+    _notificationObject->SetColor(Logic::Notification::GetTypeColor(Logic::Notification::Type::Important));
+}
+
+void TabList::Init() {
+    _tabs->Clicked.Add(*this, [this](int index) {
+        if (index >= 0 && index < std::ssize(_tabTypes))
+            Selected(_tabTypes[static_cast<std::size_t>(index)]);
+    });
+    _purchaseTab->Clicked.Add(*this, [this] { PurchaseSelected(); });
+    UIManager::AddOnScreenResized(*this, [this] { OnResizeScreen(); });
+}
+
+// Below the tabs where they stand in a column, behind them where they lie in a row.
+void TabList::OnResizeScreen() {
+    constexpr int Height = 84;
+    _tabs->FitToScreen();
+    engine::ui::Widget& tab = *_purchaseTab->Widget();
+    engine::SceneObject* strip = &_tabs->Object();
+    const bool isRow = UIManager::IsPortrait;
+    tab.Anchor.Left.Set(strip, isRow ? 1.0f : 0.0f, isRow ? -_tabs->Height() : 0);
+    tab.Anchor.Bottom.Set(strip, 0, 0);
+    tab.Anchor.Right.Set(strip, 1, 0);
+    tab.Anchor.Top.Set(strip, isRow ? 1.0f : 0.0f, isRow ? 0 : Height);
+    _tabs->ScrollView()->SetEndPadding(isRow ? _tabs->Height() : Height);
+    _purchaseTab->SetMode(isRow);
+    UIUtility::UpdateAnchors(&tab.Object());
+    _tabs->ScrollView()->Reposition();
+}
+
+int TabList::IndexOf(TabType type) const {
+    const auto found = std::ranges::find(_tabTypes, type);
+    return found == _tabTypes.end() ? -1 : static_cast<int>(found - _tabTypes.begin());
+}
+
+TabList& TabList::SettingBegin() {
+    _tabTypes.clear();
+    _tabs->BeginLoad();
+    return *this;
+}
+
+TabList& TabList::AddTab(TabType type) {
+    _tabTypes.push_back(type);
+    _tabs->Add(engine::Concat("shop_", Utils::Enums<TabType>::NameOf(type)), T::GetName(type));
+    return *this;
+}
+
+TabList& TabList::SettingFinish() {
+    _tabs->EndLoad();
+    return *this;
+}
+
+void TabList::SelectTab(TabType type) {
+    _tabs->Select(IndexOf(type));
+    _purchaseTab->SetSelected(false);
+}
+
+void TabList::SelectPurchaseTab() {
+    _tabs->ClearSelection();
+    _purchaseTab->SetSelected(true);
+}
+
+void TabList::SetVoucherNotification(bool on) {
+    _tabs->SetNotification(IndexOf(TabType::Random), on, Logic::Notification::Type::Normal);
+}
+}

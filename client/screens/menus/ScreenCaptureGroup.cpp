@@ -1,0 +1,129 @@
+#include "menus/ScreenCaptureGroup.h"
+
+#include <utility>
+
+#include "core/AdvertisingKit.h"
+#include "core/Preferences.h"
+#include "engine/objects/World.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/TextureWidget.h"
+#include "engine/ui/TouchHandler.h"
+#include "engine/ui/UiTypes.h"
+#include "estates/EstateInfo.h"
+#include "estates/EstateSystem.h"
+#include "input/InputSystem.h"
+#include "login/ZimAPI.h"
+#include "menus/DeveloperShots.h"
+#include "sound/SoundManager.h"
+#include "text/T.h"
+#include "ui/PictureGallery.h"
+#include "ui/UIManager.h"
+
+using L10N::T;
+
+REFLECT_COMPONENT(ScreenCaptureGroup, UIBase, FIELDS(_renderTexture, _cameraSound, _defaultEffects), CALLS())
+
+void ScreenCaptureGroup::OnCreate() {
+    if (_renderTexture)
+        engine::ui::EventListener::Get(_renderTexture->Object()).Clicked.Add(*this, [this](engine::SceneObject*) {
+            Close();
+        });
+    SoundManager::PrepareEvent(_cameraSound);
+    ResetScreenEffects();
+    OnOpenSucceed.Add(*this, &ScreenCaptureGroup::AskForPermission);
+    OnCloseSucceed.Add(*this, [this] {
+        TellWhetherSaved();
+        if (_renderTexture)
+            _renderTexture->SetMainTexture(nullptr);
+    });
+    TryClose();
+}
+
+void ScreenCaptureGroup::OnFirstFrame() {
+#ifndef NDEBUG
+    InputSystem::Instance().On(InputCommand::ScreenCapture, *this, &TakeDeveloperShots);
+#endif
+}
+
+void ScreenCaptureGroup::ToggleScreenEffect(EffectEnum effect, bool on) {
+    const int before = static_cast<int>(_effect), flags = static_cast<int>(effect);
+    _effect = static_cast<EffectEnum>(on ? before | flags : before & ~flags);
+}
+
+void ScreenCaptureGroup::AskForPermission() {
+    ZimAPI::RequestAndroidPermission("android.permission.WRITE_EXTERNAL_STORAGE", "",
+                                     [self = engine::Ref<ScreenCaptureGroup>(this)](bool isGranted) {
+                                         if (!self || !self->IsOpened())
+                                             return;
+                                         if (isGranted)
+                                             self->TakePicture();
+                                         else
+                                             self->Close();
+                                     });
+    CountOpening();
+}
+
+// The advertising kit wants to know of the first and the tenth picture.
+void ScreenCaptureGroup::CountOpening() {
+    constexpr std::string_view Key = "screen_capture_count_for_brisol";
+    const int count = Preferences::GetInt(Key, Preferences::Level::User);
+    if (count >= 10)
+        return;
+    if (count == 0)
+        AdvertisingKit::CreatePlacement("Take1Screenshot");
+    else if (count == 9)
+        AdvertisingKit::CreatePlacement("Take10Screenshots");
+    Preferences::SetInt(Key, count + 1, Preferences::Level::User);
+}
+
+void ScreenCaptureGroup::HideInGameUI(bool hide) {
+    const engine::SceneObject* inGameUI = Object().Owner().Find("InGameUI");
+    if (auto* panel = inGameUI ? inGameUI->Get<engine::ui::Panel>() : nullptr)
+        panel->SetAlpha(hide ? 0 : 1);
+}
+
+void ScreenCaptureGroup::TakePicture() {
+    HideInGameUI(true);
+    _currentEstate = EstateSystem::Instance().CurrentEstate;
+    if (_currentEstate)
+        _currentEstate->SetActiveEstateLines(false);
+    ScreenCapture::Capture({.NoUI = true,
+                            .Effect = _effect,
+                            .Logo = true,
+                            .OnResult = [self = engine::Ref<ScreenCaptureGroup>(this)](auto picture) {
+                                if (self)
+                                    self->ShowPicture(std::move(picture));
+                            }});
+    SoundManager::PlayEvent(_cameraSound);
+}
+
+void ScreenCaptureGroup::ShowPicture(std::shared_ptr<engine::Texture> picture) {
+    HideInGameUI(false);
+    if (const auto estate = std::exchange(_currentEstate, nullptr))
+        estate->SetActiveEstateLines(true);
+    if (!IsOpened())
+        return;
+    if (_renderTexture)
+        _renderTexture->SetMainTexture(picture);
+    PictureGallery::Save(std::move(picture), PictureGallery::NameOfNow(),
+                         [self = engine::Ref<ScreenCaptureGroup>(this)](bool isSaved) {
+                             if (self)
+                                 self->OnSaved(isSaved);
+                         });
+}
+
+// The player hears of it when the picture is closed, which may be before it is saved.
+void ScreenCaptureGroup::OnSaved(bool isSaved) {
+    _saving = isSaved ? Saving::Done : Saving::Failed;
+    if (!IsOpened())
+        TellWhetherSaved();
+}
+
+void ScreenCaptureGroup::TellWhetherSaved() {
+    constexpr float MessageTime = 2;
+    const Saving saving = std::exchange(_saving, Saving::None);
+    if (saving == Saving::Done)
+        UIManager::SystemMsg(T::_("스크린샷이 저장되었습니다."), MessageTime);
+    else if (saving == Saving::Failed)
+        UIManager::SystemMsg(T::_("스크린샷을 저장하지 못했습니다."), MessageTime);
+}
