@@ -93,6 +93,7 @@ private:
     void DownloadMeanwhile();
     void EnterCreatePlayer(State before);
     void EnterPrerequisiteLoading();
+    void PlayMovie();
     void FullScreenMovie_Finished();
 
     engine::Routine Register(std::function<void(const std::string&)> failed);
