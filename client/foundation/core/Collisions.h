@@ -49,5 +49,8 @@ public:
     // Everything on the way, nearest first, triggers included.
     static std::span<const engine::Hit> RayCast(const engine::Ray& ray, float dist, std::uint32_t mask);
     static std::span<engine::Collider* const> OverlapSphere(const engine::Vec3& pos, float radius, std::uint32_t mask);
+
+private:
+    static bool IsHeldByTouch(const CollisionParam& param, engine::Hit& raycastHit);
 };
 }

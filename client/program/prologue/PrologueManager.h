@@ -55,6 +55,7 @@ public:
     void BeginRaining();
     void PlayFrightenMotion();
     void DoGetAxe();
+    bool HasAxe() const { return _hasAxe; }
     void PlayTrexCutScene();
     void AddStatusEffects();
     void SetLookAround();
@@ -112,4 +113,5 @@ private:
     ProloguePhase _curPhase = ProloguePhase::NormalTrain;
     std::uint32_t _trainSoundId = 0, _createCharBgmId = 0;
     bool _isCharacterSelected = false;
+    bool _hasAxe = false;
 };

@@ -317,6 +317,7 @@ void PrologueManager::DoGetAxe() {
     PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     if (!player)
         return;
+    _hasAxe = true;
     PlayerBattleAi()->GetScared();
     player->ChangeEquipment("models/people/emergency_axe.prefab");
     player->ChangeEquipmentColor(ItemColor(ToColor("B40000"), ToColor("7C7C7C"), ToColor("A68E5A")));
