@@ -86,7 +86,8 @@ AnyAsset Load(std::string_view path, const AssetType& type) {
 }
 
 bool Has(std::string_view path) {
-    return std::ranges::any_of(OpenStores(), [&](const auto& store) { return store->Has(path, AssetTypeOf<std::string>()); });
+    return std::ranges::any_of(OpenStores(),
+                               [&](const auto& store) { return store->Has(path, AssetTypeOf<std::string>()); });
 }
 
 std::vector<AnyAsset> LoadAll(std::string_view folder, const AssetType& type) {

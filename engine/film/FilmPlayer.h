@@ -13,8 +13,8 @@ class FilmReader;
 class SoundStream;
 class Texture;
 
-// Plays films, from a file or an address while they are still coming. The pictures go into a texture, the sound into the
-// speakers. One of these signals ends each film, unless it is stopped.
+// Plays films, from a file or an address while they are still coming. The pictures go into a texture, the sound into
+// the speakers. One of these signals ends each film, unless it is stopped.
 class FilmPlayer : public Component {
 public:
     Signal<std::shared_ptr<Texture>> NewTexture;  // the one that the film is seen in from now on

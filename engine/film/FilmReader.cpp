@@ -175,9 +175,9 @@ private:
             throw std::runtime_error("its pictures don't follow each other");
         _lastPicture = picture.Time;
 
-        _scaler = sws_getCachedContext(_scaler, _frame->width, _frame->height,
-                                       static_cast<AVPixelFormat>(_frame->format), _width, _height, AV_PIX_FMT_RGBA,
-                                       SWS_BILINEAR, nullptr, nullptr, nullptr);
+        _scaler =
+            sws_getCachedContext(_scaler, _frame->width, _frame->height, static_cast<AVPixelFormat>(_frame->format),
+                                 _width, _height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
         if (!_scaler)
             throw std::runtime_error("its pictures can't be read");
         // The scaler writes a little beyond the end of each row.
@@ -206,9 +206,9 @@ private:
         const int most = Check(swr_get_out_samples(_resampler.get(), _frame->nb_samples));
         sound.Samples.resize(static_cast<std::size_t>(most) * FilmSound::Channels);
         auto* samples = reinterpret_cast<std::uint8_t*>(sound.Samples.data());
-        const int count = Check(swr_convert(_resampler.get(), &samples, most,
-                                            const_cast<const std::uint8_t**>(_frame->extended_data),
-                                            _frame->nb_samples));
+        const int count =
+            Check(swr_convert(_resampler.get(), &samples, most, const_cast<const std::uint8_t**>(_frame->extended_data),
+                              _frame->nb_samples));
         sound.Samples.resize(static_cast<std::size_t>(count) * FilmSound::Channels);
         _to.Add(std::move(sound));
     }

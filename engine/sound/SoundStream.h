@@ -25,7 +25,7 @@ private:
 
     const int _channels;
     const int _rate;
-    std::uint32_t _source = 0;  // 0 when the device has no more
+    std::uint32_t _source = 0;                // 0 when the device has no more
     std::map<std::uint32_t, double> _queued;  // seconds of each buffer
     std::vector<std::uint32_t> _free;
 };

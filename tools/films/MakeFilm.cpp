@@ -57,7 +57,7 @@ using engine::Vec3;
 
 namespace {
 
-constexpr int Rate = 24;     // pictures a second
+constexpr int Rate = 24;      // pictures a second
 constexpr int Dissolve = 14;  // pictures during which one shot turns into the next
 
 // Places are tiles of the island.
@@ -93,7 +93,7 @@ struct Shot {
 };
 
 struct Film {
-    std::string Music;       // a sound file below "assets"
+    std::string Music;  // a sound file below "assets"
     float MusicVolume = 1;
     std::vector<Shot> Shots;
     REFLECTED
@@ -219,8 +219,7 @@ private:
             }
         // Animals of the island, and those that follow the player, stay out of the picture.
         for (auto* animal : engine::World::Current().FindAll<AnimalBehavior>()) {
-            const bool isActor =
-                std::find(_actors.begin(), _actors.end(), &animal->Object()) != _actors.end();
+            const bool isActor = std::find(_actors.begin(), _actors.end(), &animal->Object()) != _actors.end();
             if (!isActor && !(_shot.HasVillagers && animal->Object().Get<PersonBehavior>())) {
                 animal->Object().SetActive(false);
                 _hidden.emplace_back(&animal->Object());
@@ -291,12 +290,13 @@ void WriteFilm(Trip& trip, const Film& film, const std::string& file) {
     engine::ReplaceFile(heard, sound);
 
     const float fadeAt = seconds - 2;
-    const std::string join = Concat(
-        "ffmpeg -v error -y -i '", silent, "' -f s16le -ar 22050 -ac 2 -i '", heard, "' -i 'assets/", film.Music,
-        "' -filter_complex \"[0]fade=in:d=1.5,fade=out:st=", fadeAt, ":d=2[v];[1]volume=1.6,afade=in:d=1.5[a];[2]volume=",
-        film.MusicVolume, "[b];[a][b]amix=duration=first:normalize=0,afade=out:st=", fadeAt, ":d=2[s]\"",
-        " -map [v] -map [s] -c:v libx264 -preset veryslow -crf 27 -pix_fmt yuv420p -c:a aac -b:a 96k -ar 44100",
-        " -movflags +faststart -map_metadata -1 '", file, '\'');
+    const std::string join =
+        Concat("ffmpeg -v error -y -i '", silent, "' -f s16le -ar 22050 -ac 2 -i '", heard, "' -i 'assets/", film.Music,
+               "' -filter_complex \"[0]fade=in:d=1.5,fade=out:st=", fadeAt,
+               ":d=2[v];[1]volume=1.6,afade=in:d=1.5[a];[2]volume=", film.MusicVolume,
+               "[b];[a][b]amix=duration=first:normalize=0,afade=out:st=", fadeAt, ":d=2[s]\"",
+               " -map [v] -map [s] -c:v libx264 -preset veryslow -crf 27 -pix_fmt yuv420p -c:a aac -b:a 96k -ar 44100",
+               " -movflags +faststart -map_metadata -1 '", file, '\'');
     if (std::system(join.c_str()) != 0)
         throw std::runtime_error("ffmpeg has failed");
     std::filesystem::remove(silent);

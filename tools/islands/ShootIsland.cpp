@@ -42,7 +42,7 @@ int main(int count, char** arguments) {
             Point2 tile;
             std::sscanf(arguments[next + 1], "%d,%d", &tile.x, &tile.y);
             Shoot(trip, arguments[next], tile, std::strtof(arguments[next + 2], nullptr), arguments[next + 3],
-                       std::strtof(arguments[next + 4], nullptr));
+                  std::strtof(arguments[next + 4], nullptr));
         }
         return EXIT_SUCCESS;
     } catch (const std::exception& error) {

@@ -68,8 +68,7 @@ void PrologueFullScreenMovieGroup::BeginHold() {
     if (_skipLabel->Alpha() <= 0)
         return;
     const engine::Vec2 finger = engine::ui::TouchRouter::LastPosition;
-    _skipHoldGauge->Place().SetLocalPosition(
-        engine::Vec3(engine::ui::TouchRouter::ScreenToLocal(finger, Place()), 0));
+    _skipHoldGauge->Place().SetLocalPosition(engine::Vec3(engine::ui::TouchRouter::ScreenToLocal(finger, Place()), 0));
     _skipHoldGauge->Object().SetActive(true);
     _skipHoldGauge->Play([this] { Stop(); });
 }

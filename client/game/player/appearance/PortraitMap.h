@@ -25,7 +25,7 @@ public:
     };
     struct Portrait {
         std::string Id;
-        std::string Material;  // the key of one
+        std::string Material;           // the key of one
         engine::Rect Rect{0, 0, 1, 1};  // as fractions of its picture
         REFLECTED
     };

@@ -108,6 +108,6 @@ CustomCommand::Command CustomCommand::ExtractParameters(std::string_view cmdStri
 void CustomCommand::ShowBottomMenu(bool isShow) {
     constexpr float FadeTime = 0.3f;
     if (auto* menu = UIManager::FindScript<MenuListGroup>())
-        menu->SetVisible(isShow, {}, isShow ? FadeTime : 0);
+        menu->SetVisible(isShow, "PlayGuide", isShow ? FadeTime : 0);
 }
 }

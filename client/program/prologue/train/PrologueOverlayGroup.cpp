@@ -19,8 +19,8 @@ REFLECT_COMPONENT(PrologueOverlayGroup, engine::Component, FIELDS(_tunnelEffect,
 REFLECT_COMPONENT(OverlayTunnelEffect, engine::Component,
                   FIELDS(_beginPos, _endPos, _targetBlackPanelTexture, _targetWhitePanelTexture), CALLS())
 REFLECT_MEMBER_ENUM(OverlayFadeInOut, EffectType, FadeIn, FadeOut)
-REFLECT_COMPONENT(OverlayFadeInOut, engine::Component, FIELDS(_effectType, _duration, _cover, _onFinish, _finishPrologueAfterEnd),
-                  CALLS())
+REFLECT_COMPONENT(OverlayFadeInOut, engine::Component,
+                  FIELDS(_effectType, _duration, _cover, _onFinish, _finishPrologueAfterEnd), CALLS())
 
 void PrologueOverlayGroup::PlayTunnelEffect() {
     _tunnelEffect->SetActive(true);
