@@ -82,8 +82,7 @@ void ScreenWalk::Look() {
     if (IsLoading())
         Complain("something never stops loading");
     for (const CoveredControl& control : CoveredControls())
-        Complain(Concat(PathOf(*control.Object), " \"", TextOn(*control.Object),
-                        "\" can't be touched: ", PathOf(*control.By), " lies over it"));
+        Complain(control.Text());
 }
 
 void ScreenWalk::StepBack() {

@@ -76,6 +76,11 @@ void ListTouchables() {
                                          target.Pixels.y, " \"", TextOn(*target.Object), '"'));
 }
 
+void LookForCovered() {
+    for (const CoveredControl& control : CoveredControls())
+        engine::Log::Error(control.Text());
+}
+
 // The nearest thing of the world that is called so: a person or an animal by its name, everything else by its object.
 std::optional<Vec2> PlaceInWorld(std::string_view name) {
     const SceneObject* nearest = nullptr;
@@ -193,8 +198,8 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
             fail();
     } else if (step.What == "weigh") {
         step.MostGrowth = rest.empty() ? std::numeric_limits<double>::max() : std::stod(rest);
-    } else if (step.What != "list" && step.What != "explore" && step.What != "leave" && step.What != "turn" &&
-               step.What != "end") {
+    } else if (step.What != "list" && step.What != "look" && step.What != "explore" && step.What != "leave" &&
+               step.What != "turn" && step.What != "end") {
         if (step.What == "Return")
             step.Keys = {engine::Key::Return};
         else if (step.What.starts_with('F') && step.What.size() > 1)
@@ -407,6 +412,8 @@ void ScriptedHands::Play() {
         Commands::Instance()->Cheat(step.Name);
     else if (step.What == "list")
         ListTouchables();
+    else if (step.What == "look")
+        LookForCovered();
     else if (step.What == "weigh")
         Weigh(step);
     else if (step.What == "end")

@@ -9,6 +9,7 @@
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Device.h"
+#include "engine/text/Concat.h"
 #include "engine/ui/DragScrollView.h"
 #include "engine/ui/HitBox.h"
 #include "engine/ui/Label.h"
@@ -141,6 +142,11 @@ std::vector<Touchable> Touchables() {
             found.push_back({&box->Object(), middle});
     }
     return found;
+}
+
+std::string CoveredControl::Text() const {
+    return engine::Concat(PathOf(*Object), " \"", TextOn(*Object), "\" can't be touched: ", PathOf(*By),
+                          " lies over it");
 }
 
 std::vector<CoveredControl> CoveredControls() {

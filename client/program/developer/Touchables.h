@@ -21,6 +21,8 @@ std::vector<Touchable> Touchables();
 struct CoveredControl {
     engine::SceneObject* Object;
     engine::SceneObject* By;
+
+    std::string Text() const;  // says so
 };
 std::vector<CoveredControl> CoveredControls();
 
