@@ -37,11 +37,11 @@ struct Knock {
 };
 REFLECT(Knock, ServerVersion, Compatible, AssetbundleUrlRoot, AssetbundleIndexUrl, DownloadUrl)
 
-struct Session {
+struct OpenedSession {
     std::string SessionToken;
     REFLECTED
 };
-REFLECT(Session, SessionToken)
+REFLECT(OpenedSession, SessionToken)
 
 struct Admission {
     bool Admitted = true;
@@ -269,7 +269,7 @@ Reply Gateway::OpenSession(const Request& request) {
         return Refuse(401, "로그인이 필요합니다.");
     const std::string token = Concat("session-", _sessions.size() + 1, "-", std::random_device()());
     _sessions[token] = id;
-    return Json(Session{token});
+    return Json(OpenedSession{token});
 }
 
 Reply Gateway::CreatePlayer(const Request& request) {

@@ -6,6 +6,7 @@
 #include <memory>
 #include <vector>
 
+#include "net/AllMessages.h"
 #include "testservers/Listener.h"
 #include "testservers/Session.h"
 
@@ -44,6 +45,9 @@ public:
     void InSeconds(double seconds, std::function<void()> deed) { At(Now() + seconds, std::move(deed)); }
 
     std::vector<std::shared_ptr<Session>> Sessions;
+
+    // What goes out in place of a message; null for the message itself. For tests of what no proper server sends.
+    std::function<MessageClass::Message(const engine::Type& type, const void* message)> Replace;
 
     // The server's clock, which need not agree with the client's.
     double ClockAhead = 0;

@@ -21,7 +21,6 @@ using Shared::Mailing::MailType;
 
 namespace TestServers {
 namespace {
-constexpr double Day = 86'400;
 constexpr double SecondsBetweenMails = 120;
 
 Messages::Item MakeItem(const std::string& prototype, int level) {
