@@ -239,14 +239,14 @@ void Buildings::Plant(Building& field, const std::string& crop, const ServerText
 void Buildings::Remove(Building& building) {
     const Messages::DisappearEntity gone{building.Look.EntityId, building.Look.EntityType};
     All.erase(gone.EntityId);
-    _server.SendAll(gone);
+    _server.TellHome(gone);
 }
 
 void Buildings::Tell(const Building& building) const {
-    _server.SendAll(building.Look.States);
+    _server.TellHome(building.Look.States);
 }
 
 void Buildings::TellLook(const Building& building) const {
-    _server.SendAll(building.Look.Display);
+    _server.TellHome(building.Look.Display);
 }
 }

@@ -73,6 +73,17 @@ public:
         });
     }
 
+    // The same for what only the one who founded it may do.
+    template <class T, class Answer>
+    void OnOwn(Answer answer) {
+        On<T>([answer](Session& session, Building& building, const T& message, std::uint32_t request) {
+            if (IsOf(session, building))
+                answer(session, building, message, request);
+            else
+                session.Send(Messages::Error{.Text = ServerText::MessageId("주인만 할 수 있는 일입니다.")}, request);
+        });
+    }
+
 private:
     struct Data;
 

@@ -269,7 +269,13 @@ Reply Gateway::OpenSession(const Request& request) {
         return Refuse(401, "로그인이 필요합니다.");
     const std::string token = Concat("session-", _sessions.size() + 1, "-", std::random_device()());
     _sessions[token] = id;
+    _locales[token] = request.Field("locale");
     return Json(Session{token});
+}
+
+std::string Gateway::LocaleOf(const std::string& session) const {
+    const auto found = _locales.find(session);
+    return found == _locales.end() ? std::string() : found->second;
 }
 
 Reply Gateway::CreatePlayer(const Request& request) {

@@ -20,4 +20,7 @@ T Read(std::string_view address) {
     Read(address, engine::TypeOf<T>(), &value);
     return value;
 }
+
+// For messages that carry a finished text in place of an id; what has no translation stays as it is.
+std::string Translate(std::string_view text, const std::string& locale);
 }

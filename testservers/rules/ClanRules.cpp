@@ -26,7 +26,7 @@ namespace {
 constexpr double SecondsToDecide = 3;
 constexpr double Day = 86400;
 
-const engine::OrderedMap<Currency, std::int64_t> FoundingCosts{{Currency::TStone, 5000}, {Currency::Gem, 100}};
+const engine::OrderedMap<Currency, std::int64_t> FoundingCosts{{Currency::TStone, 1500}, {Currency::Gem, 30}};
 
 const Yaml::ResearchYaml& Researches() {
     static const auto researches = World::Read<Yaml::ResearchYaml>("/assets/research");
@@ -377,6 +377,14 @@ void ClanRules::AnswerAllies() {
 }
 
 void ClanRules::AnswerResearch() {
+    _server.On<Messages::RequestClanStatusEffects>([this](Session& session, const auto&, const Header&) {
+        if (const Tribe* tribe = _server.Tribes->Of(session.PlayerId))
+            for (const Messages::ClanResearch& research : tribe->Research)
+                if (const Yaml::Research* known = Researches().Find(research.ResearchId))
+                    _server.Did(session, "feel", known->Effect.StatusEffectId);
+    });
+    _server.On<Messages::RequestClanRewards>(
+        [](Session& session, const auto&, const Header& header) { session.Send(Messages::OK{}, header.Seq); });
     _server.On<Messages::GetAvailableResearch>([](Session& session, const auto&, const Header& header) {
         Messages::AvailableResearch available;
         for (const auto& [id, research] : Researches())
