@@ -82,7 +82,7 @@ Messages::Item Belongings::Make(const std::string& prototype, int level) {
     for (const auto& [tag, tagLevel] : known.Tags)
         item.Tags.push_back({tag, tagLevel});
     if (known.Tags.Contains("reins"))
-        item.Ext = Messages::Reins{3001, 2001, {"볏랩터"}, 2, 20};
+        item.Ext = Messages::Reins{3001, 2001, ServerText::MessageId("볏랩터"), 2, 20};
     bool wearsOut = false;
     for (const auto& [id, values] : known.Performances) {
         Messages::Performance& performance = item.Performance.emplace_back(Messages::Performance{.Id = id});

@@ -80,12 +80,14 @@ public:
             if (IsOf(session, building))
                 answer(session, building, message, request);
             else
-                session.Send(Messages::Error{.Text = ServerText::MessageId("주인만 할 수 있는 일입니다.")}, request);
+                RefuseStranger(session, request);
         });
     }
 
 private:
     struct Data;
+
+    static void RefuseStranger(Session& session, std::uint32_t request);
 
     GameServer& _server;
     const std::unique_ptr<const Data> _data;

@@ -51,7 +51,7 @@ private:
     Reply ListClusters() const;
     Reply ServeTerrain(const Request& request);
 
-    Reply SignIn(const std::string& token) const;
+    Reply SignIn(const Request& request, const std::string& token) const;
     Reply ServeAccount(const Request& request);
     Reply OpenSession(const Request& request);
     Reply CreatePlayer(const Request& request);

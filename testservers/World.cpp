@@ -28,7 +28,7 @@ void Read(std::string_view address, const engine::Type& type, void* value) {
     engine::ReadJson(type, engine::JsonDocument(*text).Root(), value);
 }
 
-std::string Translate(std::string_view text, const std::string& locale) {
+std::string Translate(std::string_view text, const std::string& locale, std::string_view what) {
     static std::map<std::string, std::unique_ptr<const L10N::Catalogue>> catalogues;
     auto& catalogue = catalogues[locale];
     if (!catalogue) {
@@ -38,6 +38,10 @@ std::string Translate(std::string_view text, const std::string& locale) {
         catalogue = file ? std::make_unique<const L10N::Catalogue>(*file) : std::make_unique<const L10N::Catalogue>();
     }
     const std::string_view* translation = catalogue->Find(text);
-    return std::string(translation ? *translation : text);
+    std::string translated(translation ? *translation : text);
+    constexpr std::string_view Gap = "{0}";
+    if (const std::size_t gap = translated.find(Gap); gap != std::string::npos)
+        translated.replace(gap, Gap.size(), what);
+    return translated;
 }
 }

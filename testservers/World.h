@@ -21,6 +21,7 @@ T Read(std::string_view address) {
     return value;
 }
 
-// For messages that carry a finished text in place of an id; what has no translation stays as it is.
-std::string Translate(std::string_view text, const std::string& locale);
+// For what is sent as a finished text in place of an id, with `what` in place of its "{0}". What has no translation
+// stays as it is.
+std::string Translate(std::string_view text, const std::string& locale, std::string_view what = {});
 }

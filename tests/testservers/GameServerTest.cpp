@@ -12,6 +12,7 @@
 #include "messages/world/Cheat.h"
 #include "messages/world/Chunk.h"
 #include "messages/world/Session.h"
+#include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "messages/world/Welcome.h"
 #include "net/ProtocolMessages.h"
@@ -144,8 +145,9 @@ TEST(GameServer, GivesTheLastBranchToOneOfTwo) {
     const Point2 tile(40, 40);
     int gathered = 0, refused = 0;
     const auto gather = [&](R7Network::Connection& client) {
-        client.Send(Messages::Touch{.EntityType = Bush, .Tile = tile});
+        client.Send(Messages::Touch{.Tile = tile, .EntityType = Bush});
         client.Send(Messages::Collect{.Tile = tile, .GeneratorId = "branches"})
+            .On<Messages::Timer>([](const auto&) {})
             .On<Messages::Collected>([&](const auto&) { ++gathered; })
             .On<Messages::Error>([&](const auto&) { ++refused; });
     };

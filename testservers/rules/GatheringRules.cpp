@@ -96,6 +96,8 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
             return session.Send(ToolsFor(session, *generator), header.Seq);
         if (!_server.Things().HasRoom(session, header.Seq))
             return;
+        OnLeave(session);
+        session.SendBracket(header.Seq);
         session.Send(Messages::Timer{generator->Duration}, header.Seq);
         _works[&session] = {
             &session, known->first, collect.Tile, collect.GeneratorId, header.Seq, _server.Now() + generator->Duration};
@@ -185,7 +187,8 @@ void GatheringRules::ServeTools() {
 }
 
 void GatheringRules::OnLeave(Session& session) {
-    _works.erase(&session);
+    if (const auto work = _works.extract(&session))
+        session.SendBracket(work.mapped().Request);
 }
 
 void GatheringRules::OnPoll() {
@@ -197,6 +200,7 @@ void GatheringRules::OnPoll() {
     for (const Work& work : done) {
         _works.erase(work.Player);
         MessageServer::Survive("A find fails", [&] { Finish(work); });
+        work.Player->SendBracket(work.Request);
     }
 }
 

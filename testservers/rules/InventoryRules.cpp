@@ -303,8 +303,8 @@ void InventoryRules::AnswerUse() {
             fedUntil = _server.Now() + SecondsFed;
         session.Send(Messages::StartTimer{.EntityId = session.PlayerId, .Subject = "eat", .Time = SecondsToEat},
                      header.Seq);
-        const std::string thanks = item->Name + (isFood ? ": 잘 먹었습니다!" : ": 잘 마셨습니다!");
-        session.Send(Messages::ItemUsed{"Barehand_Eat", SecondsToEat, {thanks}});
+        const char* thanks = isFood ? "잘 먹었습니다!" : "잘 마셨습니다!";
+        session.Send(Messages::ItemUsed{"Barehand_Eat", SecondsToEat, ServerText::MessageId(thanks)});
         _server.Things().Take(session, {request.ItemId});
         if (isFood)
             _server.Did(session, "eat");

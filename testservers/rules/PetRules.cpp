@@ -90,8 +90,9 @@ PetRules::PetRules(GameServer& server) : _server(server) {
         if (!pet)
             return session.Send(Messages::Failed{}, header.Seq);
         if (food == bag.end())
-            return session.Send(Messages::RecommendedRecipes{.TagNames = {"먹을 것"}, .Tags = {{"eatable", 1}}},
-                                header.Seq);
+            return session.Send(
+                Messages::RecommendedRecipes{.TagNames = ServerText::MessageId("먹을 것"), .Tags = {{"eatable", 1}}},
+                header.Seq);
         _server.Things().Take(session, {food->Id});
         session.Send(Messages::OK{}, header.Seq);
         SetLife(*pet, MostLife / 2);
