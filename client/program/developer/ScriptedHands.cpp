@@ -331,7 +331,7 @@ void ScriptedHands::Explore(const Step& step) {
         return;
     }
     if (!_walk)
-        _walk = std::make_shared<ScreenWalk>(step.Name);
+        _walk = std::make_shared<ScreenWalk>(step.Name == "here" ? std::string() : step.Name);
     if (_walk->Go()) {
         _walk.reset();
         GoOn();

@@ -32,6 +32,7 @@ class ScreenWalk;
 //   leave                      goes back, step by step, until no screen is open
 //   open ui://Inventory        follows a link
 //   explore ui://Inventory     the same, and taps each kind of control in that screen once: see ScreenWalk
+//   explore here               the same in the screen that is open
 //   explore                    the same for every screen that has a link
 //   type 안녕                  into the field that was tapped last
 //   cheat m 80 45              a developer's command: here to stand on another tile; "ga" ends the guide
