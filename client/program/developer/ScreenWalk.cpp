@@ -71,6 +71,10 @@ std::vector<std::string> ScreenWalk::AllLinks() {
     return {links.begin(), links.end()};
 }
 
+bool ScreenWalk::IsAnythingOpen() {
+    return UIBase::HasOpendUI() || HasPopup() || IsAsked();
+}
+
 bool ScreenWalk::IsSettled() {
     if (_frames++ == 0)
         _since = engine::RealTime();

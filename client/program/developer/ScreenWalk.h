@@ -21,6 +21,8 @@ public:
 
     static std::vector<std::string> AllLinks();  // one for each screen of the scene that can be opened so
 
+    static bool IsAnythingOpen();  // a screen, a popup or a question
+
 private:
     bool LiftHands();
     bool IsSettled();
