@@ -165,17 +165,6 @@ void AlarmGroup::OnFirstFrame() {
         *this, [this](const Messages::NotificationCanceled& news) { _news->Remove(news.Id); });
 }
 
-// Cards stand above the box of who talks, which is higher in an upright screen.
-void AlarmGroup::OnScreenResized() {
-    constexpr int Upright = 464, Wide = 176;
-    Announcer::OnScreenResized();
-    if (!_alarm)
-        return;
-    auto& place = *_alarm->Object().Get<engine::ui::Widget>();
-    place.Anchor.Bottom.Absolute = UIManager::IsPortrait ? Upright : Wide;
-    place.UpdateAnchors();
-}
-
 UI::Alarm::War* AlarmGroup::War() const {
     return _war;
 }

@@ -38,8 +38,6 @@ public:
     REFLECTED_COMPONENT(AlarmGroup)
 
 protected:
-    void OnScreenResized() override;
-
 private:
     void StatisticsSystem_Rewarded(const Messages::Rewarded& rewarded);
     void OnNewsAlarm(const Messages::NotificationAdded& news);
