@@ -25,6 +25,7 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // not every 
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/text/Concat.h"
+#include "engine/ui/DragScrollView.h"
 #include "engine/ui/HitBox.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
@@ -108,10 +109,30 @@ std::vector<Target> Touchables() {
     return found;
 }
 
+// Something larger on the same screen that takes the touches meant for that box; null when there is none, or when
+// nobody could see the box.
+const SceneObject* CoverOf(const HitBox& box) {
+    const auto* camera = engine::ui::UiCamera::ForLayer(box.Object().Layer());
+    if (!camera || !camera->Eye() || box.Object().Get<engine::ui::DragScrollView>())
+        return nullptr;
+    const Vec2 middle(camera->Eye()->WorldToScreen(box.Place().ToWorld(Vec3(box.Area().Center(), 0))));
+    const auto met = TouchRouter::RayCastAll(camera->Ray(middle), camera->Reach(), camera->LayerMask());
+    if (std::ranges::find(met, &box) == met.end() || !camera->PixelRect().Contains(middle))
+        return nullptr;
+    const SceneObject& first = met.front()->Object();
+    const bool isSameScreen = first.GetInParent<UIBase>() == box.Object().GetInParent<UIBase>();
+    const bool isLarger = met.front()->Area().Width * met.front()->Area().Height > box.Area().Width * box.Area().Height;
+    return isSameScreen && isLarger && first.Name != "ModalBox" ? &first : nullptr;
+}
+
 void ListTouchables() {
     for (const Target& target : Touchables())
         engine::Log::Info(engine::Concat("Can be touched: ", target.Object->Name, " at ", target.Pixels.x, ' ',
                                          target.Pixels.y, " \"", TextOn(*target.Object), '"'));
+    for (const HitBox* box : engine::World::Current().FindAll<HitBox>())
+        if (const SceneObject* cover = CoverOf(*box))
+            engine::Log::Info(engine::Concat("Is covered: ", box->Object().Name, " by ", cover->Name, " \"",
+                                             TextOn(box->Object()), '"'));
 }
 
 // The nearest thing of the world that is called so: a person or an animal by its name, everything else by its object.

@@ -33,7 +33,7 @@
 //   turn                       the device: a wide screen becomes a high one
 //   picture bag.png            of the screen as it is now
 //   film fight 40 w            pictures of the next 40 frames as time really passes, with that key held or none
-//   list                       logs what can be touched
+//   list                       logs what can be touched, and what something of the same screen covers
 //   weigh                      notes how much memory the program holds
 //   weigh 8                    fails when that has grown by 8 MB since it was weighed last
 //   end                        ends the program
