@@ -49,6 +49,7 @@ public:
     void Poll();
     bool OfferCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request);
     bool OfferThings(Session& session, const std::string& owner, const std::vector<std::string>& itemIds);
+    bool FetchThings(Session& session, const std::string& owner, const std::vector<std::string>& itemIds);
     bool UseThing(Session& session, const Messages::Item& item);
     void TellChunk(Session& session, const Point2& chunk);  // to all rules: a player has come there
     void Describe(Session& session, const Messages::Touch& touch, Messages::Touched& touched);  // by all rules
