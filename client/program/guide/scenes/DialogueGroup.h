@@ -74,6 +74,7 @@ public:
         DialogueGroup::Type Type = Type::System;
         const QuizData* Quiz = nullptr;  // asked after this line
         std::shared_ptr<GuideEvent> Guide;
+        bool IsKnown = false;  // it has been shown: it may come back after a banner or a window
     };
 
     engine::Signal<> ContextUpdated;  // another line, or none
@@ -86,6 +87,7 @@ public:
 
     int LastQuizChoice() const { return _lastQuizChoice; }
     bool IsPortraitVisible() const;
+    bool HasMoreToSay() const { return _current || !_contexts.empty(); }
     const Context* Current() const { return _current.get(); }
 
     void OnFirstFrame() override;
@@ -109,10 +111,11 @@ private:
     void EventRead(const Context& last);
 
     void GiveWay();
-    void Refresh(bool addToChat);
+    void Refresh();
     void Hush();
     void ShowPortrait(const Context& line);
     void SetDialogue(const Context& line);
+    void PlaceText();
     void SetSystemLabel(const ColoredText& text, bool typing);
     void SetQuiz(const Context& line);
     void SetChoiceCount(int count);
