@@ -51,12 +51,9 @@ Content& TheContent() {
 // Those that are open now, the program's own first.
 std::vector<std::shared_ptr<AssetStore>> OpenStores() {
     Content& content = TheContent();
-    std::unique_lock lock(content.Mutex);
-    if (!content.BuiltIn) {
-        lock.unlock();
-        UseFolder("assets");
-        lock.lock();
-    }
+    std::lock_guard lock(content.Mutex);
+    if (!content.BuiltIn)
+        content.BuiltIn = std::make_shared<Folder>("assets");
     std::vector<std::shared_ptr<AssetStore>> open{content.BuiltIn};
     std::erase_if(content.Stores, [&](const std::weak_ptr<AssetStore>& store) {
         if (auto locked = store.lock())

@@ -8,6 +8,7 @@
 #include "core/ColorExtensions.h"
 #include "core/KUtility.h"
 #include "core/ListExtensions.h"
+#include "core/Session.h"
 #include "core/StringExtensions.h"
 #include "creatures/people/NPCActorBehavior.h"
 #include "engine/app/Time.h"
@@ -132,7 +133,7 @@ void PrologueManager::OnFirstFrame() {
         CameraController::Instance()->SetZoom(CameraZoom);
         CameraController::Instance()->LockZoomControl(true);
     }
-    if (ToBeSkipped || !_trainModel)
+    if (Session::PrologueToBeSkipped || !_trainModel)
         SkipPrologue();
     GameManager::Instance()->ForceMainSceneLoadedPrologue();
     SoundManager::PlayEvent(_sceneStartSound);
@@ -369,7 +370,7 @@ void PrologueManager::SkipPrologue() {
     Guide().SkipPrologue();
     PrologueFinished();
     AdvertisingKit::TrackEvent("Prologue", "Skipped");
-    ToBeSkipped = false;
+    Session::PrologueToBeSkipped = false;
 }
 
 void PrologueManager::PrologueFinished() {
@@ -427,7 +428,7 @@ void PrologueManager::UpdateState() {
         case State::PrerequsiteLoading:
             return EnterPrerequisiteLoading();
         case State::Loading:
-            AuthMenuGroup::IsPlayerIdSelected = true;  // over the title into the world
+            Session::IsPlayerIdSelected = true;  // over the title into the world
             ConfigSystem::RefreshValue("fps");
             return GameManager::Instance()->MoveToTitle();
         default:

@@ -174,6 +174,9 @@ void InteractionMenuWidget::PlaceAt(float radian, float radius) {
         const Vec3 line = label->Place().LocalPosition();
         label->Place().SetLocalPosition({0, line.y, 0});
     }
+    constexpr float AboveName = 14;
+    _description->Place().SetLocalPosition(
+        {0, _nameLabel->Place().LocalPosition().y + _nameLabel->PrintedSize().y + AboveName, 0});
 }
 
 void InteractionMenuWidget::FlyIn(float delay) {

@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "engine/math/Vectors.h"
+#include "hud/TalkWindow.h"
 #include "sound/SoundTypes.h"
-#include "ui/UIBase.h"
 #include "uikit/ListObjectPool.h"
 #include "uikit/SelectableWidget.h"
 
@@ -23,9 +23,6 @@ class TextureWidget;
 namespace Logic::PlayGuide {
 class GuideEvent;
 class QuizData;
-}
-namespace Yaml {
-struct Talks;
 }
 class TypeWriterEffect;
 class UISpriteLabel;
@@ -49,7 +46,7 @@ private:
 // What the guide says: one line after the other in a box with the speaker's face, lines of the system at the top, and
 // quizzes. When all lines of an event have been read, the guide hears of it. The messengers of factions speak here,
 // too.
-class DialogueGroup : public UIBase {
+class DialogueGroup : public TalkWindow {
 public:
     using GuideEvent = Logic::PlayGuide::GuideEvent;
     using QuizData = Logic::PlayGuide::QuizData;
@@ -74,18 +71,18 @@ public:
         DialogueGroup::Type Type = Type::System;
         const QuizData* Quiz = nullptr;  // asked after this line
         std::shared_ptr<GuideEvent> Guide;
+        bool IsKnown = false;  // it has been shown: it may come back after a banner or a window
     };
-
-    engine::Signal<> ContextUpdated;  // another line, or none
 
     void Add(Context context);
     void AddDialogue(std::string message, int messenger, std::string nameTag, bool playSound,
                      std::function<void()> onFinished);
-    void AddFactionTalks(const Yaml::Talks& talks);
+    void AddFactionTalks(const Yaml::Talks& talks) override;
     void Next();
 
     int LastQuizChoice() const { return _lastQuizChoice; }
-    bool IsPortraitVisible() const;
+    bool HasMoreToSay() const { return _current || !_contexts.empty(); }
+    bool IsPortraitVisible() const override;
     const Context* Current() const { return _current.get(); }
 
     void OnFirstFrame() override;
@@ -109,10 +106,11 @@ private:
     void EventRead(const Context& last);
 
     void GiveWay();
-    void Refresh(bool addToChat);
+    void Refresh();
     void Hush();
     void ShowPortrait(const Context& line);
     void SetDialogue(const Context& line);
+    void PlaceText();
     void SetSystemLabel(const ColoredText& text, bool typing);
     void SetQuiz(const Context& line);
     void SetChoiceCount(int count);
