@@ -388,7 +388,7 @@ void PrologueManager::PrologueFinished() {
     PrologueInteractionExtension::UndoPrologueMode();
     if (PlayerController::HasInstance())
         PlayerController::Instance()->SetCutScenePlayMode(false);
-    if (ToBeSkipped)
+    if (Session::PrologueToBeSkipped)
         return FullScreenMovie_Finished();
     SetNextState(State::PlayMovie);
     constexpr float Darkness = 1;
