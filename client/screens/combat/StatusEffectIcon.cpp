@@ -125,7 +125,7 @@ void StatusEffectIcon::OnFrame() {
         }
         case Flight::Arrive: {
             const float t = share(ArriveTime);
-            place = glm::mix(_start, _target, t * t);
+            place = Utils::Maths::EaseInQuad(_start, _target, t);
             SetAlpha(std::pow(std::abs(2 * t - 1), 3.0f));
             next = t < 1 ? next : Flight::None;
             break;
