@@ -16,6 +16,7 @@
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
 #include "player/movement/PathDrawer.h"
+#include "uikit/Selectable.h"
 #include "world/TerrainA6.h"
 #include "world/TerrainChunk.h"
 
@@ -30,6 +31,8 @@ REFLECT_COMPONENT(ChunkIndicator, engine::Component, FIELDS(_label), CALLS())
 REFLECT_COMPONENT(PlayerInfoIndicator, engine::Component, FIELDS(_label), CALLS())
 REFLECT_COMPONENT(IWantSeePath, engine::Component, FIELDS(), CALLS())
 REFLECT_COMPONENT(PathsOverlay, engine::Component, FIELDS(), CALLS())
+REFLECT_COMPONENT(MeshSpriteTest, engine::Component,
+                  FIELDS((_sprite, Required), (_mesh, Required), _spriteButton, _meshButton, _toggleButton), CALLS())
 
 namespace {
 constexpr engine::Color Green{0, 1, 0, 1};
@@ -171,4 +174,15 @@ void PathsOverlay::OnDisable() {
         PlayerManager::Instance()->PlayerAppeared.Remove(*this);
     for (IWantSeePath* drawn : Object().Owner().FindAll<IWantSeePath>())
         engine::Destroy(*drawn);
+}
+
+void MeshSpriteTest::OnCreate() {
+    const auto flip = [](engine::SceneObject& object) { object.SetActive(!object.OwnActive()); };
+    _spriteButton->Clicked.Add(*this, [this, flip] { flip(*_sprite); });
+    _meshButton->Clicked.Add(*this, [this, flip] { flip(*_mesh); });
+    _toggleButton->Clicked.Add(*this, [this] {
+        _toggle = !_toggle;
+        _sprite->SetActive(_toggle);
+        _mesh->SetActive(!_toggle);
+    });
 }

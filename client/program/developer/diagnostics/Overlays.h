@@ -9,6 +9,7 @@
 namespace engine::ui {
 class Label;
 }
+class Selectable;
 
 // The lines of the developers' statistics panel, one component each.
 
@@ -108,4 +109,18 @@ public:
     void OnDisable() override;
 
     REFLECTED_COMPONENT(PathsOverlay)
+};
+
+// Compares a thing's picture with its model: the objects "Sprite" and "Mesh" of the scene, beside each other or in
+// turn.
+class MeshSpriteTest : public engine::Component {
+public:
+    void OnCreate() override;
+
+    REFLECTED_COMPONENT(MeshSpriteTest)
+
+private:
+    engine::Ref<engine::SceneObject> _sprite, _mesh;
+    engine::Ref<Selectable> _spriteButton, _meshButton, _toggleButton;
+    bool _toggle = false;
 };
