@@ -57,6 +57,8 @@ constexpr std::pair<std::string_view, std::unique_ptr<ArtifactComponent> (*)()> 
     {"Bridge", Make<Bridge>},
 };
 
+constexpr int LongestSide = 8 * TerrainA6::NumTilesInChunkX;  // in tiles; more than is ever seen of an island
+
 template <class Call>
 void EachTile(const Artifact& artifact, int margin, Call call) {
     for (int y = -margin; y < artifact.Size.y + margin; ++y)
@@ -137,7 +139,7 @@ Artifact& ArtifactManager::Create(const Building::Blueprint& blueprint) {
 Artifact* ArtifactManager::Add(const std::string& entityId, const Point2& worldTile, std::uint16_t entityType,
                                Shared::Artifact::Rotation rotation, const Point2& size, int height) {
     const auto blueprint = RecipeSystem::Instance().GetBlueprint(entityType);
-    if (!blueprint)
+    if (!blueprint || size.x > LongestSide || size.y > LongestSide)
         return nullptr;
     Artifact* artifact = Find(entityId);
     if (!artifact) {

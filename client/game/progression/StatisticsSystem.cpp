@@ -67,7 +67,7 @@ bool StatisticsSystem::IsNewbie() const {
 void StatisticsSystem::GetExpRange(int level, int& min, int& max) {
     min = max = 0;
     const auto& statistics = Yaml::PlayerStatistics::Instance();
-    if (!statistics)
+    if (!statistics || level < 1)
         return;
     const std::vector<int>& thresholds = statistics->level_thresholds;
     const auto at = [&](int index) {

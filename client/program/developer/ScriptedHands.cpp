@@ -14,6 +14,8 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // not every 
 
 #include <glm/geometric.hpp>
 
+#include "developer/ScreenWalk.h"
+#include "developer/Touchables.h"
 #include "developer/cheats/Commands.h"
 #include "developer/console/DevelopmentConsole.h"
 #include "engine/app/Time.h"
@@ -55,6 +57,7 @@ constexpr int FramesToWait = 3600, FramesToWaitIfOptional = 120;
 constexpr int MostLooks = 10;          // at something that moves
 constexpr double SecondsToLook = 0.4;  // at a screen, until what servers say of it has come
 constexpr double SecondsToWait = 60, SecondsToWaitIfOptional = 2;
+constexpr float FaintestToSee = 0.05f;
 constexpr int FramesToDraw = 10;  // before a picture, until everything has its place
 
 std::string_view Trimmed(std::string_view text) {
@@ -63,55 +66,19 @@ std::string_view Trimmed(std::string_view text) {
                                            : text.substr(begin, text.find_last_not_of(" \n\t") + 1 - begin);
 }
 
-bool IsVisible(Label& label) {
-    return label.IsActive() && label.FinalAlpha() > 0.05f;
-}
-
-// What a player reads on it.
-std::string TextOn(const SceneObject& object) {
-    std::string text;
-    for (Label* label : const_cast<SceneObject&>(object).GetAllInChildren<Label>())
-        if (IsVisible(*label) && !label->Text().empty())
-            text += (text.empty() ? "" : " | ") + label->Text();
-    return text;
-}
-
-bool Reads(const SceneObject& object, std::string_view name) {
-    for (Label* label : const_cast<SceneObject&>(object).GetAllInChildren<Label>())
-        if (IsVisible(*label) && label->Text().find(name) != std::string::npos)
-            return true;
-    return false;
-}
-
 bool IsInList(const SceneObject& object) {
     return !object.Get<KScrollViewBase>() && object.GetInParent<KScrollViewBase>();
 }
 
-struct Target {
-    const SceneObject* Object;
-    Vec2 Pixels;
-};
-
-// Everything that a finger would meet now, by the middle of its area.
-std::vector<Target> Touchables() {
-    std::vector<Target> found;
-    for (HitBox* box : engine::World::Current().FindAll<HitBox>()) {
-        const auto* camera = engine::ui::UiCamera::ForLayer(box->Object().Layer());
-        if (!camera || !camera->Eye())
-            continue;
-        engine::ui::Touch touch;
-        touch.Position = Vec2(camera->Eye()->WorldToScreen(box->Place().ToWorld(Vec3(box->Area().Center(), 0))));
-        TouchRouter::Raycast(touch);
-        if (touch.Current.Get() == &box->Object())
-            found.push_back({&box->Object(), touch.Position});
-    }
-    return found;
-}
-
 void ListTouchables() {
-    for (const Target& target : Touchables())
+    for (const Touchable& target : Touchables())
         engine::Log::Info(engine::Concat("Can be touched: ", target.Object->Name, " at ", target.Pixels.x, ' ',
                                          target.Pixels.y, " \"", TextOn(*target.Object), '"'));
+}
+
+void LookForCovered() {
+    for (const CoveredControl& control : CoveredControls())
+        engine::Log::Error(control.Text());
 }
 
 // The nearest thing of the world that is called so: a person or an animal by its name, everything else by its object.
@@ -144,7 +111,7 @@ double HeldMegabytes() {
 
 bool IsOnScreen(std::string_view name) {
     for (Label* label : engine::World::Current().FindAll<Label>())
-        if (IsVisible(*label) && label->Text().find(name) != std::string::npos)
+        if (label->IsActive() && label->FinalAlpha() > FaintestToSee && label->Text().find(name) != std::string::npos)
             return true;
     // Screens that are closed may stay there, invisible.
     SceneObject* object = engine::World::Current().Find(name);
@@ -218,7 +185,7 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         step.Name = "any";
         step.Frames = 2;
     } else if (step.What == "open" || step.What == "type" || step.What == "cheat" || step.What == "picture" ||
-               step.What == "brush") {
+               step.What == "brush" || (step.What == "explore" && !rest.empty())) {
         step.Name = rest;
         step.Frames = step.What == "picture" ? FramesToDraw : 1;
         if (rest.empty())
@@ -231,7 +198,8 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
             fail();
     } else if (step.What == "weigh") {
         step.MostGrowth = rest.empty() ? std::numeric_limits<double>::max() : std::stod(rest);
-    } else if (step.What != "list" && step.What != "leave" && step.What != "turn" && step.What != "end") {
+    } else if (step.What != "list" && step.What != "look" && step.What != "explore" && step.What != "leave" &&
+               step.What != "turn" && step.What != "end") {
         if (step.What == "Return")
             step.Keys = {engine::Key::Return};
         else if (step.What.starts_with('F') && step.What.size() > 1)
@@ -266,18 +234,18 @@ bool ScriptedHands::Find(Step& step) const {
     }
     if (step.What != "tap" && step.What != "row")
         return IsOnScreen(step.Name) == (step.What == "see");
-    std::vector<Target> fitting = Touchables();
-    std::erase_if(fitting, [&step](const Target& target) {
+    std::vector<Touchable> fitting = Touchables();
+    std::erase_if(fitting, [&step](const Touchable& target) {
         return step.What == "row" ? !IsInList(*target.Object)
                                   : target.Object->Name != step.Name && !Reads(*target.Object, step.Name);
     });
-    const auto holdsAnother = [&fitting](const Target& target) {  // a popup reads like each of its buttons
-        return std::ranges::any_of(fitting, [&](const Target& other) {
+    const auto holdsAnother = [&fitting](const Touchable& target) {  // a popup reads like each of its buttons
+        return std::ranges::any_of(fitting, [&](const Touchable& other) {
             return other.Object != target.Object && other.Object->IsBelow(*target.Object);
         });
     };
     int number = step.Number;
-    for (const Target& target : fitting)
+    for (const Touchable& target : fitting)
         if ((target.Object->Name == step.Name || !holdsAnother(target)) && --number == 0) {
             step.From = step.To = target.Pixels;
             return true;
@@ -302,7 +270,7 @@ void ScriptedHands::BrushAway() {
     // What was just opened may still be on its way, and would close at a touch beside it.
     if (_brushed.empty() || engine::RealTime() - _waitsSince < SecondsToLook || _waited < FramesToDraw)
         return;
-    for (const Target& target : Touchables())
+    for (const Touchable& target : Touchables())
         if (std::ranges::find(_brushed, target.Object->Name) != _brushed.end()) {
             _brushedAt = target.Pixels;
             engine::CurrentInput().Touches = {{.Position = target.Pixels, .Phase = TouchPhase::Began}};
@@ -350,6 +318,24 @@ void ScriptedHands::Walk(const Step& step) {
                                 : TouchPhase::Moved}};
     if (isOver)
         GoOn();
+}
+
+void ScriptedHands::Explore(const Step& step) {
+    ++_waited;
+    if (step.Name.empty()) {
+        std::vector<Step> walks;
+        for (const std::string& link : ScreenWalk::AllLinks())
+            walks.push_back(Read("explore " + link));
+        GoOn();
+        _steps.insert(_steps.begin() + static_cast<std::ptrdiff_t>(_step), walks.begin(), walks.end());
+        return;
+    }
+    if (!_walk)
+        _walk = std::make_shared<ScreenWalk>(step.Name);
+    if (_walk->Go()) {
+        _walk.reset();
+        GoOn();
+    }
 }
 
 void ScriptedHands::Weigh(const Step& step) {
@@ -403,6 +389,8 @@ void ScriptedHands::Play() {
     }
     if (step.What == "go")
         return Walk(step);
+    if (step.What == "explore")
+        return Explore(step);
     engine::FrameInput& input = engine::CurrentInput();
     const bool isFirst = _frame == 0, isLast = ++_frame == step.Frames;
     for (int key : step.Keys) {
@@ -424,6 +412,8 @@ void ScriptedHands::Play() {
         Commands::Instance()->Cheat(step.Name);
     else if (step.What == "list")
         ListTouchables();
+    else if (step.What == "look")
+        LookForCovered();
     else if (step.What == "weigh")
         Weigh(step);
     else if (step.What == "end")

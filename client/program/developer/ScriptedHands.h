@@ -1,11 +1,14 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/math/Vectors.h"
+
+class ScreenWalk;
 
 // Plays the game from a text, for pictures and for tests of the whole. Steps are separated by commas and follow each
 // other; numbers are frames and pixels from the lower left. What is touched may be named by its text or by its object,
@@ -28,11 +31,14 @@
 //   brush Speech               from now on that is tapped away whenever it hides what is waited for
 //   leave                      goes back, step by step, until no screen is open
 //   open ui://Inventory        follows a link
+//   explore ui://Inventory     the same, and taps each kind of control in that screen once: see ScreenWalk
+//   explore                    the same for every screen that has a link
 //   type 안녕                  into the field that was tapped last
 //   cheat m 80 45              a developer's command: here to stand on another tile; "ga" ends the guide
 //   turn                       the device: a wide screen becomes a high one
 //   picture bag.png            of the screen as it is now
 //   film fight 40 w            pictures of the next 40 frames as time really passes, with that key held or none
+//   look                       fails when a control can be seen, but something else takes its touches
 //   list                       logs what can be touched
 //   weigh                      notes how much memory the program holds
 //   weigh 8                    fails when that has grown by 8 MB since it was weighed last
@@ -74,6 +80,7 @@ private:
     void GoBack();
     [[noreturn]] static void GiveUp(const Step& step);
     void Walk(const Step& step);
+    void Explore(const Step& step);
     void Weigh(const Step& step);
     void GoOn();
 
@@ -89,4 +96,5 @@ private:
     std::optional<engine::Vec2> _brushedAt;  // where the finger is down for that
     bool _hasEnded = false;
     std::string _picture;
+    std::shared_ptr<ScreenWalk> _walk;  // under way
 };

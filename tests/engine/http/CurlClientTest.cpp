@@ -3,6 +3,7 @@
 #include <mutex>
 #include <stdexcept>
 
+#include "engine/files/Gzip.h"
 #include "engine/threads/MainThread.h"
 #include "tests/support/LoopbackServer.h"
 #include "tests/support/TemporaryFolder.h"
@@ -107,6 +108,8 @@ TEST(CurlClient, TellsTheWaysOfFailingApart) {
         }
         if (request.Line.find("/missing") != std::string::npos)
             return LoopbackServer::Ok("nothing here", {}, "404 Not Found");
+        if (request.Line.find("/huge") != std::string::npos)
+            return LoopbackServer::Ok(Gzip(std::string(1'000'000, '0')), "Content-Encoding: gzip\r\n");
         return {};
     });
     CurlClient client;
@@ -121,6 +124,12 @@ TEST(CurlClient, TellsTheWaysOfFailingApart) {
     EXPECT_EQ(Await(missing).State(), HttpState::Finished);
     EXPECT_FALSE(missing->Response()->IsSuccess());
     EXPECT_EQ(missing->Response()->Body, "nothing here");
+
+    const auto huge = std::make_shared<HttpRequest>(server.Url("/huge"));
+    huge->MostBytes = 999'999;
+    client.Send(huge);
+    EXPECT_EQ(Await(huge).State(), HttpState::Failed);
+    EXPECT_EQ(huge->Error(), "the answer is too long");
 
     EXPECT_EQ(Await(Send(client, "http://127.0.0.1:1/")).State(), HttpState::Failed);
 
