@@ -7,6 +7,7 @@
 #include "core/Session.h"
 #include "crafting/dyeing/DyeGroup.h"
 #include "crafting/repair/RepairGroup.h"
+#include "developer/diagnostics/Overlays.h"
 #include "engine/documents/Scenes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
@@ -91,8 +92,12 @@ void DevelopmentScreens::AddScreens() {
 }
 
 void DevelopmentScreens::AddSamples() {
-    Add("말잔치", [](SelectableButton& button) {
-        if (auto* words = UIEffectController::Instance()->Play<DogeEffect>(button.Object(), {}))
+    auto* bushes = &Object().GetOrAdd<MeshSpriteTest>();
+    Add("덤불: 그림", [bushes](SelectableButton&) { bushes->SwitchSprite(); });
+    Add("덤불: 모형", [bushes](SelectableButton&) { bushes->SwitchMesh(); });
+    Add("덤불: 번갈아", [bushes](SelectableButton&) { bushes->Toggle(); });
+    Add("말잔치", [](SelectableButton&) {
+        if (auto* words = UIEffectController::Instance()->Play<DogeEffect>(engine::Vec3(0)))
             words->SetTextPools({"우와", "이런 불꽃", "참 공룡", "너무 섬"});
     });
     Add("쪽지", [this](SelectableButton& button) { _note->Show(&button.Object(), {8, 0}); });

@@ -7,6 +7,7 @@
 #include <glm/common.hpp>
 
 #include "combat/StatusEffect.h"
+#include "core/Maths.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"

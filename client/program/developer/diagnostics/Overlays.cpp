@@ -16,7 +16,6 @@
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
 #include "player/movement/PathDrawer.h"
-#include "uikit/Selectable.h"
 #include "world/TerrainA6.h"
 #include "world/TerrainChunk.h"
 
@@ -31,8 +30,7 @@ REFLECT_COMPONENT(ChunkIndicator, engine::Component, FIELDS(_label), CALLS())
 REFLECT_COMPONENT(PlayerInfoIndicator, engine::Component, FIELDS(_label), CALLS())
 REFLECT_COMPONENT(IWantSeePath, engine::Component, FIELDS(), CALLS())
 REFLECT_COMPONENT(PathsOverlay, engine::Component, FIELDS(), CALLS())
-REFLECT_COMPONENT(MeshSpriteTest, engine::Component,
-                  FIELDS((_sprite, Required), (_mesh, Required), _spriteButton, _meshButton, _toggleButton), CALLS())
+REFLECT_COMPONENT(MeshSpriteTest, engine::Component, FIELDS(), CALLS(SwitchSprite, SwitchMesh, Toggle))
 
 namespace {
 constexpr engine::Color Green{0, 1, 0, 1};
@@ -177,12 +175,19 @@ void PathsOverlay::OnDisable() {
 }
 
 void MeshSpriteTest::OnCreate() {
-    const auto flip = [](engine::SceneObject& object) { object.SetActive(!object.OwnActive()); };
-    _spriteButton->Clicked.Add(*this, [this, flip] { flip(*_sprite); });
-    _meshButton->Clicked.Add(*this, [this, flip] { flip(*_mesh); });
-    _toggleButton->Clicked.Add(*this, [this] {
-        _toggle = !_toggle;
+    _sprite = Object().Owner().Find("Sprite");
+    _mesh = Object().Owner().Find("Mesh");
+}
+
+void MeshSpriteTest::Switch(engine::SceneObject* object) {
+    if (object)
+        object->SetActive(!object->OwnActive());
+}
+
+void MeshSpriteTest::Toggle() {
+    _toggle = !_toggle;
+    if (_sprite)
         _sprite->SetActive(_toggle);
+    if (_mesh)
         _mesh->SetActive(!_toggle);
-    });
 }

@@ -9,7 +9,6 @@
 namespace engine::ui {
 class Label;
 }
-class Selectable;
 
 // The lines of the developers' statistics panel, one component each.
 
@@ -111,16 +110,20 @@ public:
     REFLECTED_COMPONENT(PathsOverlay)
 };
 
-// Compares a thing's picture with its model: the objects "Sprite" and "Mesh" of the scene, beside each other or in
-// turn.
+// Compares a thing's picture with its model: the objects "Sprite" and "Mesh" of the scene, together or in turn.
 class MeshSpriteTest : public engine::Component {
 public:
     void OnCreate() override;
 
+    void SwitchSprite() { Switch(_sprite); }
+    void SwitchMesh() { Switch(_mesh); }
+    void Toggle();
+
     REFLECTED_COMPONENT(MeshSpriteTest)
 
 private:
+    static void Switch(engine::SceneObject* object);
+
     engine::Ref<engine::SceneObject> _sprite, _mesh;
-    engine::Ref<Selectable> _spriteButton, _meshButton, _toggleButton;
     bool _toggle = false;
 };

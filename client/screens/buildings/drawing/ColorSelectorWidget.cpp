@@ -25,7 +25,7 @@ int ColorSelectorTab::SetText(const std::string& text) {
 
 void ColorSelectorTab::Fit(int width) {
     Widget()->SetWidth(width);
-    UIUtility::UpdateAnchors(&Object());
+    _label->Place().SetLocalPosition(Vec3(Widget()->LocalRect().Center(), 0));
 }
 
 void ColorSelectorWidget::OnCreate() {

@@ -25,7 +25,7 @@ namespace UI::Alarm {
 REFLECT_ENUM(RewardEffectType, LevelUp, Collect, CollectFail, Craft, CraftFail, Hunt, SkillCategoryUp, GetTitle,
              Faction, ExplorePOI, Taming, OfferCompleted, Repair, AdviseReward, TodayAttendanceReward, QuestScoreReward,
              AnimalDiscovered)
-REFLECT_ENUM(Reward::MotionType, None, Success, LevelUp)
+REFLECT_MEMBER_ENUM(Reward, MotionType, None, Success, LevelUp)
 REFLECT(Reward::EffectOption, Type, Component, Priority, Sound, MotionType)
 REFLECT(Reward::LevelUpEffect, Particle, ZoomInDelay, ZoomInRatio, ZoomInDuration, ZoomRestoreDuration, ShakeDelay,
         ShakePower, ShakeDuration, ShakeDumpRatio)

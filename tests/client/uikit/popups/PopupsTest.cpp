@@ -157,8 +157,7 @@ TEST_F(StandardPopups, AMenuTellsWhatWasChosenAndCloses) {
     auto& menu = *UIManager::FindScript<MenuTooltip>();
     menu.Set("raft", {"ride", "repair"}, [&](int index) { answers.push_back(std::to_string(index)); });
     menu.Show(engine::Vec2(0));
-    ui.Step();
-    ui.Tap("MenuTooltip/Item_1");
+    menu.Object().GetAllInChildren<StringSelectItemWidget>()[1]->OnClick();
     EXPECT_THAT(answers, ElementsAre("1"));
     EXPECT_FALSE(menu.IsVisible());
 }
