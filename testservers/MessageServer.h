@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <string_view>
 #include <vector>
 
 #include "testservers/Listener.h"
@@ -19,7 +20,7 @@ public:
 
     void Poll();
 
-    // Says what answers messages of type T, in place of what did before.
+    // Says what answers messages of type T, in place of what did before. A request whose answer throws has failed.
     template <class T>
     void On(std::function<void(Session&, const T&, const R7Network::PacketHeader&)> answer) {
         _answers[T::TypeCode] = {&T::Reflection, [answer = std::move(answer)](Session& session, const Unpack& unpack,
@@ -42,6 +43,9 @@ public:
     // What happens later, in a call of Poll.
     void At(double time, std::function<void()> deed) { _deeds.emplace(time, std::move(deed)); }
     void InSeconds(double seconds, std::function<void()> deed) { At(Now() + seconds, std::move(deed)); }
+
+    // What fails is written down, and the server goes on.
+    static void Survive(std::string_view complaint, const std::function<void()>& deed);
 
     std::vector<std::shared_ptr<Session>> Sessions;
 

@@ -39,6 +39,7 @@ public:
     bool IsOpen() const;
 
     std::string PlayerId;  // who has logged in
+    std::string Locale;    // his language
 
 private:
     friend class MessageServer;

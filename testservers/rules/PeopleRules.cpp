@@ -92,12 +92,6 @@ PeopleRules::PeopleRules(GameServer& server) : _server(server) {
 
 PeopleRules::~PeopleRules() = default;
 
-template <class T>
-void PeopleRules::Tell(const T& message) {
-    for (const auto& player : _server.Players())
-        player->Send(message);
-}
-
 PeopleRules::Person* PeopleRules::Find(std::string_view id) {
     const auto found = std::ranges::find(_people, id, [](const Person& person) { return person.Look.EntityId; });
     return found == _people.end() || !found->IsHere ? nullptr : &*found;
@@ -214,13 +208,13 @@ void PeopleRules::Show(Person& person, const char* motion, double seconds) {
 
 void PeopleRules::Move(Person& person, std::vector<Messages::Movement> movements) {
     person.Place = movements.back().Path.back();
-    Tell(Messages::Move{.EntityId = person.Look.EntityId, .Movements = std::move(movements)});
+    _server.TellHome(Messages::Move{.EntityId = person.Look.EntityId, .Movements = std::move(movements)});
 }
 
 void PeopleRules::ChangeClothes(Person& person) {
     Dress(person.Look.Display, person.Look.EntityType == 1000,
           Outfits[static_cast<std::size_t>(Chance(static_cast<int>(std::size(Outfits))))]);
-    Tell(person.Look.Display);
+    _server.TellHome(person.Look.Display);
 }
 
 void PeopleRules::GetHurt(Person& person) {
@@ -232,14 +226,14 @@ void PeopleRules::GetHurt(Person& person) {
     hit.Damage.Result = Shared::Battle::DamageResult::Hit;
     hit.Damage.Value = pain;
     hit.Damage.Part = Shared::Battle::BodyPart::Body;
-    Tell(hit);
+    _server.TellHome(hit);
     TellLife(person);
 }
 
 void PeopleRules::TellLife(const Person& person) {
     Messages::SurvivalUpdated life{.EntityId = person.Look.EntityId};
     life.Updated["life"] = LifeOf(person.Life);
-    Tell(life);
+    _server.TellHome(life);
 }
 
 void PeopleRules::Fall(Person& person) {
@@ -259,6 +253,6 @@ void PeopleRules::GetUp(Person& person, float life) {
 void PeopleRules::Leave(Person& person) {
     person.IsHere = false;
     person.BusyUntil = _server.Now() + 15;
-    Tell(Messages::DisappearEntity{.EntityId = person.Look.EntityId, .EntityType = person.Look.EntityType});
+    _server.TellHome(Messages::DisappearEntity{.EntityId = person.Look.EntityId, .EntityType = person.Look.EntityType});
 }
 }

@@ -47,9 +47,9 @@ void PunchRules::OnDeed(Session& session, const std::string& deed, const std::st
     Messages::Location begin = _server.Places[session.PlayerId], end = begin;
     begin.Time = now;
     end.Time = now + BlowTime;
-    _server.SendAll(Messages::Move{.EntityId = session.PlayerId,
-                                   .Movements = {{.MotionName = "Barehand_Attack", .PlaybackRate = 1, .Path = {begin}},
-                                                 {.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {end}}}});
+    _server.TellHome(Messages::Move{.EntityId = session.PlayerId,
+                                    .Movements = {{.MotionName = "Barehand_Attack", .PlaybackRate = 1, .Path = {begin}},
+                                                  {.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {end}}}});
     _blows.push_back({session.PlayerId, now + BlowTime});
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "buildings/Artifact.h"
-#include "buildings/ArtifactInteractions.h"
 #include "buildings/Blueprint.h"
 #include "buildings/kinds/Bridge.h"
 #include "buildings/kinds/Catapult.h"
@@ -81,7 +80,6 @@ std::unique_ptr<ArtifactComponent> ArtifactManager::MakeComponentScript(std::str
 }
 
 void ArtifactManager::OnFirstFrame() {
-    ArtifactInteractions::AddInteractionHandler();
     Session::PreReconnect.Add(*this, [this] {
         StopAllRoutines();
         RemoveAll();

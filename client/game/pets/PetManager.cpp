@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/AssetBundleManager.h"
+#include "buildings/Artifact.h"
 #include "core/KUtility.h"
 #include "core/Session.h"
 #include "creatures/AnimalBehavior.h"
@@ -60,8 +61,6 @@ void PetManager::OnFirstFrame() {
     Session::AddOnReady(*this, &PetManager::OnReady);
     if (PlayerManager::Exist())
         PlayerManager::Instance()->PlayerAppeared.Add(*this, &PetManager::OnPlayerAppeared);
-    AddInteractionHandlers();
-    AddVehicleHandlers();
 
     R7Network::Connection& server = Connections::Frontend();
     server.On<Messages::AppearPet>(*this, &PetManager::OnAppearPet);
@@ -289,4 +288,24 @@ void PetManager::PutInCage(const std::string& cageId, const Point2& tile, const 
 
 void PetManager::TakeOutCage(const std::string& cageId, const Point2& tile, const std::string& petId) {
     Connections::Frontend().Send(Messages::TakeOutFromCage{cageId, tile, petId});
+}
+
+void PetManager::UnmountAirbaloon() {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    Driver* driver = player ? player->Driver() : nullptr;
+    if (!driver || !driver->IsVehicleKindOf<VehicleAirBalloon>())
+        return;
+    driver->ReserveUnmount([] {
+        Connections::Frontend().Send(Messages::UnmountAirBalloon{});
+        if (HasInstance())
+            Instance()->AirBalloonUnmounted();
+    });
+}
+
+void PetManager::UnmountVehicle() {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const Driver* driver = player ? player->Driver() : nullptr;
+    const auto* vehicle = driver ? dynamic_cast<VehicleProp*>(driver->Vehicle()) : nullptr;
+    if (const Artifact* building = vehicle ? vehicle->GetArtifact() : nullptr)
+        Connections::Frontend().Send(Messages::UnmountVehicle{building->EntityId, building->WorldTile});
 }

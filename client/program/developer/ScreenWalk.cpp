@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cctype>
+#include <utility>
 
 #include "developer/Touchables.h"
 #include "engine/app/Time.h"
@@ -37,6 +38,10 @@ std::string KindOf(const SceneObject& object) {
     return kind;
 }
 
+bool LeadsOut(const SceneObject& control) {
+    return control.Parent() && control.Parent()->Name == "TitleBar";
+}
+
 bool IsAsked() {
     const MessageBox* question = UIManager::MessageBox();
     return question && question->IsShow();
@@ -66,6 +71,10 @@ std::vector<std::string> ScreenWalk::AllLinks() {
     return {links.begin(), links.end()};
 }
 
+bool ScreenWalk::IsAnythingOpen() {
+    return UIBase::HasOpendUI() || HasPopup() || IsAsked();
+}
+
 bool ScreenWalk::IsSettled() {
     if (_frames++ == 0)
         _since = engine::RealTime();
@@ -75,7 +84,7 @@ bool ScreenWalk::IsSettled() {
 
 void ScreenWalk::Complain(const std::string& what) {
     if (_complaints.insert(what).second)
-        engine::Log::Error(Concat(_link, ", after ", _lastTap, ": ", what));
+        engine::Log::Error(Concat(_link.empty() ? "the screen" : _link, ", after ", _lastTap, ": ", what));
 }
 
 void ScreenWalk::Look() {
@@ -85,74 +94,78 @@ void ScreenWalk::Look() {
         Complain(control.Text());
 }
 
-void ScreenWalk::StepBack() {
-    ++_stepsBack;
-    _isEscaping = true;
+// Answers whether it could.
+bool ScreenWalk::OpenScreen() {
+    const bool isHere = _link.empty();
+    if (_screen && isHere)
+        return false;  // something in it has closed it, and only steps before lead there
+    if (_isOpening || isHere) {
+        _screen = UIBase::CurrentUI();
+        _isOpening = _hasLooked = false;
+        if (!_screen)
+            Complain("no screen is open");
+        return _screen;
+    }
+    UIUtility::OpenUri("", _link);
+    _isOpening = true;
+    _frames = 0;
+    return true;
+}
+
+bool ScreenWalk::StepBack() {
+    if (++_stepsBack > MostStepsBack) {
+        Complain("there is no way back to the screen");
+        return false;
+    }
     engine::CurrentInput().Held.set(engine::Key::Escape, true);
     engine::CurrentInput().Pressed.set(engine::Key::Escape, true);
+    _isEscaping = true;
+    return true;
 }
 
 bool ScreenWalk::TapSomethingNew() {
     for (const Touchable& control : Touchables()) {
         const bool isHere = control.Object->IsBelow(_screen->Object()) || control.Object->GetInParent<TooltipBase>();
-        if (!isHere || !IsControl(*control.Object) || !_tapped.insert(KindOf(*control.Object)).second)
+        if (!isHere || !IsControl(*control.Object) || LeadsOut(*control.Object) ||
+            !_tapped.insert(KindOf(*control.Object)).second)
             continue;
         _lastTap = Concat("a tap on ", PathOf(*control.Object), " \"", TextOn(*control.Object), '"');
         engine::Log::Info(Concat("  ", _lastTap));
         _finger = control.Pixels;
         engine::CurrentInput().Touches = {{.Position = *_finger, .Phase = engine::TouchPhase::Began}};
+        _stepsBack = 0;
         return true;
     }
     return false;
 }
 
-bool ScreenWalk::Go() {
-    if (_finger) {
+// What went down in the frame before goes up again.
+bool ScreenWalk::LiftHands() {
+    if (!_finger && !_isEscaping)
+        return false;
+    if (_finger)
         engine::CurrentInput().Touches = {{.Position = *_finger, .Phase = engine::TouchPhase::Ended}};
-        _finger.reset();
-        _frames = 0;
-        _hasLooked = false;
+    engine::CurrentInput().Held.set(engine::Key::Escape, false);
+    _finger.reset();
+    _isEscaping = _hasLooked = false;
+    _frames = 0;
+    return true;
+}
+
+bool ScreenWalk::Go() {
+    if (LiftHands() || !IsSettled())
         return false;
-    }
-    if (_isEscaping) {
-        engine::CurrentInput().Held.set(engine::Key::Escape, false);
-        _isEscaping = false;
-        _frames = 0;
-        return false;
-    }
-    if (!IsSettled())
-        return false;
-    if (!_hasLooked) {
+    if (!std::exchange(_hasLooked, true))
         Look();
-        _hasLooked = true;
-    }
-    if (!_screen || !_screen->IsOpened()) {
-        if (_isOpening && !(_screen = UIBase::CurrentUI())) {
-            Complain("no screen is open");
-            return true;
-        }
-        if (_isOpening) {
-            _isOpening = _hasLooked = false;
-            return false;
-        }
-        UIUtility::OpenUri("", _link);
-        _isOpening = true;
-        _frames = 0;
-        return false;
-    }
+    if (!_screen || !_screen->IsOpened())
+        return !OpenScreen();
     _isOpening = false;
     // Questions are asked before something is done that can't be undone.
     const bool isElsewhere = UIBase::CurrentUI() != _screen || IsAsked();
-    if (!isElsewhere && TapSomethingNew()) {
-        _stepsBack = 0;
+    if (!isElsewhere && TapSomethingNew())
         return false;
-    }
-    if ((isElsewhere || HasPopup()) && _stepsBack < MostStepsBack) {
-        StepBack();
+    if ((isElsewhere || HasPopup()) && StepBack())
         return false;
-    }
-    if (_stepsBack == MostStepsBack)
-        Complain("there is no way back to the screen");
     UIBase::CloseAllUI();
     return true;
 }

@@ -15,17 +15,21 @@ class UIBase;
 // error.
 class ScreenWalk {
 public:
-    explicit ScreenWalk(std::string link) : _link(std::move(link)) {}
+    explicit ScreenWalk(std::string link) : _link(std::move(link)) {}  // none for the screen that is open
 
     bool Go();  // once per frame, until it is true
 
     static std::vector<std::string> AllLinks();  // one for each screen of the scene that can be opened so
 
+    static bool IsAnythingOpen();  // a screen, a popup or a question
+
 private:
+    bool LiftHands();
     bool IsSettled();
     void Look();
     void Complain(const std::string& what);
-    void StepBack();
+    bool OpenScreen();
+    bool StepBack();
     bool TapSomethingNew();
 
     std::string _link;

@@ -4,8 +4,10 @@
 #include <cctype>
 #include <limits>
 #include <optional>
+#include <set>
 #include <sstream>
 #include <stdexcept>
+#include <tuple>
 
 #include <malloc.h>
 #ifdef __SANITIZE_ADDRESS__
@@ -14,6 +16,7 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // not every 
 
 #include <glm/geometric.hpp>
 
+#include "buildings/Artifact.h"
 #include "developer/ScreenWalk.h"
 #include "developer/Touchables.h"
 #include "developer/cheats/Commands.h"
@@ -74,6 +77,29 @@ void ListTouchables() {
     for (const Touchable& target : Touchables())
         engine::Log::Info(engine::Concat("Can be touched: ", target.Object->Name, " at ", target.Pixels.x, ' ',
                                          target.Pixels.y, " \"", TextOn(*target.Object), '"'));
+}
+
+std::vector<std::string> WalksThroughAllScreens() {
+    std::vector<std::string> steps;
+    for (const std::string& link : ScreenWalk::AllLinks())
+        steps.push_back("explore " + link);
+    return steps;
+}
+
+// To one of each kind that is in view, in each state.
+std::vector<std::string> VisitsToAllThings() {
+    std::vector<std::string> steps;
+    std::set<std::tuple<std::string, int, int>> kinds;
+    for (const Artifact* artifact : engine::World::Current().FindAll<Artifact>()) {
+        const auto state = static_cast<int>(artifact->BuildState()), condition = static_cast<int>(artifact->Condition);
+        if (!kinds.emplace(artifact->BlueprintId, state, condition).second)
+            continue;
+        const Point2 tile = artifact->WorldTile;
+        const std::string place = engine::Concat(tile.x, ' ', tile.y);
+        steps.insert(steps.end(), {engine::Concat("cheat m ", tile.x, ' ', tile.y - 1), "wait 60", "tile " + place,
+                                   "wait 30", "verb " + place});
+    }
+    return steps;
 }
 
 void LookForCovered() {
@@ -163,7 +189,7 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
             numbers >> step.To.x >> step.To.y >> step.Frames;
         if (!numbers || step.Frames < 2)
             fail();
-    } else if (step.What == "tile") {
+    } else if (step.What == "tile" || step.What == "verb") {
         numbers >> step.From.x >> step.From.y;
         step.Frames = 2;
         if (!numbers)
@@ -320,22 +346,40 @@ void ScriptedHands::Walk(const Step& step) {
         GoOn();
 }
 
+void ScriptedHands::AddNext(const std::vector<std::string>& texts) {
+    std::vector<Step> steps;
+    for (const std::string& text : texts)
+        steps.push_back(Read(text));
+    _steps.insert(_steps.begin() + static_cast<std::ptrdiff_t>(_step), steps.begin(), steps.end());
+}
+
 void ScriptedHands::Explore(const Step& step) {
     ++_waited;
-    if (step.Name.empty()) {
-        std::vector<Step> walks;
-        for (const std::string& link : ScreenWalk::AllLinks())
-            walks.push_back(Read("explore " + link));
+    if (step.Name.empty() || step.Name == "things") {
         GoOn();
-        _steps.insert(_steps.begin() + static_cast<std::ptrdiff_t>(_step), walks.begin(), walks.end());
-        return;
+        return AddNext(step.Name.empty() ? WalksThroughAllScreens() : VisitsToAllThings());
     }
     if (!_walk)
-        _walk = std::make_shared<ScreenWalk>(step.Name);
+        _walk = std::make_shared<ScreenWalk>(step.Name == "here" ? std::string() : step.Name);
     if (_walk->Go()) {
         _walk.reset();
         GoOn();
     }
+}
+
+// Taps an entry of a thing's menu that no other thing had, looks at what that brings, and comes back for the next one.
+void ScriptedHands::TryVerb(const Step& step) {
+    std::vector<Touchable> entries = Touchables();
+    std::erase_if(entries, [](const Touchable& target) { return !target.Object->Name.starts_with("Entry"); });
+    const auto isKnown = [this](const Touchable& entry) { return !_triedVerbs.insert(TextOn(*entry.Object)).second; };
+    const auto entry = std::ranges::find_if_not(entries, isKnown);
+    GoOn();
+    if (entry == entries.end())
+        return;
+    engine::Log::Info("  " + TextOn(*entry->Object));
+    const std::string place = engine::Concat(step.From.x, ' ', step.From.y);
+    AddNext({engine::Concat("tap ", entry->Pixels.x, ' ', entry->Pixels.y), "wait 40", "look", "leave", "tile " + place,
+             "wait 30", "verb " + place});
 }
 
 void ScriptedHands::Weigh(const Step& step) {
@@ -361,7 +405,7 @@ void ScriptedHands::Play() {
         engine::Log::Info(engine::Concat("> ", step.Text));
     if (_waited == 0)
         _waitsSince = engine::RealTime();
-    if (step.What == "leave" && UIBase::HasOpendUI())
+    if (step.What == "leave" && ScreenWalk::IsAnythingOpen())
         return IsInVain(step) ? GiveUp(step) : GoBack();
     if (!step.Name.empty() && step.Frames == 2 && !_found) {
         // Looking for something on the whole screen takes a while, so not in each frame.
@@ -391,6 +435,8 @@ void ScriptedHands::Play() {
         return Walk(step);
     if (step.What == "explore")
         return Explore(step);
+    if (step.What == "verb")
+        return TryVerb(step);
     engine::FrameInput& input = engine::CurrentInput();
     const bool isFirst = _frame == 0, isLast = ++_frame == step.Frames;
     for (int key : step.Keys) {

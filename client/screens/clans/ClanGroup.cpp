@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "clans/ClanMenuPage.h"
+#include "clans/ClanResearchPopup.h"
 #include "clans/ClanSystem.h"
 #include "core/Enums.h"
 #include "engine/objects/ReflectComponent.h"
+#include "interaction/InteractionSystem.h"
 #include "player/PlayerBehavior.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -47,6 +49,8 @@ void ClanGroup::OnFirstFrame() {
         ClanSystem::RefreshPlayerClan();
         ClanSystem::GetAllySlots();
     });
+    InteractionSystem::Instance().AddInteractionHandler(InteractionSystem::Interaction::Research,
+                                                        ClanResearchPopup::Choose);
     ClanSystem::Instance().ClanInfoUpdated.Add(*this, &ClanGroup::OnUpdateClanInfo);
 }
 

@@ -10,7 +10,7 @@
 #include "factions/SummaryPage.h"
 #include "factions/SupportRequestPage.h"
 #include "factions/TalksPage.h"
-#include "guide/scenes/DialogueGroup.h"
+#include "hud/TalkWindow.h"
 #include "hud/alarms/AlarmGroup.h"
 #include "player/PlayerBehavior.h"
 #include "progression/rewards/ReceiveRewardsPopup.h"
@@ -144,8 +144,8 @@ void FactionGroup::OnChangeFactionPoint(Logic::Faction::Faction& faction, int di
         if (talks.List.empty() || !isNew)
             continue;
         if (talks.NoticeType == Shared::Faction::TalkType::Modal) {
-            if (auto* dialogue = UIManager::FindScript<DialogueGroup>())
-                dialogue->AddFactionTalks(talks);
+            if (auto* messenger = UIManager::FindScript<TalkWindow>())
+                messenger->AddFactionTalks(talks);
             continue;
         }
         std::string title;

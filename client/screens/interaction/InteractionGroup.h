@@ -18,7 +18,7 @@ struct InteractionMenuData;
 // Lets the player tap things in the world: finds what lies under his finger, marks it and opens its menu.
 class InteractionGroup : public UIBase {
 public:
-    InteractionMenuListWidget* InteractionMenu() const { return _interactionMenu; }
+    InteractionMenuListWidget* InteractionMenu() const;
 
     // Only what passes can be tapped from now on; an empty filter lets all pass.
     void SetInteractionFilter(std::function<bool(const engine::SceneObject&)> filter) {
