@@ -6,9 +6,10 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "render/MainCamera.h"
+#include "ui/ScreenAreaManager.h"
 #include "ui/UIUtility.h"
 
-REFLECT_COMPONENT(TutorialBoatTooltip, TooltipBase, FIELDS(_titleWidget, _titleLabel, _rowBase, _minWidth, _offset),
+REFLECT_COMPONENT(TutorialBoatTooltip, TooltipBase, FIELDS(_titleWidget, _titleLabel, _rowBase, (_room, Required), _minWidth, _offset),
                   CALLS())
 
 void TutorialBoatTooltip::OnAwake() {
@@ -55,6 +56,7 @@ void TutorialBoatTooltip::UpdateLayout() {
 void TutorialBoatTooltip::OnUpdate() {
     if (!_target)
         return Hide();
+    constexpr float Reach = 320;  // it leaves the screen with the raft
     const engine::Vec3 place = MainCamera::WorldToUIPos(_target->Center(), Object().Parent());
-    Place().SetLocalPosition(place + _offset + engine::Vec3(0, Widget().Height(), 0));
+    _room->Settle(engine::Vec2(place + _offset) + engine::Vec2(0, Widget().Height()), Reach);
 }
