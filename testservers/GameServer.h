@@ -33,6 +33,8 @@ class SurvivalRules;
 class Society;
 class Tribes;
 
+constexpr double Day = 86'400;  // in seconds
+
 // Lets every player in, tells the time and puts him on the island. What else it does stands in rules/, feature by
 // feature.
 class GameServer : public MessageServer {

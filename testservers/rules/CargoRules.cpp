@@ -24,7 +24,6 @@ constexpr int WarpholeType = 6094, StationType = 6095;
 constexpr int StationSize = 40, CostPerSize = 3;
 constexpr double SecondsOnTheWay = 20;
 constexpr float SecondsToOccupy = 5;
-constexpr double Day = 86400;
 }
 
 CargoRules::CargoRules(GameServer& server) : _server(server) {

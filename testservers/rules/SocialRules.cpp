@@ -21,7 +21,7 @@ using Shared::Player::FriendType;
 
 namespace TestServers {
 namespace {
-constexpr double SecondsToDecide = 3;
+constexpr double SecondsToAnswer = 3;
 constexpr double SecondsUntilFirstRequest = 40;
 }
 
@@ -131,7 +131,7 @@ void SocialRules::AnswerFriends() {
                 social(*other).ReceivedFriendRequests.push_back(session.PlayerId);
                 return other->Send(Messages::FriendRequested{session.PlayerId});
             }
-            _server.InSeconds(SecondsToDecide, [this, id = session.PlayerId, friendId = request.EntityId] {
+            _server.InSeconds(SecondsToAnswer, [this, id = session.PlayerId, friendId = request.EntityId] {
                 Messages::Social& now = _server.Society->Of(id);
                 if (std::erase(now.SentFriendRequests, friendId) == 0)
                     return;
@@ -300,7 +300,7 @@ void SocialRules::AnswerParties() {
             party.Members.emplace_back(invitee, false);
             SendParty(party);
             if (_server.Society->Find(invitee) && !SessionOf(invitee))
-                _server.InSeconds(SecondsToDecide, [this, invitee] {
+                _server.InSeconds(SecondsToAnswer, [this, invitee] {
                     if (Party* joined = PartyOf(invitee)) {
                         for (auto& [id, isAccepted] : joined->Members)
                             isAccepted |= id == invitee;

@@ -61,10 +61,7 @@ void RewardWidget::TimeOut() {
 }
 
 void RewardWidget::Pause(bool pause) {
-    if (std::exchange(_isPause, pause) == pause)
-        return;
-    Object().SetActive(!pause);
-    if (!pause)
-        Play();
+    if (std::exchange(_isPause, pause) != pause)
+        Object().SetActive(!pause);
 }
 }
