@@ -157,6 +157,7 @@ void CommodityListWidget::FitPages() {
     const bool keepsShelf = _searchOption.MainCategory && !UIManager::IsPortrait;
     fit(*pages[CommoditiesPage],
         keepsShelf ? width - _subCategoriesWidget->Widget()->Width() - _mainScrollView->Margin() : width);
+    _commodityList->UpdateItemsActivate();
     _mainScrollView->Reposition();
     _mainScrollView->MoveToNode(_currentPageIndex, true);
 }

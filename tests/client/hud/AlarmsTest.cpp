@@ -75,6 +75,18 @@ TEST_F(Alarms, TypeWhatWasDiscoveredThenMakeRoom) {
     EXPECT_EQ(shown(), "");
 }
 
+TEST_F(Alarms, GoOnWhereAWindowInterruptedThem) {
+    alarms.RewardAlarm({.Main = "hunt"}, RewardEffectType::Hunt);
+    ui.Step(2.5);
+    auto& announcement = *Shown<UI::Alarm::RewardWidget>().at(0);
+    announcement.Pause(true);
+    ui.Step(5);
+    announcement.Pause(false);
+    EXPECT_TRUE(announcement.Object().IsActive());
+    ui.Step(1);
+    EXPECT_FALSE(announcement.Object().IsActive());
+}
+
 TEST_F(Alarms, LetNewsPassUntilTheyAreOver) {
     const engine::ui::Widget& strip = ui.Get<engine::ui::Widget>("AlarmGroup/News/Below Popups/Strip");
     Connections::Frontend().Handle(

@@ -9,7 +9,7 @@
 #include "ui/ScreenAreaManager.h"
 #include "ui/UIUtility.h"
 
-REFLECT_COMPONENT(TutorialBoatTooltip, TooltipBase, FIELDS(_titleWidget, _titleLabel, _rowBase, (_room, Required), _minWidth, _offset),
+REFLECT_COMPONENT(TutorialBoatTooltip, TooltipBase, FIELDS(_titleWidget, _titleLabel, _rowBase, _minWidth, _offset),
                   CALLS())
 
 void TutorialBoatTooltip::OnAwake() {
@@ -56,7 +56,6 @@ void TutorialBoatTooltip::UpdateLayout() {
 void TutorialBoatTooltip::OnUpdate() {
     if (!_target)
         return Hide();
-    constexpr float Reach = 320;  // it leaves the screen with the raft
     const engine::Vec3 place = MainCamera::WorldToUIPos(_target->Center(), Object().Parent());
-    _room->Settle(engine::Vec2(place + _offset) + engine::Vec2(0, Widget().Height()), Reach);
+    Object().Get<ScreenAreaMask>()->Settle(engine::Vec2(place + _offset) + engine::Vec2(0, Widget().Height()));
 }

@@ -12,7 +12,6 @@ namespace engine::ui {
 class Label;
 }
 class Artifact;
-class ScreenAreaMask;
 
 // Floats above the raft, and tells what it is made of and how much of that is there.
 class TutorialBoatTooltip : public TooltipBase {
@@ -33,7 +32,6 @@ private:
     engine::Ref<engine::ui::Widget> _titleWidget;
     engine::Ref<engine::ui::Label> _titleLabel;
     engine::Ref<KeyValueLabel> _rowBase;
-    engine::Ref<ScreenAreaMask> _room;
     int _minWidth = 300;
     engine::Vec3 _offset{0};  // in the interface
 

@@ -49,11 +49,8 @@ void RewardWidget::OnDisable() {
 }
 
 void RewardWidget::Pause(bool pause) {
-    if (std::exchange(_isPause, pause) == pause)
-        return;
-    Object().SetActive(!pause);
-    if (!pause)
-        Play();
+    if (std::exchange(_isPause, pause) != pause)
+        Object().SetActive(!pause);
 }
 
 void TextResizeRewardWidget::UpdateLayout() {

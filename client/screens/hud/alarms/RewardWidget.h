@@ -25,7 +25,7 @@ public:
 
     int Group() const { return _group; }  // widgets of one group take turns
     void Set(const RewardArgs& args);
-    void Pause(bool pause);  // hides it; afterwards it begins anew
+    void Pause(bool pause);  // hides it; afterwards it goes on
 
     void OnDisable() override;
 
