@@ -161,6 +161,7 @@ void CommodityListWidget::FitPages() {
         fit(*pages[CategoryPage], width);
     if (std::exchange(_fittedWidth, productsWidth) != productsWidth || isNewSize)
         fit(*pages[CommoditiesPage], productsWidth);
+    _commodityList->UpdateItemsActivate();
     _mainScrollView->Reposition();
     _mainScrollView->MoveToNode(_currentPageIndex, true);
 }

@@ -74,6 +74,18 @@ void StringSelector::UpdateLayout() {
     UIUtility::UpdateAnchors(&Object());
 }
 
+void StringSelector::AlignItem(int index) {
+    if (_list.Count() == 0)
+        return;
+    const auto size = Widget().LocalSize();
+    const float share = (static_cast<float>(index) + 0.5f) / static_cast<float>(_list.Count());
+    const float above = size.y * (_isDown ? share : 1 - share);
+    const Vec3 parent = UIUtility::ToRootPosition(*Object().Parent(), Vec3(0));
+    const float middle = UIUtility::GetPosition(Widget(), engine::Vec2(0.5f)).x;
+    UIUtility::SetPosition(Widget(), {middle, TargetPos.y - parent.y + above, 0}, engine::Vec2(0.5f, 1));
+    UpdateArrowPosition(TargetPos);
+}
+
 void StringSelector::SetItemColor(int index, const engine::Color& color) {
     if (index >= 0 && index < _list.Count())
         _list[index]->SetColor(color);
