@@ -16,7 +16,7 @@ using Shared::Artifact::Condition;
 
 namespace TestServers {
 namespace {
-constexpr double Lifetime = 14 * Buildings::Day;  // without a repair
+constexpr double Lifetime = 14 * Day;  // without a repair
 
 struct Plan {  // of one that has always been there
     std::string Blueprint;

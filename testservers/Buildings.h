@@ -33,7 +33,6 @@ public:
     };
 
     static constexpr const char* Visitor = "visitor";  // a founder that means whoever looks
-    static constexpr double Day = 86400;
 
     explicit Buildings(GameServer& server);
     ~Buildings();

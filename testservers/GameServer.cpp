@@ -220,6 +220,10 @@ bool GameServer::OfferThings(Session& session, const std::string& owner, const s
     return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnPutIn(session, owner, itemIds); });
 }
 
+bool GameServer::FetchThings(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) {
+    return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnTakeOut(session, owner, itemIds); });
+}
+
 bool GameServer::UseThing(Session& session, const Messages::Item& item) {
     return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnUse(session, item); });
 }

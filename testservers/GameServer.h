@@ -33,6 +33,8 @@ class SurvivalRules;
 class Society;
 class Tribes;
 
+constexpr double Day = 86'400;  // in seconds
+
 // Lets every player in, tells the time and puts him on the island. What else it does stands in rules/, feature by
 // feature.
 class GameServer : public MessageServer {
@@ -47,6 +49,7 @@ public:
     void Poll();
     bool OfferCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request);
     bool OfferThings(Session& session, const std::string& owner, const std::vector<std::string>& itemIds);
+    bool FetchThings(Session& session, const std::string& owner, const std::vector<std::string>& itemIds);
     bool UseThing(Session& session, const Messages::Item& item);
     void TellChunk(Session& session, const Point2& chunk);  // to all rules: a player has come there
     void Describe(Session& session, const Messages::Touch& touch, Messages::Touched& touched);  // by all rules

@@ -37,11 +37,11 @@ struct Knock {
 };
 REFLECT(Knock, ServerVersion, Compatible, AssetbundleUrlRoot, AssetbundleIndexUrl, DownloadUrl)
 
-struct Session {
+struct OpenedSession {
     std::string SessionToken;
     REFLECTED
 };
-REFLECT(Session, SessionToken)
+REFLECT(OpenedSession, SessionToken)
 
 struct Admission {
     bool Admitted = true;
@@ -273,7 +273,7 @@ Reply Gateway::OpenSession(const Request& request) {
     const std::string token = Concat("session-", _sessions.size() + 1, "-", std::random_device()());
     _sessions[token] = id;
     _locales[token] = request.Field("locale");
-    return Json(Session{token});
+    return Json(OpenedSession{token});
 }
 
 std::string Gateway::LocaleOf(const std::string& session) const {

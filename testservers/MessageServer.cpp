@@ -72,6 +72,9 @@ bool Session::IsOpen() const {
 }
 
 std::vector<std::uint8_t> Session::Frame(const engine::Type& type, const void* message, std::uint32_t replyOf) {
+    const auto other = _server.Replace ? _server.Replace(type, message) : MessageClass::Message(nullptr, nullptr);
+    if (other)
+        message = other.get();
     std::vector<std::uint8_t> frame(400'000);
     const R7Network::PacketHeader header{.Time = _server.Now(), .Seq = ++_lastSeq, .ReplyOf = replyOf};
     frame.resize(R7Network::Packet::SerializeMsg(header, type, message, frame, _buffers, _packing));

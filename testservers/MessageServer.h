@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "net/AllMessages.h"
 #include "testservers/Listener.h"
 #include "testservers/Session.h"
 
@@ -48,6 +49,9 @@ public:
     static void Survive(std::string_view complaint, const std::function<void()>& deed);
 
     std::vector<std::shared_ptr<Session>> Sessions;
+
+    // What goes out in place of a message; null for the message itself. For tests of what no proper server sends.
+    std::function<MessageClass::Message(const engine::Type& type, const void* message)> Replace;
 
     // The server's clock, which need not agree with the client's.
     double ClockAhead = 0;

@@ -24,7 +24,6 @@ using Shared::Economy::Currency;
 namespace TestServers {
 namespace {
 constexpr double SecondsToDecide = 3;
-constexpr double Day = 86400;
 
 const engine::OrderedMap<Currency, std::int64_t> FoundingCosts{{Currency::TStone, 1500}, {Currency::Gem, 30}};
 

@@ -162,7 +162,7 @@ void DefenceRules::Strike(Building& building, const std::string& attackerId) {
     const double now = _server.Now();
     GaugePtr& durability = building.Look.States.Durability;
     const float left = std::max(0.0f, (durability ? durability->Get(now) : Whole) - Blow);
-    durability = std::make_shared<const Gauge>(Whole, 0.0f, Gauge::Nodes{{now, left}, {now + Buildings::Day, 0}});
+    durability = std::make_shared<const Gauge>(Whole, 0.0f, Gauge::Nodes{{now, left}, {now + Day, 0}});
     _server.TellHome(Messages::Damaged{building.Look.EntityId,
                                        attackerId,
                                        {.Result = Shared::Battle::DamageResult::Hit,

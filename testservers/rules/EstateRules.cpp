@@ -20,7 +20,6 @@ namespace TestServers {
 namespace {
 constexpr int CellTiles = 4;
 constexpr int ChunkCells = 4;
-constexpr double Day = 86400;
 constexpr double Grace = 3 * Day;  // after the last day that is paid for
 constexpr const char* Enemy = "dune";
 

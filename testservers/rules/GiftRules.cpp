@@ -24,7 +24,6 @@ using Shared::Mailing::MailType;
 
 namespace TestServers {
 namespace {
-constexpr double Day = 86'400;
 constexpr double SecondsBetweenMails = 120;
 constexpr const char* News = "항구 소식: 오늘 밤 남쪽 바다에 바람이 셉니다. 배를 단단히 매어 두세요.";
 constexpr const char* Coupon = "WINDYSHORE";

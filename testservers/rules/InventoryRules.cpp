@@ -127,9 +127,14 @@ void InventoryRules::AnswerChests() {
                 return session.Send(Messages::OK{}, header.Seq);
             putIn(session, request.EntityId, request.ItemIds, header);
         });
-    _server.On<Messages::TakeOutItem>([=](Session& session, const Messages::TakeOutItem& request, const auto& header) {
-        takeOut(session, request.EntityId, request.ItemIds, header);
-    });
+    _server.On<Messages::TakeOutItem>(
+        [=, this](Session& session, const Messages::TakeOutItem& request, const auto& header) {
+            if (!_server.Things().HasRoom(session, header.Seq))
+                return;
+            if (_server.FetchThings(session, request.EntityId, request.ItemIds))
+                return session.Send(Messages::OK{}, header.Seq);
+            takeOut(session, request.EntityId, request.ItemIds, header);
+        });
     _server.On<Messages::PutInItemsIntoPet>(
         [=](Session& session, const Messages::PutInItemsIntoPet& request, const auto& header) {
             putIn(session, request.PetId, request.ItemIds, header);

@@ -15,7 +15,7 @@ namespace TestServers {
 
 namespace {
 constexpr float WalkSpeed = 380;  // units a second
-constexpr float FullLife = 100;
+constexpr float FullPersonLife = 100;
 
 struct Outfit {
     const char* Body;  // without the sex
@@ -46,7 +46,7 @@ void Dress(Messages::PlayerDisplay& display, bool isMale, const Outfit& outfit) 
 }
 
 GaugePtr LifeOf(float value) {
-    return std::make_shared<Gauge>(FullLife, 0.0f, Gauge::Nodes{{0, value}});
+    return std::make_shared<Gauge>(FullPersonLife, 0.0f, Gauge::Nodes{{0, value}});
 }
 }
 
@@ -130,7 +130,7 @@ void PeopleRules::Act(Person& person) {
         return;
     }
     if (person.Life <= 0)
-        return GetUp(person, FullLife);
+        return GetUp(person, FullPersonLife);
     switch (Chance(14)) {
         case 0:
             return Show(person, "Avatar_Greeting", 1.8);
@@ -220,7 +220,7 @@ void PeopleRules::ChangeClothes(Person& person) {
 void PeopleRules::GetHurt(Person& person) {
     const Person& other = _people[static_cast<std::size_t>(Chance(static_cast<int>(_people.size())))];
     const int pain = 5 + Chance(20);
-    person.Life = person.Life > 40 ? person.Life - static_cast<float>(pain) : FullLife;
+    person.Life = person.Life > 40 ? person.Life - static_cast<float>(pain) : FullPersonLife;
     Messages::Damaged hit{
         .VictimId = person.Look.EntityId, .AttackerId = other.Look.EntityId, .EventAt = _server.Now()};
     hit.Damage.Result = Shared::Battle::DamageResult::Hit;

@@ -16,7 +16,7 @@ using Messages::LeaderboardContent;
 
 namespace TestServers {
 namespace {
-constexpr std::int64_t Price = 100;
+constexpr std::int64_t FightPrice = 100;
 constexpr double BlowTime = 1.2;
 }
 
@@ -41,7 +41,7 @@ void PunchRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touch
 void PunchRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
     if (deed != "strike" || !_machines.contains(what))
         return;
-    if (!_server.Things().Pay(session, Shared::Economy::Currency::TStone, Price))
+    if (!_server.Things().Pay(session, Shared::Economy::Currency::TStone, FightPrice))
         return session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 모자랍니다.")});
     const double now = _server.Now();
     Messages::Location begin = _server.Places[session.PlayerId], end = begin;

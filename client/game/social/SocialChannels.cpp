@@ -65,15 +65,6 @@ void SocialSystem::ListenToChannels() {
         SubscriptionCountChanged();
     });
     Connections::Frontend().On<Messages::Announce>(*this, &SocialSystem::OnAnnounce);
-    InventorySystem::Instance().PlayerItemExpired.Add(*this, [this](const Messages::ItemExpired& message) {
-        std::string text;
-        for (const auto& [id, name] : message.ItemNames)
-            text += engine::Concat(
-                text.empty() ? "" : "\n",
-                T::_("<em>{0}</em>{0:-이} 내구도가 다 되어 파괴되었습니다.", static_cast<const std::string&>(name)));
-        if (!text.empty())
-            AddSystemChat(text);
-    });
 }
 
 void SocialSystem::OnAnnounce(const Messages::Announce& announcement) {
@@ -315,6 +306,14 @@ bool SocialSystem::IsTextEmotion(std::string_view text, Emotion emotion) const {
            });
 }
 
+Emotion SocialSystem::GetTextEmotion(std::string_view text) const {
+    int emotions = 0;
+    for (const Emotion emotion : {Emotion::Smile, Emotion::Sad, Emotion::Yes, Emotion::No, Emotion::Question})
+        if (IsTextEmotion(text, emotion))
+            emotions |= static_cast<int>(emotion);
+    return static_cast<Emotion>(emotions);
+}
+
 void SocialSystem::PlayChatEmotionAnimation(std::string_view text) {
     LocalMotionUpdater* motions = PlayerController::MotionUpdater();
     if (!motions)
@@ -329,8 +328,9 @@ void SocialSystem::PlayChatEmotionAnimation(std::string_view text) {
                                     {Emotion::Yes, "Avatar_Head_nod", 2},
                                     {Emotion::No, "Avatar_Head_shake", 2},
                                     {Emotion::Question, "Emotion_Wonder", 0}};
+    const int emotions = static_cast<int>(GetTextEmotion(text));
     for (const Gesture& gesture : Gestures)
-        if (IsTextEmotion(text, gesture.Is))
+        if (emotions & static_cast<int>(gesture.Is))
             return motions->Motion(gesture.Motion, {.Time = gesture.Time});
     if (engine::Random::Value() > 0.8f)
         motions->Motion("Avatar_Speak");
