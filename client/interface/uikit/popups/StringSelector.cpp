@@ -48,6 +48,7 @@ void StringSelector::Set(std::vector<std::string> items, std::function<void(int)
     _items = std::move(items);
     _onSelected = std::move(onSelected);
     _isDown = isDown;
+    _dragLock = true;
 }
 
 void StringSelector::FillData() {

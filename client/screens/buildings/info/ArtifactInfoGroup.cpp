@@ -209,10 +209,11 @@ void ArtifactInfoGroup::CheckRightsChanged() {
         return;
     _areRightsManaged = false;  // the answer fills them anew
     EstateSystem::SetArtifactAccess(*_artifact, *access, [this, artifact = _artifact, access](bool isSuccess) {
-        if (!isSuccess || !artifact || artifact.Get() != _artifact.Get())
+        if (!artifact || artifact.Get() != _artifact.Get())
             return;
-        _access = access;
+        if (isSuccess)
+            _access = access;
         if (IsOpened())
-            Refresh();
+            Refresh();  // those that were refused show what holds again
     });
 }
