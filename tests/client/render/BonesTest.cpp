@@ -91,6 +91,20 @@ TEST_F(Bones, JoltWhereTheBodyIsHitWhileTheHandsStay) {
     EXPECT_EQ(Find("Bip001_L_Hand").Place().LocalPosition(), Vec3(0, -50, 0));
 }
 
+TEST_F(Bones, JoltNoFartherWhenTheBodyIsTurnedMeanwhile) {
+    // Animals turn their root bone a little in each frame, on top of what it is.
+    engine::Transform& root = Find("Bip001").Place();
+    float least = 1;
+    body.Get<BoneFlinchingController>()->TakeBoneFlinching(&Find("Bip001"));
+    for (int i = 0; i < 70; ++i) {
+        app.Frame();
+        least = std::min(least, (root.Rotation() * Vec3(0, 1, 0)).y);
+        root.SetLocalRotation(engine::FromEulerAngles({0, 0.1f, 0}) * root.LocalRotation());
+    }
+    EXPECT_LT(least, 0.99f);
+    EXPECT_GT(least, 0.7f) << "it is turned over";
+}
+
 TEST_F(Bones, OfTheHeadTurnToTheTargetAroundTheFront) {
     SceneObject& fire = app.Objects().Create("fire");
     fire.Place().SetPosition({500, 160, 0});
