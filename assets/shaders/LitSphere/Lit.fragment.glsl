@@ -13,7 +13,7 @@ void main() {
 #endif
 #ifdef _DAMAGED_ON
     // Wear climbs up from the ground: more and more facets turn grey like old wood, the others keep their colour.
-    float reach = clamp(_DamageRatio * 1.4 - place.y / max(_MaxHeight, 1.0) * 0.4, 0.0, 1.0);
+    float reach = clamp(_DamageRatio - 0.35 * place.y / max(_MaxHeight, 1.0), 0.0, 0.8);
     vec2 wall = vec2(place.x + place.z, place.y * 1.4 + place.x - place.z) * 0.003 * _DamageTexScale;
     float worn = smoothstep(1.0 - reach, 1.25 - reach, texture(_DamageTex, wall).r);
     surface.rgb = mix(surface.rgb, mix(surface.rgb, vec3(0.52, 0.49, 0.44), 0.55) * 0.88, worn);

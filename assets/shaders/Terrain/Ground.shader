@@ -77,6 +77,6 @@ void main() {
     ground *= 1.0 + lip * clamp((0.035 - lead) / pixel + 0.5, 0.0, 1.0);
     // Lava is the one ground that shines by itself, its cracks most, and it lights the ground around it.
     vec3 embers = ground * (1.05 + (0.25 + 0.35 * ground.g) * sin(Time.x * 0.9 + chips.x * 12.0) * ground.g + 0.35 * ground.g);
-    vec3 lit = ground * _WorldLightColor.rgb + vec3(1.0, 0.42, 0.12) * (0.55 * near * near * (0.9 + 0.1 * sin(Time.x * 1.7)));
+    vec3 lit = ground * _WorldLightColor.rgb + vec3(1.0, 0.42, 0.12) * (0.8 * near * near * (0.9 + 0.1 * sin(Time.x * 1.7)));
     Result = vec4(mix(lit, embers, IsLava(ground)), 1.0);
 }

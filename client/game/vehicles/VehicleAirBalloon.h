@@ -17,7 +17,7 @@ public:
 
     // The player flies, as the server says: a balloon is made for him. With `inTheAir` he has done so for a while.
     static void Board(PlayerBehavior& player, bool inTheAir);
-    static void Spawn(const engine::Vec3& position, std::function<void(VehicleAirBalloon&)> loaded);
+    static void Spawn(const engine::Vec3& position, std::function<void(VehicleAirBalloon*)> loaded);  // null: no model
     void StartInTheAir();
     AirBalloonState State() const { return _state; }
 

@@ -21,6 +21,7 @@ public:
     bool WillBeRendered() const override { return true; }
     bool IsLookAtAvailable() const override { return true; }
     engine::Vec3 CurrentPosition() const override { return Place().Position(); }
+    engine::Vec3 InteractionPosition() override { return Place().Position(); }
     engine::SceneObject* GetBodyPartTransform(Shared::Battle::BodyPart, bool) override {
         return Object().FindBelow("Bip001_Head");
     }

@@ -33,6 +33,7 @@
 #include "uikit/MessageBox.h"
 #include "vehicles/VehicleAirBalloon.h"
 #include "world/TerrainA6.h"
+#include "world/TerrainMeta.h"
 #include "world/TimeGauge.h"
 
 using engine::Concat;
@@ -168,6 +169,18 @@ void Commands::AddConsoleCommands() {
             camera->ZoomRange(ToFloat(zoom), ToFloat(zoom), 0, CameraController::Ease::Linear);
     });
     text("pace", [](const std::string& scale) { engine::Time::Scale = AsNumber(scale).value_or(1); });
+    plain("all_chunks", [] {
+        if (PlayerController::HasInstance() && TerrainA6::HasInstance()) {
+            const int middle = TerrainMeta::TileCount / 2;
+            PlayerController::Instance()->Teleport(
+                TerrainA6::TilePositionToClientPosition(Point2(middle, middle), false), {}, true);
+            TerrainA6::Instance()->LoadAllChunks();
+        }
+    });
+    plain("motion", [this] {
+        if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
+            Print(player->CurrentActiveAnimationClipToString());
+    });
     text("guide_begin_flow", [](const std::string& flow) { PlayGuideSystem::Instance().BeginFlow(flow, true); });
     plain("kp", [] {
         if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer) {
@@ -208,7 +221,7 @@ void Commands::SpawnHotAirBalloon() {
     constexpr float Distance = 500;
     if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
         VehicleAirBalloon::Spawn(Utils::Maths::GetRandomSurroundingPos(player->CurrentPosition(), Distance),
-                                 [](VehicleAirBalloon&) {});
+                                 [](VehicleAirBalloon*) {});
 }
 
 void Commands::FakeActiveActions() {
