@@ -51,12 +51,9 @@ Content& TheContent() {
 // Those that are open now, the program's own first.
 std::vector<std::shared_ptr<AssetStore>> OpenStores() {
     Content& content = TheContent();
-    std::unique_lock lock(content.Mutex);
-    if (!content.BuiltIn) {
-        lock.unlock();
-        UseFolder("assets");
-        lock.lock();
-    }
+    std::lock_guard lock(content.Mutex);
+    if (!content.BuiltIn)
+        content.BuiltIn = std::make_shared<Folder>("assets");
     std::vector<std::shared_ptr<AssetStore>> open{content.BuiltIn};
     std::erase_if(content.Stores, [&](const std::weak_ptr<AssetStore>& store) {
         if (auto locked = store.lock())
@@ -86,7 +83,8 @@ AnyAsset Load(std::string_view path, const AssetType& type) {
 }
 
 bool Has(std::string_view path) {
-    return std::ranges::any_of(OpenStores(), [&](const auto& store) { return store->Has(path, AssetTypeOf<std::string>()); });
+    return std::ranges::any_of(OpenStores(),
+                               [&](const auto& store) { return store->Has(path, AssetTypeOf<std::string>()); });
 }
 
 std::vector<AnyAsset> LoadAll(std::string_view folder, const AssetType& type) {

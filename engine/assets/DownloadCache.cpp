@@ -19,6 +19,8 @@ namespace engine {
 namespace fs = std::filesystem;
 
 namespace {
+constexpr std::int64_t LargestBundle = 300'000'000;
+
 // The bundle in a file of the cache; a broken one is removed, so that the next attempt fetches it anew.
 std::shared_ptr<Bundle> OpenKept(const std::string& url, const fs::path& file) {
     try {
@@ -102,6 +104,7 @@ std::shared_ptr<Download> DownloadCache::Get(const std::string& url, const Hash1
 
     const auto request = std::make_shared<HttpRequest>(url);
     request->BypassesCache = true;  // this is a cache itself
+    request->MostBytes = LargestBundle;
     request->Done.Add([download, url, file, openOnWorker](HttpRequest& ended) {
         const HttpResponse* response = ended.Response();
         if (response && response->IsSuccess())

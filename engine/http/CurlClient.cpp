@@ -44,6 +44,7 @@ struct Transfer {
     bool UsesCache;
     double ConnectTimeout;
     double SilenceTimeout;
+    std::int64_t MostBytes;
 
     std::shared_ptr<HttpProgress> Progress;
 
@@ -81,8 +82,10 @@ std::size_t OnBody(const char* data, std::size_t, std::size_t size, void* user) 
         curl_easy_getinfo(transfer.Curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &expected);
         transfer.Progress->Expected = expected;
     }
-    transfer.Response.Body.append(data, size);
     transfer.Progress->Received += static_cast<std::int64_t>(size);
+    if (transfer.Progress->Received > transfer.MostBytes)
+        return CURL_WRITEFUNC_ERROR;
+    transfer.Response.Body.append(data, size);
     return size;
 }
 
@@ -238,7 +241,9 @@ private:
             result.State = code != CURLE_OPERATION_TIMEDOUT ? HttpState::Failed
                            : connected == 0                 ? HttpState::ConnectionTimedOut
                                                             : HttpState::TimedOut;
-            result.Error = transfer->Error[0] ? transfer->Error : curl_easy_strerror(code);
+            result.Error = code == CURLE_WRITE_ERROR ? "the answer is too long"
+                           : transfer->Error[0]      ? transfer->Error
+                                                     : curl_easy_strerror(code);
         }
         curl_multi_remove_handle(_multi, curl);
         _client.End(transfer->Id, std::move(result));
@@ -274,6 +279,7 @@ void CurlClient::Start(Id id, const HttpRequest& request, std::shared_ptr<HttpPr
     transfer->UsesCache = request.Method == HttpMethod::Get && !request.BypassesCache;
     transfer->ConnectTimeout = request.ConnectTimeout;
     transfer->SilenceTimeout = request.SilenceTimeout;
+    transfer->MostBytes = request.MostBytes;
     transfer->Progress = std::move(progress);
     _worker->Start(std::move(transfer));
 }

@@ -55,7 +55,7 @@ struct HttpProgress {
 // a timed routine. Main thread only.
 class HttpRequest : public std::enable_shared_from_this<HttpRequest> {
 public:
-    // Throws std::invalid_argument for an address that cannot be one.
+    // An address that cannot be one, as servers may name, ends the request with an error.
     explicit HttpRequest(std::string_view url, HttpMethod method = HttpMethod::Get);
 
     const std::string Url;
@@ -66,6 +66,7 @@ public:
     bool BypassesCache = false;  // neither takes the answer from the cache nor keeps it there
     double ConnectTimeout = 20;  // seconds
     double SilenceTimeout = 30;  // seconds without a single byte
+    std::int64_t MostBytes = 32'000'000;  // a longer answer, as it is when unpacked, ends the request with an error
 
     // Raised once, whichever way the request ends. A listener whose owner is gone by then is skipped.
     Signal<HttpRequest&> Done;

@@ -77,10 +77,11 @@ void Panel::Fit(const Fitting& fitting) {
         region.x = center.x;
     if (fitting.MovesY)
         region.y = center.y;
+    constexpr float Least = 1;  // 0 would stand for the whole screen
     if (fitting.ResizesX)
-        region.z = fitting.To.Width;
+        region.z = std::max(Least, fitting.To.Width);
     if (fitting.ResizesY)
-        region.w = fitting.To.Height;
+        region.w = std::max(Least, fitting.To.Height);
     SetBaseClipRegion(region);
 }
 

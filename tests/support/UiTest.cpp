@@ -17,6 +17,11 @@ using namespace engine::ui;
 namespace {
 constexpr int UiLayer = 5;
 
+// Like real fonts, it lacks emoji.
+class LetterFace : public BoxFace {
+    bool Has(char32_t character) const override { return character < 0x10000; }
+};
+
 // Fonts outlive tests: this one forgets the letters of the test before.
 void ReopenFont() {
     const auto font = Font::Find("main");
@@ -38,7 +43,7 @@ UiTest::~UiTest() {
 }
 
 std::shared_ptr<FontFace> UiTest::Open(std::string_view, int) {
-    return std::make_shared<BoxFace>();
+    return std::make_shared<LetterFace>();
 }
 
 SceneObject& UiTest::Load(std::string_view layout) {

@@ -16,6 +16,8 @@ engine::Signal<> Session::YamlLoaded;
 engine::Signal<> Session::PreReconnect;
 engine::Signal<> Session::PostReconnect;
 engine::Signal<> Session::Ready;
+engine::Signal<> Session::Arrived;
+engine::Signal<const std::string&, const std::string&> Session::Happened;
 engine::Signal<> Session::GivenUp;
 engine::Ref<engine::Component> Session::_keeper;
 

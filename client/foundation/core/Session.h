@@ -31,6 +31,8 @@ public:
     static inline std::string ClusterKey;
     static inline std::string LastEvictedMsg;  // why the player was sent back to the title
     static inline EmigratedType Emigrated = EmigratedType::None;
+    static inline bool IsPlayerIdSelected = false;   // before the title came: it goes on without asking
+    static inline bool PrologueToBeSkipped = false;  // by who has seen it: he goes straight to his new character
     static ExploreData::Region Region;
     static bool IsReady() { return _isReady; }  // the server answered that the player is in the game
     static bool IsPrologueMode() { return _isPrologueMode; }
@@ -59,6 +61,9 @@ public:
     static engine::Signal<> PreReconnect;
     static engine::Signal<> PostReconnect;
     static engine::Signal<> Ready;
+    static engine::Signal<> Arrived;  // the island is there, and the server waits to hear that the player is ready
+    static engine::Signal<const std::string&, const std::string&>
+        Happened;                     // what no other signal tells: "pet", "dead"
     static engine::Signal<> GivenUp;  // whoever waits for the game in vain asks to go back to the title
 
     // A component that outlives scenes, for routines and delayed calls that do so too; null while there is none.

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "buildings/Artifact.h"
-#include "buildings/ArtifactInteractions.h"
 #include "buildings/Blueprint.h"
 #include "buildings/kinds/Bridge.h"
 #include "buildings/kinds/Catapult.h"
@@ -57,6 +56,8 @@ constexpr std::pair<std::string_view, std::unique_ptr<ArtifactComponent> (*)()> 
     {"Bridge", Make<Bridge>},
 };
 
+constexpr int LongestSide = 8 * TerrainA6::NumTilesInChunkX;  // in tiles; more than is ever seen of an island
+
 template <class Call>
 void EachTile(const Artifact& artifact, int margin, Call call) {
     for (int y = -margin; y < artifact.Size.y + margin; ++y)
@@ -79,7 +80,6 @@ std::unique_ptr<ArtifactComponent> ArtifactManager::MakeComponentScript(std::str
 }
 
 void ArtifactManager::OnFirstFrame() {
-    ArtifactInteractions::AddInteractionHandler();
     Session::PreReconnect.Add(*this, [this] {
         StopAllRoutines();
         RemoveAll();
@@ -137,7 +137,7 @@ Artifact& ArtifactManager::Create(const Building::Blueprint& blueprint) {
 Artifact* ArtifactManager::Add(const std::string& entityId, const Point2& worldTile, std::uint16_t entityType,
                                Shared::Artifact::Rotation rotation, const Point2& size, int height) {
     const auto blueprint = RecipeSystem::Instance().GetBlueprint(entityType);
-    if (!blueprint)
+    if (!blueprint || size.x > LongestSide || size.y > LongestSide)
         return nullptr;
     Artifact* artifact = Find(entityId);
     if (!artifact) {

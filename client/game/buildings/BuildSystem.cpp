@@ -9,7 +9,6 @@
 #include "combat/DeathActionDescriptor.h"
 #include "core/KUtility.h"
 #include "core/Session.h"
-#include "guide/PlayGuideSystem.h"
 #include "interaction/InteractionMenu.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
@@ -96,7 +95,7 @@ void BuildSystem::OnCreate() {
         if (!message.Success || message.Action != "rest" || !ArtifactManager::Instance()->Find(message.ArtifactId))
             return;
         DeathActionDescriptor::SetLastAction(DeathActionDescriptor::ActionType::Rest);
-        PlayGuideSystem::Instance().EventOccured("rest", {});
+        Session::Happened("rest", {});
     });
     Session::MainSceneLoaded.Add(*this, &BuildSystem::OnMainSceneLoaded);
     InteractionSystem::Instance().PostTouched.Add(

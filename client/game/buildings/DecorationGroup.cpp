@@ -4,6 +4,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "render/MainCamera.h"
+#include "ui/ScreenAreaManager.h"
 
 REFLECT_COMPONENT(DecorationGroup, UIBase, FIELDS(_siteIcon), CALLS())
 
@@ -34,8 +35,10 @@ void DecorationGroup::OnLateFrame() {
             engine::Destroy(*item.Decoration);
         return isGone || !item.Decoration;
     });
+    constexpr float Reach = 40;  // farther away it would seem to belong to something else
     for (const Item& item : _items) {
         const engine::Vec3 place = item.Parent->Place().Position() + item.Option.WorldOffset;
-        item.Decoration->Place().SetLocalPosition(MainCamera::WorldToUIPos(place) + item.Option.UIOffset);
+        const engine::Vec2 wished(MainCamera::WorldToUIPos(place) + item.Option.UIOffset);
+        item.Decoration->SetActive(item.Decoration->Get<ScreenAreaMask>()->Settle(wished, Reach));
     }
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "buildings/Artifact.h"
-#include "clans/ClanResearchPopup.h"
 #include "clans/ClanSystem.h"
 #include "core/AsyncCachedDictionary.h"
 #include "core/Times.h"
@@ -14,11 +13,8 @@
 #include "interaction/InteractionSystem.h"
 #include "net/Connections.h"
 #include "net/Packet.h"
-#include "text/T.h"
-#include "ui/UIManager.h"
 
 using Interaction = InteractionData::Interaction;
-using L10N::T;
 using Messages::ClanResearch;
 
 namespace Logic {
@@ -59,7 +55,6 @@ ResearchSystem::~ResearchSystem() = default;
 void ResearchSystem::OnCreate() {
     auto& interactions = InteractionSystem::Instance();
     interactions.PostTouched.Add(*this, &ResearchSystem::OnPostTouched);
-    interactions.AddInteractionHandler(Interaction::Research, &ResearchSystem::Choose);
 }
 
 void ResearchSystem::GetClanResearchList(OnList result, bool lazeSync) {
@@ -146,20 +141,5 @@ void ResearchSystem::ShowProgress(const std::string& laboratoryId, const Message
         menu.Add(std::move(entry));
     }
     menu.Apply();
-}
-
-void ResearchSystem::Choose(const InteractionObject& laboratory) {
-    const std::string researchId = InteractionSystem::Instance().CurrentMenu().Id;
-    GetClanResearchList(
-        [=, id = laboratory.EntityId, tile = laboratory.Tile](const Messages::ClanResearchList& list) {
-            const double now = Times::ServerTime();
-            const bool isBusy = std::ranges::any_of(list.ResearchList, [&](const ClanResearch& research) {
-                return research.LabEntityId == id && now < research.Until;
-            });
-            if (isBusy)
-                return UIManager::SystemMsg(T::_("이미 연구가 진행 중입니다."), 3);
-            ClanResearchPopup::Open(id, tile, researchId);
-        },
-        true);
 }
 }

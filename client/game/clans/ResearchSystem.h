@@ -34,7 +34,6 @@ private:
     void OnPostTouched(InteractionMenuList& menuList, const InteractionObject& target);
     void AddMenus(const std::string& laboratoryId, const std::vector<std::string>& researchIds);
     void ShowProgress(const std::string& laboratoryId, const Messages::ClanResearchList& list);
-    static void Choose(const InteractionObject& laboratory);
 
     const std::unique_ptr<Offers> _availableResearchs;  // by laboratory
     Messages::ClanResearchList _clanResearchList;

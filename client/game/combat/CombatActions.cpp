@@ -1,9 +1,7 @@
 // The actions of the own player: which he has, how they stand, and the one that he has reserved.
 #include <algorithm>
 
-#include "combat/ActionButton.h"
-#include "combat/ActionButtonContainer.h"
-#include "combat/ActionButtonGroup.h"
+#include "combat/ActionBar.h"
 #include "combat/ActionProgressGauge.h"
 #include "combat/ColosseumTimers.h"
 #include "combat/CombatSystem.h"
@@ -18,6 +16,7 @@
 #include "net/Connections.h"
 #include "player/PlayerController.h"
 #include "sound/SoundManager.h"
+#include "ui/UIManager.h"
 
 using engine::Concat;
 using Logic::Combat::EfxType;
@@ -120,21 +119,15 @@ void CombatSystem::UpdateActiveActions() {
 
 // --- The reserved one
 
-ActionButtonContainer* CombatSystem::ActionButtons() {
-    const auto* bar = UIManager::FindScript<ActionButtonGroup>();
-    return bar ? bar->ActionButtons() : nullptr;
-}
-
 void CombatSystem::OnActionReservedNoDelay(const Messages::ActionReserved& message) {
     const Action* action = GetAction(message.ActionSetId);
     if (!action)
         return engine::Log::Error(Concat("Invalid Action ID : ", message.ActionSetId));
-    if (ActionButtonContainer* buttons = ActionButtons()) {
-        const ActionButton* button = buttons->FindActionButton(action->Id);
-        if (button && button->Reserved())
+    if (auto* bar = UIManager::FindScript<ActionBar>()) {
+        if (bar->IsReserved(action->Id))
             return;
         if (action->ActionGroup != ActionGroup::Guard)
-            buttons->ReserveAction(action->Id);
+            bar->Reserve(action->Id);
     }
     const auto effect = Utils::Extensions::ToEnum(message.EfxType, EfxType::Invalid);
     if (effect == EfxType::Invalid)
@@ -216,15 +209,14 @@ void CombatSystem::OnReactiveActionactivated(const Messages::ReactiveActionActiv
 }
 
 void CombatSystem::OnAttackCoolTimeUpdated(const Messages::AttackCoolTimeUpdated& message) {
-    ActionButtonContainer* buttons = ActionButtons();
-    if (ActionButton* button = buttons ? buttons->FindAutoActionButton() : nullptr)
-        button->UpdateAttackCoolTime(message.Until);
+    if (auto* bar = UIManager::FindScript<ActionBar>())
+        bar->UpdateAttackCoolTime(message.Until);
     if (_actionReservedTimer && !_actionReservedTimer->IsDefensiveAction)
         _actionReservedTimer->EndAt(GameTimeOf(message.Until));
 }
 
 void CombatSystem::OnActionBegun(const Messages::ActionBegun& message) {
     ColosseumTimers::ClearAll();
-    if (ActionButtonContainer* buttons = ActionButtons())
-        buttons->ReserveAutoAction(message.Until);
+    if (auto* bar = UIManager::FindScript<ActionBar>())
+        bar->ReserveAutoAction(message.Until);
 }

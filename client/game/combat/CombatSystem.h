@@ -32,7 +32,6 @@ struct VehicleProjectileFired;
 }
 struct Point2;
 struct WorldPosition;
-class ActionButtonContainer;
 class CharacterBehavior;
 class DamageRecorder;
 class InjuryEffectEmitter;
@@ -144,7 +143,6 @@ private:
     void InitActionSet();
     void RequestActions();
     void UpdateActiveActions();
-    static ActionButtonContainer* ActionButtons();  // null without an action bar
     void OnReceiveActionListMsg(const Messages::Actions& message);
     void OnReciveActiveActionUpdate(const Messages::ActivatedActions& message);
     void OnActionReservedNoDelay(const Messages::ActionReserved& message);

@@ -41,9 +41,10 @@ void DamageIndicator::Add(engine::SceneObject* victim, const Messages::Damage& d
     if (isOwn && IsCrossCounter(damage) && CameraShaker::Exist())
         CameraShaker::Instance()->Shake(50, 50, 0.02f, 0.7f, 0.7f, 0);
     const std::string text = GetDamageString(damage, isOwn);
-    if (!player && isLocalplayerAttack)
+    if (!player && isLocalplayerAttack)  // his own hits tell more; a second number would look like a second hit
         screen->ShowWidget(*victim, damage, text);
-    screen->ShowLabel(*victim, *attacker, damage.Part, text, ColorOf(damage, player));
+    else
+        screen->ShowLabel(*victim, *attacker, damage.Part, text, ColorOf(damage, player));
 }
 
 std::string DamageIndicator::GetDamageString(const Messages::Damage& damage, bool showCrossCounter) {

@@ -21,6 +21,7 @@
 #include "messages/entities/Damage.h"
 #include "render/MainCamera.h"
 #include "text/T.h"
+#include "ui/ScreenAreaManager.h"
 
 using engine::SceneObject;
 using engine::Time;
@@ -110,16 +111,17 @@ void DamageWidgetIndicator::Begin(const Messages::Damage& damage, std::string_vi
     }
     UpdateLayout();
 
-    // Beside the target, but well inside the screen.
+    // Beside the target, but well inside the screen, and off its name and life.
     constexpr float Above = 100, High = 200;
     const Vec3 point = MainCamera::WorldToUIPos(target->Place().Position());
     const float aside = static_cast<float>(_damageWidget->Width()) * engine::Random::Range(-0.8f, 0.8f);
-    const Vec3 place(std::clamp(point.x + aside, -300.0f, 300.0f),
-                     std::clamp(point.y + (point.y > High ? -Above : Above), -150.0f, 150.0f), 0);
+    auto* room = _damageWidget->Object().Get<ScreenAreaMask>();
+    room->Settle({std::clamp(point.x + aside, -300.0f, 300.0f),
+                  std::clamp(point.y + (point.y > High ? -Above : Above), -150.0f, 150.0f)});
+    const Vec3 place = _damageWidget->Place().LocalPosition();
     const bool isRight = place.x > point.x, isAbove = place.y > point.y;
     _startCorner = !isRight ? 1 : isAbove ? 2 : 3;
     _endCorner = !isRight ? 0 : isAbove ? 3 : 2;
-    _damageWidget->Place().SetLocalPosition(place);
     _targetTransform = target;
     _beginTime = Time::Now;
     ShowAnimation();

@@ -6,7 +6,6 @@
 #include "core/Session.h"
 #include "engine/app/Time.h"
 #include "estates/EstateInfo.h"
-#include "estates/EstateOwnerWidget.h"
 #include "map/MapContext.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
@@ -194,18 +193,11 @@ void EstateSystem::RefreshCurrentEstate(const Point2& tile) {
     if (estate == CurrentEstate || (estate && CurrentEstate && estate->Id == CurrentEstate->Id))
         return;
     const auto isShown = [](const auto& info) { return info && info->License().Type != OwnerType::System; };
-    auto* banner = EstateOwnerWidget::Find();
-    if (isShown(CurrentEstate)) {
+    if (isShown(CurrentEstate))
         CurrentEstate->HideEstateLines();
-        if (banner)
-            banner->Hide();
-    }
     CurrentEstate = estate;
-    if (isShown(estate)) {
+    if (isShown(estate))
         estate->ShowEstateLines();
-        if (banner)
-            banner->Show(estate);
-    }
     CurrentEstateChanged(estate.get());
 }
 

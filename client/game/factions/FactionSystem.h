@@ -55,8 +55,9 @@ public:
     engine::Signal<Faction&, int> FactionPointChanged;  // by how much it rose
     engine::Signal<> FactionsUpdated;
     engine::Signal<> MissionCompleted;
-    engine::Signal<const std::string&> SupportRequestSucceed;  // has begun
-    engine::Signal<> SupportRequestFinished;                   // is done
+    engine::Signal<const Messages::Mission&> MissionDetailsWanted;  // the player taps it on the to-do list
+    engine::Signal<const std::string&> SupportRequestSucceed;       // has begun
+    engine::Signal<> SupportRequestFinished;                        // is done
     engine::Signal<const Messages::AcceptedSupportRewards&> SupportRewardsAccepted;
 
     MissionShuffleCount ShuffleCount;

@@ -6,21 +6,15 @@
 #include "core/Times.h"
 #include "engine/app/Time.h"
 #include "engine/text/Concat.h"
-#include "factions/MissionGroup.h"
+#include "factions/FactionSystem.h"
 #include "gamedata/Factions.h"
-#include "guide/PlayGuideSystem.h"
-#include "guide/pointing/ClickTargetFactory.h"
-#include "guide/pointing/Locator.h"
-#include "guide/pointing/PlayGuideHelperGroup.h"
 #include "map/MapSystem.h"
 #include "progression/ToDoListSystem.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
-#include "ui/UIManager.h"
 
 using L10N::T;
 using L10N::TimedeltaFormatter;
-using Logic::PlayGuide::ClickTarget::Locator;
 
 namespace Logic::Faction {
 
@@ -58,8 +52,7 @@ MissionToDoCollection::MissionToDoCollection(FactionType factionType) : _faction
 }
 
 void MissionToDoCollection::OpenDetails() const {
-    if (auto* window = UIManager::FindScript<UI::Faction::MissionGroup>())
-        window->Open(_mission, true, true);
+    FactionSystem::Instance().MissionDetailsWanted(_mission);
 }
 
 void MissionToDoCollection::UpdateMission(const Messages::Mission& mission, bool isNew) {
@@ -128,19 +121,6 @@ std::string MissionToDoCollection::GetDisabledMessage() const {
                                : T::_("<em>{0}</em> 섬에서 임무를 진행할 수 있습니다.", _regionName);
 }
 
-namespace {
-// The first step that is left of the first mission that has begun.
-std::string NextToDoOf(const std::vector<Messages::Mission>& missions) {
-    for (const Messages::Mission& mission : missions)
-        if (mission.StartedAt && !mission.Todos.empty()) {
-            const auto next = std::ranges::find_if(
-                mission.Todos, [](const Messages::MissionToDo& todo) { return todo.Progress != todo.GoalCount; });
-            return next == mission.Todos.end() ? std::string() : next->Id;
-        }
-    return {};
-}
-}
-
 void MissionToDoUpdater::Update(const std::vector<Messages::Mission>& missions) {
     auto& list = ToDoListSystem::Instance();
     auto before = std::exchange(_collections, {});
@@ -160,35 +140,5 @@ void MissionToDoUpdater::Update(const std::vector<Messages::Mission>& missions) 
     }
     for (const auto& gone : before)
         list.Remove(*gone, true);
-    UpdateClickTarget(NextToDoOf(missions));
-}
-
-void MissionToDoUpdater::UpdateClickTarget(const std::string& todoId) {
-    auto* helper = UIManager::FindScript<PlayGuideHelperGroup>();
-    if (!helper || todoId == _uncompletedToDo)
-        return;
-    _uncompletedToDo = todoId;
-    if (auto locator = CreateLocator(todoId))
-        return helper->EnableClickTarget(std::move(locator));
-    helper->DisableClickTarget();
-    PlayGuideSystem::Instance().RefreshHelperTarget();
-}
-
-// Null for what players know how to do.
-std::unique_ptr<Locator> MissionToDoUpdater::CreateLocator(std::string_view todoId) {
-    namespace ClickTarget = PlayGuide::ClickTarget;
-    const auto craft = [](const char* category, const char* recipe) {
-        return ClickTarget::Factory::Create("craft",
-                                            {{"select_category", {.id = category}}, {"select_recipe", {.id = recipe}}});
-    };
-    if (todoId == "get_sh_clothes_leaf_01")
-        return craft("clothing", "clothes_leaf_01");
-    if (todoId == "get_sh_blade_stone")
-        return craft("weapon_and_tool", "blade_stone");
-    if (todoId == "deliver_sh_clothes_leaf_01")
-        return ClickTarget::Factory::Create("delivery", {{"interaction", {.param = "9103"}},
-                                                         {"interaction_button", {.id = "DeliveryTheFirm"}},
-                                                         {"delivery_button", {.rotate = 215}}});
-    return nullptr;
 }
 }

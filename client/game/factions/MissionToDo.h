@@ -11,10 +11,6 @@
 #include "progression/todos/ToDoBase.h"
 #include "progression/todos/ToDoCollection.h"
 
-namespace Logic::PlayGuide::ClickTarget {
-class Locator;
-}
-
 namespace Logic::Faction {
 
 using Shared::Faction::FactionType;
@@ -55,18 +51,13 @@ private:
     Messages::Mission _mission;
 };
 
-// Keeps one entry on the to-do list for each faction whose mission the player has begun. In the first missions the
-// guide's hand shows what to do.
+// Keeps one entry on the to-do list for each faction whose mission the player has begun.
 class MissionToDoUpdater {
 public:
     void Update(const std::vector<Messages::Mission>& missions);
     void Clear() { Update({}); }
 
 private:
-    void UpdateClickTarget(const std::string& todoId);
-    static std::unique_ptr<PlayGuide::ClickTarget::Locator> CreateLocator(std::string_view todoId);
-
-    std::string _uncompletedToDo;  // that the hand was last asked about
     std::vector<std::shared_ptr<MissionToDoCollection>> _collections;
 };
 }

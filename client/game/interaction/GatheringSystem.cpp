@@ -4,24 +4,20 @@
 
 #include "combat/DeathActionDescriptor.h"
 #include "core/Session.h"
-#include "crafting/RecipeSystem.h"
-#include "crafting/browser/RecipeSelectorGroup.h"
 #include "engine/objects/SceneObject.h"
-#include "hud/alarms/AlarmGroup.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "items/EquipSystem.h"
 #include "items/InventorySystem.h"
 #include "items/ItemUtil.h"
 #include "items/LockQuestion.h"
-#include "market/MarketGroup.h"
-#include "menus/MenuSystem.h"
 #include "messages/items/Gathering.h"
 #include "messages/items/ItemLoss.h"
 #include "messages/progression/Skill.h"
 #include "messages/world/EnergyWarning.h"
 #include "messages/world/Timer.h"
 #include "net/Connections.h"
+#include "notices/Announcer.h"
 #include "player/LowEnergyWarning.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
@@ -33,8 +29,6 @@
 #include "timers/TimerSystem.h"
 #include "ui/UIManager.h"
 #include "uikit/MessageBox.h"
-#include "uikit/PopupGroup.h"
-#include "uikit/popups/ConfirmPopup.h"
 #include "world/ImmovableBase.h"
 #include "world/TerrainDataHelper.h"
 
@@ -326,7 +320,7 @@ void GatheringSystem::OnCollected(const Messages::Collected& message) {
 }
 
 void GatheringSystem::ShowResult(const Messages::Collected& message) const {
-    UI::Alarm::AlarmGroup* alarms = UI::Alarm::AlarmGroup::Find();
+    auto* alarms = UI::Alarm::Announcer::Find();
     if (!alarms || message.Result == Result::Invalid)
         return;
     const Messages::Item& item = message.Item;
@@ -375,25 +369,5 @@ void GatheringSystem::ShowWaterContainerNeeded() {
 void GatheringSystem::ShowRequireTagPopup(const std::vector<std::string>& recipeIds,
                                           const engine::OrderedMap<std::string, int>& requireTags, int level,
                                           const std::string& comment) {
-    constexpr float ReadingTime = 600;
-    auto* popup = UIManager::Popup() ? UIManager::Popup()->Tooltip<ConfirmPopup>() : nullptr;
-    if (!popup)
-        return;
-    if (!recipeIds.empty()) {
-        const auto known = std::ranges::find_if(recipeIds, [](const std::string& id) {
-            const auto recipe = RecipeSystem::Instance().GetRecipe(id);
-            return recipe && recipe->Available;
-        });
-        const bool isKnown = known != recipeIds.end();
-        popup->AddButton({std::string(isKnown ? T::_("제작하기") : T::_("스킬 배우기")), true},
-                         [id = isKnown ? *known : recipeIds.front()] {
-                             RecipeSelectorGroup::OpenRecipeSelectorOrSkillUI(RecipeSystem::RecipeType::Crafting, id);
-                         });
-    }
-    if (!requireTags.empty() && MenuSystem::Instance().IsEnabled(MenuSystem::MenuType::Market))
-        popup->AddButton({std::string(T::_("장터 구매"))}, [requireTags, level] {
-            if (auto* market = UIManager::FindScript<UI::Market::MarketGroup>())
-                market->OpenAndSearch(Logic::Item::OrTagFilter(requireTags), {}, level);
-        });
-    popup->Show(comment, ReadingTime);
+    Instance().ToolMissing(recipeIds, requireTags, level, comment);
 }

@@ -34,6 +34,9 @@ public:
     engine::Signal<const Messages::Item&> ItemCollected;
     engine::Signal<const Messages::SkillNeeded&> SkillNeeded;
     engine::Signal<> GatheringQueueUpdated;
+    engine::Signal<const std::vector<std::string>&, const engine::OrderedMap<std::string, int>&, int,
+                   const std::string&>
+        ToolMissing;  // recipes of such that would do, their tags, the least level, and how to say it
     engine::Signal<const std::string&, bool> CollectiblePermissionChanged;  // whose body, and whether he may loot it
 
     const std::vector<GatheringDataPtr>& GatheringQueue() const { return _gatheringQueue; }  // after the present one

@@ -4,11 +4,13 @@
 #include "input/InputSystem.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
-#include "prologue/guide/PrologueInteractionButtonGroup.h"
 
 using engine::SceneObject;
 
 REFLECT_COMPONENT(SelectableObject, engine::Component, FIELDS(Selectable, _entityId, _interactableDistance), CALLS())
+
+engine::Signal<> SelectableObject::MotionBegan;
+engine::Signal<> SelectableObject::MotionEnded;
 
 std::string SelectableObject::GetName() const {
     return Object().Name;
@@ -26,13 +28,13 @@ SceneObject* SelectableObject::FindSelectable(const SceneObject& object) {
 
 void SelectableObject::PlayMotion(const std::string& motionState, float time, const std::string& equipment,
                                   const ItemColor& color) {
-    PrologueInteractionButtonGroup::ShowInteractionButton("Subject", false);
+    MotionBegan();
     InputSystem::Instance().SetMoveLock(true);
     if (LocalMotionUpdater* updater = PlayerController::MotionUpdater())
         updater->Motion(motionState, {.Time = time, .Equip = equipment, .EquipColor = color});
 }
 
 void SelectableObject::OnPlayMotionFinished() {
-    PrologueInteractionButtonGroup::ShowInteractionButton("Subject", true);
+    MotionEnded();
     InputSystem::Instance().SetMoveLock(false);
 }

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/events/Signal.h"
 #include "engine/objects/Component.h"
 #include "items/ItemColor.h"
 
@@ -29,6 +30,8 @@ public:
     static void PlayMotion(const std::string& motionState, float time, const std::string& equipment = {},
                            const ItemColor& color = {});
     static void OnPlayMotionFinished();
+    static engine::Signal<> MotionBegan;
+    static engine::Signal<> MotionEnded;
 
     REFLECTED_COMPONENT(SelectableObject)
 

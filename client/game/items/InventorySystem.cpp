@@ -14,7 +14,7 @@
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "items/EquipSystem.h"
-#include "items/InventoryGroup.h"
+#include "items/InventoryWindow.h"
 #include "items/ItemEvaluator.h"
 #include "items/ItemUtil.h"
 #include "market/WalletExtension.h"
@@ -101,7 +101,7 @@ void InventorySystem::OnCreate() {
 void InventorySystem::OnFirstFrame() {
     CraftSystem::Instance().CraftSucceed.Add(*this, &InventorySystem::OnCraftSucceed);
     InputSystem::Instance().On(InputCommand::Inventory, *this, [] {
-        if (auto* inventory = UIManager::FindScript<InventoryGroup>())
+        if (auto* inventory = UIManager::FindScript<InventoryWindow>())
             inventory->IsOpened() ? inventory->Close() : inventory->Open();
     });
 }

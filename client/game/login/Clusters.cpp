@@ -11,7 +11,6 @@
 #include "engine/math/Random.h"
 #include "engine/text/Concat.h"
 #include "login/ZimAPI.h"
-#include "start/GameManager.h"
 #include "text/Culture.h"
 #include "text/LocalizeSystem.h"
 #include "text/T.h"
@@ -195,7 +194,7 @@ void Clusters::RequestAccounts(std::string_view gatewayUrlRoot, engine::Referabl
                                std::function<void(std::optional<Account>)> callback) {
     if (gatewayUrlRoot.empty())
         return callback(std::nullopt);
-    const auto form = GameManager::BuildSessionForm();
+    const auto form = ZimAPI::BuildSessionForm();
     const auto answer = [callback, account = ZimAPI::Login().QPSN](const std::string* body, const auto*) {
         if (account != ZimAPI::Login().QPSN)
             return;  // another player has signed in meanwhile

@@ -9,8 +9,6 @@
 #include "engine/text/Concat.h"
 #include "engine/text/UrlPart.h"
 #include "login/ZimAPI.h"
-#include "prologue/PrologueManager.h"
-#include "title/AuthMenuGroup.h"
 
 using engine::Concat;
 using Utils::Http;
@@ -55,17 +53,17 @@ int PlayerSelectionSystem::IndexOf(std::string_view entityId) const {
 }
 
 void PlayerSelectionSystem::ChangePlayer(const std::string& playerEntityId) {
-    AuthMenuGroup::IsPlayerIdSelected = true;
+    Session::IsPlayerIdSelected = true;
     PlayerSlotIndex = IndexOf(playerEntityId);
     Session::PlayerId = playerEntityId;
     Session::MoveToTitle();
 }
 
 void PlayerSelectionSystem::CreateNewPlayer(bool skipPrologue) {
-    AuthMenuGroup::IsPlayerIdSelected = true;
+    Session::IsPlayerIdSelected = true;
     PlayerSlotIndex = PlayersCount();  // behind those that he has
     Session::PlayerId.clear();
-    PrologueManager::ToBeSkipped = skipPrologue;
+    Session::PrologueToBeSkipped = skipPrologue;
     Session::MoveToTitle();
 }
 

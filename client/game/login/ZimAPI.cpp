@@ -4,6 +4,7 @@
 
 #include "engine/app/Platform.h"
 #include "login/accountkit/ZimSNSConnector.h"
+#include "text/LocalizeSystem.h"
 
 namespace {
 // Waits for what players say to Android's questions.
@@ -48,4 +49,24 @@ void ZimAPI::RequestAndroidPermission(std::string_view permission, std::string_v
     } else if (callback) {
         callback(true);
     }
+}
+
+std::vector<std::pair<std::string, std::string>> ZimAPI::BuildSessionForm() {
+    const ZimLoginHelper& login = Login();
+    std::vector<std::pair<std::string, std::string>> form{{"account_id", login.QPSN},
+                                                          {"account_provider", "zim"},
+                                                          {"token", login.Token},
+                                                          {"locale", LocalizeSystem::Locale}};
+    switch (engine::Platform::Current().Is) {
+        case engine::Platform::Kind::Android:
+            form.emplace_back("app_market", "GooglePlayStore");
+            break;
+        case engine::Platform::Kind::Ios:
+            form.emplace_back("app_market", "AppleAppStore");
+            break;
+        case engine::Platform::Kind::Desktop:
+            break;
+    }
+    form.emplace_back("country", GetCountryLetterCode());
+    return form;
 }

@@ -3,6 +3,8 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "login/accountkit/ZimLoginHelper.h"
 
@@ -15,6 +17,9 @@ public:
     static ZimSNSConnector& SnsConnector();
     static QPCountry GetCountry() { return QPAccount::Instance().getCountry(); }
     static std::string GetCountryLetterCode() { return QPAccount::Instance().GetCountryLetterCode(); }
+
+    // What the gateway asks of who signs in: the account, the device's store, language and country.
+    static std::vector<std::pair<std::string, std::string>> BuildSessionForm();
 
     // May the game do that on this device? Only Android asks the player, through the account kit.
     static void RequestAndroidPermission(std::string_view permission, std::string_view rationale,

@@ -8,9 +8,9 @@
 #include "creatures/people/PersonBehavior.h"
 #include "engine/app/Time.h"
 #include "gamedata/Animals.h"
-#include "hud/alarms/AlarmGroup.h"
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
+#include "notices/Announcer.h"
 #include "player/PlayerBehavior.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -63,7 +63,7 @@ void DiscoverInfo::Discover(const AnimalBehavior& animal) {
         .On<Messages::OK>(_owner,
                           [type = animal.EntityTypeId,
                            isHuman = dynamic_cast<const PersonBehavior*>(&animal) != nullptr](const Messages::OK&) {
-                              if (auto* alarms = UI::Alarm::AlarmGroup::Find())
+                              if (auto* alarms = UI::Alarm::Announcer::Find())
                                   alarms->RewardAlarm(
                                       {.Main = Yaml::AnimalYaml::GetName(type),
                                        .Sub = std::string(isHuman ? T::_("새로운 적 발견") : T::_("새로운 동물 발견")),

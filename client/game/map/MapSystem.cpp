@@ -19,7 +19,6 @@
 #include "map/POIUpdater.h"
 #include "map/PointsExtension.h"
 #include "map/indicators/MapIndicators.h"
-#include "map/navigation/DeathPointHelper.h"
 #include "messages/world/Fog.h"
 #include "messages/world/Region.h"
 #include "net/Connections.h"
@@ -155,7 +154,6 @@ void MapSystem::OnMainSceneLoaded() {
     });
     _warpTimer->Started.Add(
         *this, [](const TimerData::PredictTimer& timer) { TimerSystem::Play<DefaultProgressGauge>(timer.Timer()); });
-    _deathPointHelper = std::make_unique<Logic::Map::DeathPointHelper>(*this);
     ListenToPlayers();
     ListenToAnimals();
     ListenToBuildings();

@@ -18,7 +18,6 @@ namespace ExploreData {
 struct Route;
 }
 namespace Logic::Map {
-class DeathPointHelper;
 class DiscoverInfo;
 class POIUpdater;
 }
@@ -115,7 +114,6 @@ private:
     RegionTemplates _unstableAreaList;
     const std::unique_ptr<Logic::Map::POIUpdater> _poiUpdater;
     const std::unique_ptr<Logic::Map::DiscoverInfo> _discoverInfo;
-    bool _poiUpdaterInitialized = false;  // the server has told what is explored here
-    std::unique_ptr<Logic::Map::DeathPointHelper> _deathPointHelper;
+    bool _poiUpdaterInitialized = false;                  // the server has told what is explored here
     std::unique_ptr<TimerData::PredictTimer> _warpTimer;  // once the main scene is there
 };

@@ -8,9 +8,9 @@
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
 #include "gamedata/Social.h"
-#include "hud/alarms/AlarmGroup.h"
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
+#include "notices/Announcer.h"
 #include "player/PlayerBehavior.h"
 #include "settings/ConfigSystem.h"
 #include "text/T.h"
@@ -149,6 +149,6 @@ void PushNotificationSystem::ShowNotification(const engine::JsonDocument& notifi
     if (text.empty() || Tree::Get<int>(root, isFromService ? "m" : "msgType") == SilentType ||
         !root.HasMember(metaKey) || Tree::Get<std::string>(root, metaKey) == OfflineOnly)
         return;
-    if (auto* alarm = UI::Alarm::AlarmGroup::Find())
+    if (auto* alarm = UI::Alarm::Announcer::Find())
         alarm->ShowAlarm(text, "alarm_memo", Duration);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/AssetBundleManager.h"
+#include "core/Session.h"
 #include "creatures/AnimalBehavior.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/app/Time.h"
@@ -11,7 +12,6 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "gamedata/Constants.h"
-#include "guide/PlayGuideSystem.h"
 #include "map/indicators/MapIndicators.h"
 #include "messages/entities/Movement.h"
 #include "net/Connections.h"
@@ -301,7 +301,7 @@ void PetAI::OnSurvivalGaugeUpdated(CharacterBehavior& body) {
     if (body.IsAlive() || !_isInitiallyLocated)
         return;
     if (CurState() != State::Dead && IsLocalPlayer(Master()))
-        PlayGuideSystem::Instance().EventOccured("pet", "dead");
+        Session::Happened("pet", "dead");
     SetCurState(State::Dead);
 }
 

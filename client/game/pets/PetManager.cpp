@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/AssetBundleManager.h"
+#include "buildings/Artifact.h"
 #include "core/KUtility.h"
 #include "core/Session.h"
 #include "creatures/AnimalBehavior.h"
@@ -58,8 +59,6 @@ void PlayMotion(std::string_view motion) {
 void PetManager::OnFirstFrame() {
     Session::PreReconnect.Add(*this, &PetManager::OnPreReconnect);
     Session::AddOnReady(*this, &PetManager::OnReady);
-    AddInteractionHandlers();
-    AddVehicleHandlers();
 
     R7Network::Connection& server = Connections::Frontend();
     server.On<Messages::AppearPet>(*this, &PetManager::OnAppearPet);
@@ -286,4 +285,24 @@ void PetManager::PutInCage(const std::string& cageId, const Point2& tile, const 
 
 void PetManager::TakeOutCage(const std::string& cageId, const Point2& tile, const std::string& petId) {
     Connections::Frontend().Send(Messages::TakeOutFromCage{cageId, tile, petId});
+}
+
+void PetManager::UnmountAirbaloon() {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    Driver* driver = player ? player->Driver() : nullptr;
+    if (!driver || !driver->IsVehicleKindOf<VehicleAirBalloon>())
+        return;
+    driver->ReserveUnmount([] {
+        Connections::Frontend().Send(Messages::UnmountAirBalloon{});
+        if (HasInstance())
+            Instance()->AirBalloonUnmounted();
+    });
+}
+
+void PetManager::UnmountVehicle() {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const Driver* driver = player ? player->Driver() : nullptr;
+    const auto* vehicle = driver ? dynamic_cast<VehicleProp*>(driver->Vehicle()) : nullptr;
+    if (const Artifact* building = vehicle ? vehicle->GetArtifact() : nullptr)
+        Connections::Frontend().Send(Messages::UnmountVehicle{building->EntityId, building->WorldTile});
 }

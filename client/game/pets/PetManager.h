@@ -25,9 +25,6 @@ class VehicleBase;
 
 // The tamed animals in view, the own player's among them, and all that he can ask for his own. Their models are loaded
 // first; a pet whose tamer is out of view waits for him.
-//
-// What players do with their pets by touching them stands in PetVerbs.cpp, the same for balloons and catapults in
-// VehicleVerbs.cpp.
 class PetManager : public KSingleton<PetManager> {
 public:
     using Callback = std::function<void()>;
@@ -82,8 +79,6 @@ private:
     void OnPreReconnect();
     void OnReady() { GetPetList({}); }
     static void OnRecommendedRecipes(const Messages::RecommendedRecipes& message);
-    void AddInteractionHandlers();
-    static void AddVehicleHandlers();
 
     std::map<std::string, Known, std::less<>> _pets;
     std::vector<Messages::Pet> _petsWaitingMaster;

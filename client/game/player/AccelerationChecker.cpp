@@ -7,8 +7,6 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
-#include "core/DeveloperMode.h"
-#include "developer/DevelopmentGroup.h"
 #include "engine/input/FrameInput.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
@@ -61,22 +59,19 @@ void AccelerationChecker::OnPhysicsStep() {
     _diff.Add(_curAcc - before);
     const Vec3 change = _diff.Sum();
     CheckEquilibrium(change);
-    if (DeveloperMode::IsOn)
-        CheckShake(change);
+    CheckShake(change);
     LeanCamera();
 }
 
-// Long and hard enough: the developers' bar comes or goes. It has to calm down before the next time.
+// The device has to calm down before the next time.
 void AccelerationChecker::CheckShake(const Vec3& change) {
     constexpr float Hard = 5;
     constexpr int Long = 10;
     _shakeLevel = std::clamp(_shakeLevel + (glm::dot(change, change) > Hard ? 1 : -1), 0, Long);
     if (_shakeLevel == 0)
         _isShaken = false;
-    if (_shakeLevel < Long || std::exchange(_isShaken, true))
-        return;
-    if (auto* bar = UIManager::FindScript<DevelopmentGroup>())
-        bar->Toggle();
+    if (_shakeLevel == Long && !std::exchange(_isShaken, true))
+        Shaken();
 }
 
 void AccelerationChecker::CheckEquilibrium(const Vec3& change) {

@@ -14,6 +14,7 @@ public:
 
     engine::Signal<> BrokenEquilibrium;    // it is moved
     engine::Signal<> ComebackEquilibrium;  // it is held still
+    engine::Signal<> Shaken;               // long and hard
 
     static Vec3 Acceleration();  // in g, along the device's axes, without the trembling of hands
 

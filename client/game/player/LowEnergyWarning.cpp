@@ -1,6 +1,6 @@
 #include "player/LowEnergyWarning.h"
 
-#include "items/InventoryGroup.h"
+#include "items/InventoryWindow.h"
 #include "messages/world/EnergyWarning.h"
 #include "net/Connections.h"
 #include "text/T.h"
@@ -23,7 +23,7 @@ void LowEnergyWarning::Show(const R7Network::PacketHeader& header, std::function
         .AddButton(std::string(T::_("음식 먹기")),
                    [answer] {
                        answer(Result::EatFoodPopupOpened);
-                       if (auto* inventory = UIManager::FindScript<InventoryGroup>())
+                       if (auto* inventory = UIManager::FindScript<InventoryWindow>())
                            inventory->OpenEatFoodPopup();
                    })
         .OnCancel([answer] { answer(Result::Cancel); })

@@ -6,12 +6,12 @@
 
 #include "combat/CombatSystem.h"
 #include "combat/DeathActionDescriptor.h"
-#include "combat/SideEffectGroup.h"
 #include "core/AdvertisingKit.h"
 #include "core/ColorExtensions.h"
 #include "core/KUtility.h"
 #include "core/Maths.h"
 #include "core/Preferences.h"
+#include "core/Session.h"
 #include "engine/assets/Assets.h"
 #include "engine/documents/Document.h"
 #include "engine/log/Log.h"
@@ -21,8 +21,6 @@
 #include "engine/routines/Routine.h"
 #include "engine/text/Concat.h"
 #include "gamedata/Accessories.h"
-#include "interaction/InteractionGroup.h"
-#include "interaction/InteractionMenuListWidget.h"
 #include "messages/entities/AppearPlayer.h"
 #include "messages/entities/Death.h"
 #include "messages/entities/DisappearEntity.h"
@@ -40,8 +38,6 @@
 #include "render/bones/BoneLookAtTarget.h"
 #include "shared/NetworkEnums.h"
 #include "social/SocialSystem.h"
-#include "start/GameManager.h"
-#include "ui/UIManager.h"
 #include "world/TerrainA6.h"
 
 using engine::Vec3;
@@ -50,7 +46,7 @@ using CostumeType = CharacterCostume::CostumeType;
 REFLECT_COMPONENT(PlayerManager, engine::Component, FIELDS(), CALLS())
 
 void PlayerManager::OnFirstFrame() {
-    GameManager::PreReconnect.Add(*this, &PlayerManager::OnPreReconnect);
+    Session::PreReconnect.Add(*this, &PlayerManager::OnPreReconnect);
     R7Network::Connection& server = Connections::Frontend();
     server.On<Messages::AppearPlayer>(*this, &PlayerManager::OnAppearPlayer);
     server.On<Messages::Teleported>(*this, &PlayerManager::OnTeleported);
@@ -72,7 +68,7 @@ engine::Routine PlayerManager::SendReadyWhenConnected() {
     co_await engine::NextFrame();
     while (!Connections::Frontend().Connected())
         co_await engine::NextFrame();
-    GameManager::Instance()->SendReady();
+    Session::Arrived();
 }
 
 // --- Who is there
@@ -201,7 +197,7 @@ void PlayerManager::MakePlayers(int count, float radius) {
 // --- They come and go
 
 void PlayerManager::OnAppearPlayer(const Messages::AppearPlayer& message, const R7Network::PacketHeader& header) {
-    if (message.EntityId == GameManager::PlayerId)
+    if (message.EntityId == Session::PlayerId)
         PutIntoWorld(message);
     else if (!GetPlayer(message.EntityId))
         AddOther(message);
@@ -323,11 +319,7 @@ void PlayerManager::OnDead(const Messages::Dead&, const R7Network::PacketHeader&
     KUtility::DelayedCall(
         *this,
         [this] {
-            if (auto* screen = UIManager::FindScript<SideEffectGroup>())
-                screen->PlayDeathEffect(DeathActionDescriptor::GetDeathMsg(), [] {
-                    if (PlayerBehavior::LocalPlayer && !PlayerBehavior::LocalPlayer->IsAlive())
-                        InteractionGroup::ShowPlayerDeadInteractionMenu();
-                });
+            LocalPlayerDied(DeathActionDescriptor::GetDeathMsg());
             CountDeaths();
         },
         wait);

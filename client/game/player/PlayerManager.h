@@ -41,6 +41,7 @@ public:
     engine::Signal<PlayerBehavior&> PlayerClanChanged;
     engine::Signal<PlayerBehavior&> DisplayUpdated;
     engine::Signal<Shared::Teleport::TeleportType> Teleported;
+    engine::Signal<const std::string&> LocalPlayerDied;  // with the sentence that tells how
 
     static inline bool ShowDrawLine = true;  // the lines that other players draw
 

@@ -3,13 +3,11 @@
 #include <algorithm>
 
 #include "gamedata/Quests.h"
-#include "guide/StoreReview.h"
 #include "net/Connections.h"
 #include "net/Packet.h"
 #include "progression/QuestCategory.h"
 #include "progression/QuestTodo.h"
 #include "progression/ToDoListSystem.h"
-#include "progression/quests/QuestGroup.h"
 #include "progression/todos/ToDoCollection.h"
 #include "ui/UIManager.h"
 
@@ -150,9 +148,7 @@ void QuestSystem::RequestQuestScoreReward(const std::string& category, int score
         .On<Messages::QuestScoreInfos>(*this,
                                        [this, score](const Messages::QuestScoreInfos& infos) {
                                            OnQuestScoreInfos(infos);
-                                           constexpr int StepOfReviews = 100;  // a happy moment to ask for a review
-                                           if (score >= StepOfReviews && score % StepOfReviews == 0)
-                                               Object().Owner().CallLater(*this, 1, [] { StoreReview::Request(); });
+                                           ScoreRewarded(score);
                                        })
         .Rest(*this, [this](const R7Network::Packet&) { RewardRefused(); });
 }
@@ -189,21 +185,4 @@ void QuestSystem::UpdateQuestTodoProceed(const std::string& id, int current, int
         list.Remove(*collection, false);
 }
 
-}
-
-QuestTodo::QuestTodo(const std::string& id, int current, int goal) {
-    Key = id;
-    if (const auto row = Yaml::QuestsYml::Get(id))
-        LocalText = row->Description;
-    TargetProgress = goal;
-    CurrentProgress = current;
-}
-
-bool QuestTodo::OnClicked() {
-    const auto row = Yaml::QuestsYml::Get(Key);
-    auto* quests = UIManager::FindScript<QuestGroup>();
-    if (!row || !quests)
-        return false;
-    quests->Open(row->Category);
-    return true;
 }

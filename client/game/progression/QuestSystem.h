@@ -32,6 +32,8 @@ public:
     engine::Signal<const Messages::NotifyQuestProceed&> QuestProceeded;
     engine::Signal<bool> QuestNotificationUpdated;  // whether a reward waits anywhere
     engine::Signal<const Messages::QuestScoreInfos&> QuestScoreInfosUpdated;
+    engine::Signal<int> ScoreRewarded;                        // he has fetched what that score earns
+    engine::Signal<const std::string&> DetailsWanted;         // of this category: the player taps one of its quests
     engine::Signal<> RewardRefused;                           // of a quest or a score
     engine::Signal<> QuestCategoriesUpdated;                  // others are there, and what was fetched of them is old
     engine::Signal<const std::string&> ChapterStarted;        // with this quest

@@ -5,7 +5,6 @@
 #include "gamedata/Constants.h"
 #include "gamedata/Guide.h"
 #include "gamedata/Players.h"
-#include "guide/PlayGuideSystem.h"
 #include "messages/progression/Rewarded.h"
 #include "messages/progression/Title.h"
 #include "messages/world/Statistics.h"
@@ -67,7 +66,7 @@ bool StatisticsSystem::IsNewbie() const {
 void StatisticsSystem::GetExpRange(int level, int& min, int& max) {
     min = max = 0;
     const auto& statistics = Yaml::PlayerStatistics::Instance();
-    if (!statistics)
+    if (!statistics || level < 1)
         return;
     const std::vector<int>& thresholds = statistics->level_thresholds;
     const auto at = [&](int index) {
@@ -130,10 +129,6 @@ void StatisticsSystem::SelectTitle(std::string_view id) {
 void StatisticsSystem::OnReturnerInfo(const Messages::ReturnerInfo& message) {
     IsReturner = message.IsReturner;
     ReturnerInfoUpdated();
-    constexpr std::string_view ReturnerGuide = "returner_guide";
-    auto& guide = PlayGuideSystem::Instance();
-    if (!IsReturner && guide.IsFlowProgressed(ReturnerGuide))
-        guide.ReloadFlow(ReturnerGuide);
     const auto delay = static_cast<float>(message.Until - Connections::Frontend().GetPredictedServerTime());
     if (delay > 0)
         Object().Owner().CallLater(*this, delay, [] { Connections::Frontend().Send(Messages::GetReturnerInfo{}); });

@@ -30,8 +30,6 @@ public:
     static void SaveValue(std::string_view key, const Value& value);
     static void RefreshValue(std::string_view key);  // applies the present one again
 
-    static void ButtonClick(std::string_view key);  // does nothing for a key without an action
-
     static float GetVolume(std::string_view key);
     static float GetBgmVolume() { return GetVolume("bgm_volume"); }
     static float GetSfxVolume() { return GetVolume("sfx_volume"); }

@@ -3,8 +3,8 @@
 #include "creatures/people/HumanBehavior.h"
 #include "creatures/people/NPCActorBehavior.h"
 #include "engine/objects/ReflectComponent.h"
-#include "guide/actors/ClientActorChat.h"
 #include "player/PlayerBehavior.h"
+#include "social/ActorPart.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ public:
     }
     bool IsVisible() const override { return _owner; }
     Face GetPortraitArgument(ChatData::PortraitEmotion emotion) const override {
-        const ClientActorChat* part = Part();
+        const ActorPart* part = Part();
         return part && !part->PortraitName().empty() ? PortraitBuilder::Argument{.Preset = part->PortraitName()}
                                                      : DrawFace(emotion);
     }
@@ -30,7 +30,7 @@ protected:
     virtual Face DrawFace(ChatData::PortraitEmotion) const { return {}; }
 
     // What he plays in a scene; null for most.
-    const ClientActorChat* Part() const { return _owner ? _owner->Object().Get<ClientActorChat>() : nullptr; }
+    const ActorPart* Part() const { return _owner ? _owner->Object().Get<ActorPart>() : nullptr; }
 
 private:
     engine::Ref<CharacterBehavior> _owner;

@@ -17,12 +17,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "estates/EstateSystem.h"
-#include "hud/gauges/PlayerHudGroup.h"
 #include "input/InputSystem.h"
-#include "interaction/ContextActionGroup.h"
 #include "interaction/InteractionSystem.h"
-#include "menus/MenuListGroup.h"
-#include "menus/ScreenCaptureGroup.h"
 #include "music/BgmManager.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
@@ -33,7 +29,6 @@
 #include "render/grading/CustomColorCorrectionEffect.h"
 #include "sound/SoundManager.h"
 #include "text/T.h"
-#include "ui/UIManager.h"
 #include "ui/VisibleController.h"
 #include "world/TerrainA6.h"
 
@@ -48,6 +43,9 @@ REFLECT_COMPONENT(VehicleAirBalloon, VehicleProp,
                          _cameraPanOffset, _bounceHeight, _takeoffLandingDuration, _fixInertiaBoneRotation,
                          _gravityForce, _inertiaRatio),
                   CALLS())
+
+engine::Signal<VehicleAirBalloon*> VehicleAirBalloon::HoveringChanged;
+engine::Signal<> VehicleAirBalloon::StateChanged;
 
 void VehicleAirBalloon::Board(PlayerBehavior& player, bool inTheAir) {
     static engine::Ref<PlayerBehavior> awaiting;  // who has a balloon on its way
@@ -99,8 +97,7 @@ std::string VehicleAirBalloon::Name() const {
 void VehicleAirBalloon::SetState(AirBalloonState state) {
     _state = state;
     _stateBegunTime = Time::Now;
-    if (auto* actions = UIManager::FindScript<ContextActionGroup>())
-        actions->RefreshActionList();
+    StateChanged();
 }
 
 // --- Up and down
@@ -262,15 +259,7 @@ void VehicleAirBalloon::SetHoveringMode(bool on) {
     if (CameraController::HasInstance())
         CameraController::Instance()->LockZoomControl(on);
     InteractionSystem::Instance().ToggleIgnoreInteraction(InteractionSystem::HoveringAirBalloon, on);
-    if (auto* hud = UIManager::FindScript<PlayerHudGroup>())
-        hud->SetAirballoon(on, this);
-    if (auto* menu = UIManager::FindScript<MenuListGroup>())
-        menu->SetAirballoonMode(on);
-    auto* pictures = UIManager::FindScript<ScreenCaptureGroup>();
-    if (pictures && on)
-        pictures->ToggleScreenEffect(ScreenCapture::EffectEnum::Tilt, false);
-    else if (pictures)
-        pictures->ResetScreenEffects();
+    HoveringChanged(on ? this : nullptr);
 }
 
 void VehicleAirBalloon::AddInteractionMenus(InteractionMenuList& menuList) {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/events/Signal.h"
 #include "vehicles/VehicleProp.h"
 
 class PlayerBehavior;
@@ -17,6 +18,8 @@ public:
 
     // The player flies, as the server says: a balloon is made for him. With `inTheAir` he has done so for a while.
     static void Board(PlayerBehavior& player, bool inTheAir);
+    static engine::Signal<VehicleAirBalloon*> HoveringChanged;  // the player's own, or null: he has landed
+    static engine::Signal<> StateChanged;                       // of any
     static void Spawn(const engine::Vec3& position, std::function<void(VehicleAirBalloon*)> loaded);  // null: no model
     void StartInTheAir();
     AirBalloonState State() const { return _state; }

@@ -8,7 +8,6 @@
 #include "assets/AssetBundleManager.h"
 #include "buildings/Artifact.h"
 #include "buildings/kinds/Catapult.h"
-#include "combat/CombatGroup.h"
 #include "combat/ProjectileController.h"
 #include "core/Maths.h"
 #include "engine/documents/Document.h"
@@ -22,14 +21,12 @@
 #include "player/riding/Driver.h"
 #include "render/animation/AnimatingProp.h"
 #include "sound/SoundManager.h"
-#include "ui/UIManager.h"
 #include "vehicles/CatapultRangeView.h"
 
 using engine::Quat;
 using engine::Routine;
 using engine::SceneObject;
 using engine::Vec3;
-using UI::Combat::CombatGroup;
 using Utils::Maths::Make2D;
 
 REFLECT_COMPONENT(VehicleCatapult, VehicleProp,
@@ -47,12 +44,9 @@ float Until(double serverTime) {
 Quat AboutY(float degrees) {
     return glm::angleAxis(glm::radians(degrees), Vec3(0, 1, 0));
 }
+}
 
-void SetBattleZoomView(bool on) {
-    if (auto* battle = UIManager::FindScript<CombatGroup>())
-        battle->BattleZoomView(on ? CombatGroup::BattleViewMode::Mount : CombatGroup::BattleViewMode::Normal);
-}
-}
+engine::Signal<bool> VehicleCatapult::AimingChanged;
 
 VehicleCatapult::VehicleCatapult() = default;
 VehicleCatapult::~VehicleCatapult() = default;
@@ -122,7 +116,7 @@ void VehicleCatapult::AttachDriver(::Driver& driver, SceneObject* saddle) {
         return;
     if (LocalMotionUpdater* motions = PlayerController::MotionUpdater())
         motions->UpdateRideMotionSet(_rideMotionSetName);
-    SetBattleZoomView(true);
+    AimingChanged(true);
     const Artifact* building = GetArtifact();
     if (building && building->ArtifactState.Catapult)
         CatapultRangeView::Instance()->Show(building->Center(), building->ArtifactState.Catapult->AtkRangeMin,
@@ -136,7 +130,7 @@ void VehicleCatapult::DetachDriver(::Driver& driver) {
         _motion.Start(*this, CoChangeMotion(_transitionToUnmount, _standUnmountedMotion));
     if (!driver.IsLocalPlayer())
         return;
-    SetBattleZoomView(false);
+    AimingChanged(false);
     if (CatapultRangeView::HasInstance())
         CatapultRangeView::Instance()->Hide();
 }

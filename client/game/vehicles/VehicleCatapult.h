@@ -5,6 +5,7 @@
 #include <string>
 
 #include "core/CoroutineBinder.h"
+#include "engine/events/Signal.h"
 #include "messages/entities/Catapult.h"
 #include "vehicles/VehicleProp.h"
 
@@ -18,6 +19,8 @@ class VehicleCatapult : public VehicleProp {
 public:
     VehicleCatapult();
     ~VehicleCatapult() override;
+
+    static engine::Signal<bool> AimingChanged;  // the player sits in one, or has left it
 
     // For the building that it belongs to.
     void TurnToYaw(float yaw);

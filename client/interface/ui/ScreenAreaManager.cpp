@@ -4,20 +4,24 @@
 #include <cmath>
 #include <utility>
 
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Space.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widget.h"
 #include "ui/UIManager.h"
+#include "ui/UIRootAnchor.h"
 
 using engine::Rect;
 using engine::Vec2;
 using engine::Vec3;
 
-REFLECT_COMPONENT(ScreenAreaMask, engine::Component, FIELDS(), CALLS())
+REFLECT_ENUM(ScreenAreaKind, Hud, Menu, News, Person, Speech, Sign)
+REFLECT_COMPONENT(ScreenAreaMask, engine::Component, FIELDS(_kind), CALLS())
 
 namespace {
 
@@ -41,6 +45,25 @@ Vec2 InnerCorner(const Rect& rect, int quarter) {
 Rect Spanned(Vec2 a, Vec2 b) {
     return Rect::Between(glm::min(a, b), glm::max(a, b));
 }
+
+Rect OnScreen(const engine::ui::Widget& widget) {
+    const engine::SceneObject& object = widget.Object();
+    const auto* root = engine::ui::UiRoot::Of(object);
+    const auto corners = widget.LocalCorners();
+    const auto toRoot = [&](const Vec3& corner) {
+        return Vec2(engine::ui::Convert(corner, &object, root ? &root->Object() : nullptr));
+    };
+    return Spanned(toRoot(corners[0]), toRoot(corners[2]));
+}
+
+float WayBetween(Vec2 a, Vec2 b) {
+    return std::abs(a.x - b.x) + std::abs(a.y - b.y);
+}
+
+// Its edges are outside.
+bool IsInside(const Rect& rect, Vec2 point) {
+    return point.x > rect.X && point.x < rect.Right() && point.y > rect.Y && point.y < rect.Top();
+}
 }
 
 void ScreenAreaManager::OnAwake() {
@@ -55,6 +78,7 @@ void ScreenAreaManager::Add(ScreenAreaMask& mask) {
 
 void ScreenAreaManager::Remove(const ScreenAreaMask& mask) {
     std::erase_if(_masks, [&](const auto& known) { return !known || known == &mask; });
+    Take(mask, {});
     SetDirty();
 }
 
@@ -64,23 +88,66 @@ const std::vector<Vec2>& ScreenAreaManager::GetPoints() {
     return _results;
 }
 
-Rect ScreenAreaManager::AreaOf(const ScreenAreaMask& mask) {
-    const engine::SceneObject& object = mask.Object();
-    const auto* root = engine::ui::UiRoot::Of(object);
-    const auto corners = mask.Widget()->LocalCorners();
-    const auto toRoot = [&](const Vec3& corner) {
-        return Vec2(engine::ui::Convert(corner, &object, root ? &root->Object() : nullptr));
-    };
-    return Spanned(toRoot(corners[0]), toRoot(corners[2]));
+Rect ScreenAreaManager::Bounds() const {
+    if (const engine::ui::Widget* anchor = UIRootAnchor::GetRootAnchor(UIBase::AnchorType::Base))
+        return OnScreen(*anchor);
+    const Vec2 screen(UIManager::ScreenWidth(), UIManager::ScreenHeight());
+    return Rect::Between(screen * -0.5f, screen * 0.5f);
 }
 
-bool ScreenAreaManager::IsFree(const Rect& area) const {
-    return std::ranges::none_of(_masks, [&area](const auto& mask) {
-        if (!mask || !mask->IsVisible())
-            return false;
-        const Rect covered = AreaOf(*mask);
-        return covered.X < area.Right() && area.X < covered.Right() && covered.Y < area.Top() && area.Y < covered.Top();
-    });
+void ScreenAreaManager::RefreshTaken() {
+    if (!std::exchange(_isTakenDue, false))
+        return;
+    _taken.clear();
+    for (const auto& mask : _masks)
+        if (mask && mask->Widget() && mask->Widget()->IsVisible())
+            _taken.push_back({mask, mask->Kind(), mask->Area()});
+}
+
+void ScreenAreaManager::Take(const ScreenAreaMask& mask, const std::optional<Rect>& area) {
+    RefreshTaken();
+    std::erase_if(_taken, [&mask](const Taken& taken) { return taken.Mask == &mask; });
+    if (area)
+        _taken.push_back({&mask, mask.Kind(), *area});
+}
+
+// The nearest place is the wished one, or it touches an edge of what is in the way: one edge, or two in a corner.
+std::optional<Vec2> ScreenAreaManager::FindRoom(const Rect& wished, ScreenAreaKind kind, const ScreenAreaMask* asker,
+                                                Vec2 from, float reach) {
+    constexpr float Gap = 4, EdgeMargin = 4;
+    RefreshTaken();
+    const Vec2 half = wished.Size() * 0.5f + Gap;
+    const Rect bounds = Grown(Bounds(), -EdgeMargin);
+    const Vec2 low = glm::max(bounds.Min() + half, wished.Center() - reach);
+    const Vec2 high = glm::min(bounds.Max() - half, wished.Center() + reach);
+    if (low.x > high.x || low.y > high.y)
+        return {};
+    const Vec2 wish = glm::clamp(wished.Center(), low, high);
+    std::vector<Rect> blocked;  // for the middle
+    std::vector<float> columns{wish.x}, rows{wish.y};
+    for (const Taken& taken : _taken) {
+        const Rect around = Spanned(taken.Area.Min() - half, taken.Area.Max() + half);
+        if (taken.Mask == asker || taken.Kind > kind || around.Right() <= low.x || around.X >= high.x ||
+            around.Top() <= low.y || around.Y >= high.y)
+            continue;
+        blocked.push_back(around);
+        columns.insert(columns.end(), {around.X, around.Right()});
+        rows.insert(rows.end(), {around.Y, around.Top()});
+    }
+    std::optional<Vec2> best;
+    float least = std::numeric_limits<float>::max();
+    for (const float x : columns)
+        for (const float y : rows) {
+            constexpr float ShareOfWay = 0.5f;  // so that it doesn't change sides for a small gain
+            const Vec2 place(x, y);
+            const float cost = WayBetween(place, wish) + ShareOfWay * WayBetween(place, from);
+            if (cost >= least || x < low.x || x > high.x || y < low.y || y > high.y ||
+                std::ranges::any_of(blocked, [place](const Rect& rect) { return IsInside(rect, place); }))
+                continue;
+            best = place;
+            least = cost;
+        }
+    return best;
 }
 
 void ScreenAreaManager::RefreshPoints() {
@@ -89,9 +156,8 @@ void ScreenAreaManager::RefreshPoints() {
     Rect free = Rect::Between((safe.Min() - 0.5f) * screen, (safe.Max() - 0.5f) * screen);
     _points.clear();
     for (const auto& mask : _masks) {
-        if (!mask || !mask->IsVisible())
-            continue;
-        Cut(free, AreaOf(*mask));
+        if (mask && mask->IsVisible() && mask->Kind() == ScreenAreaKind::Hud)
+            Cut(free, mask->Area());
     }
     for (int quarter = 0; quarter < 4; ++quarter)
         _points.push_back({OuterCorner(free, quarter), true, quarter});
@@ -192,6 +258,41 @@ Vec2 ScreenAreaManager::GetBorder(float angle) {
     return Vec2(0);
 }
 
+engine::ui::Widget* ScreenAreaMask::Widget() const {
+    return _widget;
+}
+
+Rect ScreenAreaMask::Area() const {
+    return OnScreen(*_widget);
+}
+
+bool ScreenAreaMask::Settle(Vec2 wished, float reach) {
+    constexpr float Haste = 12;  // a second, of the way that is left
+    auto& areas = *ScreenAreaManager::Instance();
+    const Vec2 now(Place().LocalPosition());
+    const Rect here = Area();  // whose middle need not be its place
+    const Vec2 toWish = wished - now;
+    const Rect there{here.X + toWish.x, here.Y + toWish.y, here.Width, here.Height};
+    const Vec2 from = there.Center() + _aside.value_or(Vec2(0));
+    std::optional<Vec2> room = areas.FindRoom(there, _kind, this, from, reach);
+    // Who has to be somewhere lies on what matters least.
+    for (int kind = static_cast<int>(_kind) - 1; !room && reach == Anywhere && kind >= 0; --kind)
+        room = areas.FindRoom(there, static_cast<ScreenAreaKind>(kind), this, from, reach);
+    const Vec2 aside = room ? *room - there.Center() : Vec2(0);
+    _aside = _aside ? glm::mix(*_aside, aside, 1 - std::exp(-Haste * engine::Time::Delta)) : aside;
+    Place().SetLocalPosition({glm::round(wished + *_aside), 0});
+    const bool hasRoom = room || reach == Anywhere;
+    areas.Take(*this, hasRoom ? std::optional(Area()) : std::nullopt);
+    return hasRoom;
+}
+
+void ScreenAreaMask::Cover(const Rect& area) {
+    _widget->SetDimensions(static_cast<int>(area.Width), static_cast<int>(area.Height));
+    Place().SetLocalPosition({area.Center(), 0});
+    if (_widget->IsActive())
+        ScreenAreaManager::Instance()->Take(*this, Area());
+}
+
 void ScreenAreaMask::OnCreate() {
     _widget = Object().Get<engine::ui::Widget>();
     if (_widget)
@@ -205,6 +306,7 @@ void ScreenAreaMask::OnEnable() {
 }
 
 void ScreenAreaMask::OnDisable() {
+    _aside.reset();
     if (ScreenAreaManager::HasInstance())
         ScreenAreaManager::Instance()->Remove(*this);
 }

@@ -225,7 +225,7 @@ void DevelopmentScreens::AddWork() {
         if (const auto workbenches = engine::World::Current().FindAll<Artifact>(); !workbenches.empty())
             UIManager::FindScript<DyeGroup>()->Open(*workbenches.front(), DyeGroup::Mode::Dyeing);
     });
-    Add("먹기", [](SelectableButton&) { InventoryGroup::OpenEatFoodPopup(); });
+    Add("먹기", [](SelectableButton&) { UIManager::FindScript<InventoryGroup>()->OpenEatFoodPopup(); });
 }
 
 void DevelopmentScreens::Add(const std::string& text, std::function<void(SelectableButton&)> call) {

@@ -4,8 +4,10 @@
 #include <cctype>
 #include <limits>
 #include <optional>
+#include <set>
 #include <sstream>
 #include <stdexcept>
+#include <tuple>
 
 #include <malloc.h>
 #ifdef __SANITIZE_ADDRESS__
@@ -14,6 +16,9 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // not every 
 
 #include <glm/geometric.hpp>
 
+#include "buildings/Artifact.h"
+#include "developer/ScreenWalk.h"
+#include "developer/Touchables.h"
 #include "developer/cheats/Commands.h"
 #include "developer/console/DevelopmentConsole.h"
 #include "engine/app/Time.h"
@@ -63,55 +68,42 @@ std::string_view Trimmed(std::string_view text) {
                                            : text.substr(begin, text.find_last_not_of(" \n\t") + 1 - begin);
 }
 
-bool IsVisible(Label& label) {
-    return label.IsActive() && label.FinalAlpha() > 0.05f;
-}
-
-// What a player reads on it.
-std::string TextOn(const SceneObject& object) {
-    std::string text;
-    for (Label* label : const_cast<SceneObject&>(object).GetAllInChildren<Label>())
-        if (IsVisible(*label) && !label->Text().empty())
-            text += (text.empty() ? "" : " | ") + label->Text();
-    return text;
-}
-
-bool Reads(const SceneObject& object, std::string_view name) {
-    for (Label* label : const_cast<SceneObject&>(object).GetAllInChildren<Label>())
-        if (IsVisible(*label) && label->Text().find(name) != std::string::npos)
-            return true;
-    return false;
-}
-
 bool IsInList(const SceneObject& object) {
     return !object.Get<KScrollViewBase>() && object.GetInParent<KScrollViewBase>();
 }
 
-struct Target {
-    const SceneObject* Object;
-    Vec2 Pixels;
-};
-
-// Everything that a finger would meet now, by the middle of its area.
-std::vector<Target> Touchables() {
-    std::vector<Target> found;
-    for (HitBox* box : engine::World::Current().FindAll<HitBox>()) {
-        const auto* camera = engine::ui::UiCamera::ForLayer(box->Object().Layer());
-        if (!camera || !camera->Eye())
-            continue;
-        engine::ui::Touch touch;
-        touch.Position = Vec2(camera->Eye()->WorldToScreen(box->Place().ToWorld(Vec3(box->Area().Center(), 0))));
-        TouchRouter::Raycast(touch);
-        if (touch.Current.Get() == &box->Object())
-            found.push_back({&box->Object(), touch.Position});
-    }
-    return found;
-}
-
 void ListTouchables() {
-    for (const Target& target : Touchables())
+    for (const Touchable& target : Touchables())
         engine::Log::Info(engine::Concat("Can be touched: ", target.Object->Name, " at ", target.Pixels.x, ' ',
                                          target.Pixels.y, " \"", TextOn(*target.Object), '"'));
+}
+
+std::vector<std::string> WalksThroughAllScreens() {
+    std::vector<std::string> steps;
+    for (const std::string& link : ScreenWalk::AllLinks())
+        steps.push_back("explore " + link);
+    return steps;
+}
+
+// To one of each kind that is in view, in each state.
+std::vector<std::string> VisitsToAllThings() {
+    std::vector<std::string> steps;
+    std::set<std::tuple<std::string, int, int>> kinds;
+    for (const Artifact* artifact : engine::World::Current().FindAll<Artifact>()) {
+        const auto state = static_cast<int>(artifact->BuildState()), condition = static_cast<int>(artifact->Condition);
+        if (!kinds.emplace(artifact->BlueprintId, state, condition).second)
+            continue;
+        const Point2 tile = artifact->WorldTile;
+        const std::string place = engine::Concat(tile.x, ' ', tile.y);
+        steps.insert(steps.end(), {engine::Concat("cheat m ", tile.x, ' ', tile.y - 1), "wait 60", "tile " + place,
+                                   "wait 30", "verb " + place});
+    }
+    return steps;
+}
+
+void LookForCovered() {
+    for (const CoveredControl& control : CoveredControls())
+        engine::Log::Error(control.Text());
 }
 
 // The nearest thing of the world that is called so: a person or an animal by its name, everything else by its object.
@@ -144,7 +136,7 @@ double HeldMegabytes() {
 
 bool IsOnScreen(std::string_view name) {
     for (Label* label : engine::World::Current().FindAll<Label>())
-        if (IsVisible(*label) && label->Text().find(name) != std::string::npos)
+        if (IsSeen(*label) && label->Text().find(name) != std::string::npos)
             return true;
     // Screens that are closed may stay there, invisible.
     SceneObject* object = engine::World::Current().Find(name);
@@ -196,7 +188,7 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
             numbers >> step.To.x >> step.To.y >> step.Frames;
         if (!numbers || step.Frames < 2)
             fail();
-    } else if (step.What == "tile") {
+    } else if (step.What == "tile" || step.What == "verb") {
         numbers >> step.From.x >> step.From.y;
         step.Frames = 2;
         if (!numbers)
@@ -218,7 +210,7 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         step.Name = "any";
         step.Frames = 2;
     } else if (step.What == "open" || step.What == "type" || step.What == "cheat" || step.What == "picture" ||
-               step.What == "brush") {
+               step.What == "brush" || (step.What == "explore" && !rest.empty())) {
         step.Name = rest;
         step.Frames = step.What == "picture" ? FramesToDraw : 1;
         if (rest.empty())
@@ -231,7 +223,8 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
             fail();
     } else if (step.What == "weigh") {
         step.MostGrowth = rest.empty() ? std::numeric_limits<double>::max() : std::stod(rest);
-    } else if (step.What != "list" && step.What != "leave" && step.What != "turn" && step.What != "end") {
+    } else if (step.What != "list" && step.What != "look" && step.What != "explore" && step.What != "leave" &&
+               step.What != "turn" && step.What != "end") {
         if (step.What == "Return")
             step.Keys = {engine::Key::Return};
         else if (step.What.starts_with('F') && step.What.size() > 1)
@@ -266,18 +259,18 @@ bool ScriptedHands::Find(Step& step) const {
     }
     if (step.What != "tap" && step.What != "row")
         return IsOnScreen(step.Name) == (step.What == "see");
-    std::vector<Target> fitting = Touchables();
-    std::erase_if(fitting, [&step](const Target& target) {
+    std::vector<Touchable> fitting = Touchables();
+    std::erase_if(fitting, [&step](const Touchable& target) {
         return step.What == "row" ? !IsInList(*target.Object)
                                   : target.Object->Name != step.Name && !Reads(*target.Object, step.Name);
     });
-    const auto holdsAnother = [&fitting](const Target& target) {  // a popup reads like each of its buttons
-        return std::ranges::any_of(fitting, [&](const Target& other) {
+    const auto holdsAnother = [&fitting](const Touchable& target) {  // a popup reads like each of its buttons
+        return std::ranges::any_of(fitting, [&](const Touchable& other) {
             return other.Object != target.Object && other.Object->IsBelow(*target.Object);
         });
     };
     int number = step.Number;
-    for (const Target& target : fitting)
+    for (const Touchable& target : fitting)
         if ((target.Object->Name == step.Name || !holdsAnother(target)) && --number == 0) {
             step.From = step.To = target.Pixels;
             return true;
@@ -302,7 +295,7 @@ void ScriptedHands::BrushAway() {
     // What was just opened may still be on its way, and would close at a touch beside it.
     if (_brushed.empty() || engine::RealTime() - _waitsSince < SecondsToLook || _waited < FramesToDraw)
         return;
-    for (const Target& target : Touchables())
+    for (const Touchable& target : Touchables())
         if (std::ranges::find(_brushed, target.Object->Name) != _brushed.end()) {
             _brushedAt = target.Pixels;
             engine::CurrentInput().Touches = {{.Position = target.Pixels, .Phase = TouchPhase::Began}};
@@ -352,6 +345,42 @@ void ScriptedHands::Walk(const Step& step) {
         GoOn();
 }
 
+void ScriptedHands::AddNext(const std::vector<std::string>& texts) {
+    std::vector<Step> steps;
+    for (const std::string& text : texts)
+        steps.push_back(Read(text));
+    _steps.insert(_steps.begin() + static_cast<std::ptrdiff_t>(_step), steps.begin(), steps.end());
+}
+
+void ScriptedHands::Explore(const Step& step) {
+    ++_waited;
+    if (step.Name.empty() || step.Name == "things") {
+        GoOn();
+        return AddNext(step.Name.empty() ? WalksThroughAllScreens() : VisitsToAllThings());
+    }
+    if (!_walk)
+        _walk = std::make_shared<ScreenWalk>(step.Name == "here" ? std::string() : step.Name);
+    if (_walk->Go()) {
+        _walk.reset();
+        GoOn();
+    }
+}
+
+// Taps an entry of a thing's menu that no other thing had, looks at what that brings, and comes back for the next one.
+void ScriptedHands::TryVerb(const Step& step) {
+    std::vector<Touchable> entries = Touchables();
+    std::erase_if(entries, [](const Touchable& target) { return !target.Object->Name.starts_with("Entry"); });
+    const auto isKnown = [this](const Touchable& entry) { return !_triedVerbs.insert(TextOn(*entry.Object)).second; };
+    const auto entry = std::ranges::find_if_not(entries, isKnown);
+    GoOn();
+    if (entry == entries.end())
+        return;
+    engine::Log::Info("  " + TextOn(*entry->Object));
+    const std::string place = engine::Concat(step.From.x, ' ', step.From.y);
+    AddNext({engine::Concat("tap ", entry->Pixels.x, ' ', entry->Pixels.y), "wait 40", "look", "leave", "tile " + place,
+             "wait 30", "verb " + place});
+}
+
 void ScriptedHands::Weigh(const Step& step) {
     const double held = HeldMegabytes();
     const double grown = held - _weight.value_or(held);
@@ -375,7 +404,7 @@ void ScriptedHands::Play() {
         engine::Log::Info(engine::Concat("> ", step.Text));
     if (_waited == 0)
         _waitsSince = engine::RealTime();
-    if (step.What == "leave" && UIBase::HasOpendUI())
+    if (step.What == "leave" && ScreenWalk::IsAnythingOpen())
         return IsInVain(step) ? GiveUp(step) : GoBack();
     if (!step.Name.empty() && step.Frames == 2 && !_found) {
         // Looking for something on the whole screen takes a while, so not in each frame.
@@ -403,6 +432,10 @@ void ScriptedHands::Play() {
     }
     if (step.What == "go")
         return Walk(step);
+    if (step.What == "explore")
+        return Explore(step);
+    if (step.What == "verb")
+        return TryVerb(step);
     engine::FrameInput& input = engine::CurrentInput();
     const bool isFirst = _frame == 0, isLast = ++_frame == step.Frames;
     for (int key : step.Keys) {
@@ -424,6 +457,8 @@ void ScriptedHands::Play() {
         Commands::Instance()->Cheat(step.Name);
     else if (step.What == "list")
         ListTouchables();
+    else if (step.What == "look")
+        LookForCovered();
     else if (step.What == "weigh")
         Weigh(step);
     else if (step.What == "end")

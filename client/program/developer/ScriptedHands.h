@@ -1,11 +1,15 @@
 #pragma once
 
+#include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/math/Vectors.h"
+
+class ScreenWalk;
 
 // Plays the game from a text, for pictures and for tests of the whole. Steps are separated by commas and follow each
 // other; numbers are frames and pixels from the lower left. What is touched may be named by its text or by its object,
@@ -26,13 +30,18 @@
 //   see 가방                   waits until that is on the screen
 //   miss 가방                  waits until it is not
 //   brush Speech               from now on that is tapped away whenever it hides what is waited for
-//   leave                      goes back, step by step, until no screen is open
+//   leave                      goes back, step by step, until no screen, popup or question is open
 //   open ui://Inventory        follows a link
+//   explore ui://Inventory     the same, and taps each kind of control in that screen once: see ScreenWalk
+//   explore here               the same in the screen that is open
+//   explore                    the same for every screen that has a link
 //   type 안녕                  into the field that was tapped last
 //   cheat m 80 45              a developer's command: here to stand on another tile; "ga" ends the guide
 //   turn                       the device: a wide screen becomes a high one
 //   picture bag.png            of the screen as it is now
 //   film fight 40 w            pictures of the next 40 frames as time really passes, with that key held or none
+//   explore things             visits one of each kind of building in view, and tries each verb once
+//   look                       fails when a control can be seen, but something else takes its touches
 //   list                       logs what can be touched
 //   weigh                      notes how much memory the program holds
 //   weigh 8                    fails when that has grown by 8 MB since it was weighed last
@@ -74,6 +83,9 @@ private:
     void GoBack();
     [[noreturn]] static void GiveUp(const Step& step);
     void Walk(const Step& step);
+    void AddNext(const std::vector<std::string>& texts);
+    void Explore(const Step& step);
+    void TryVerb(const Step& step);
     void Weigh(const Step& step);
     void GoOn();
 
@@ -89,4 +101,6 @@ private:
     std::optional<engine::Vec2> _brushedAt;  // where the finger is down for that
     bool _hasEnded = false;
     std::string _picture;
+    std::set<std::string> _triedVerbs;
+    std::shared_ptr<ScreenWalk> _walk;  // under way
 };

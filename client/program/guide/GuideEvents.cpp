@@ -15,6 +15,7 @@
 #include "guide/pointing/PlayGuideHelperGroup.h"
 #include "guide/scenes/CustomCommand.h"
 #include "guide/scenes/GuideTooltip.h"
+#include "hud/alarms/ChapterGroup.h"
 #include "map/navigation/NavigateGroup.h"
 #include "messages/progression/Faction.h"
 #include "messages/world/PointOfInterest.h"
@@ -121,6 +122,9 @@ void PlayGuideSystem::SetCurrentEvent(const EventPtr& current) {
     const EventPtr previous = std::exchange(_currentEvent, current);
     _isOverlappedEventAllowed = current->IsBlank();
     EventChanged(previous, current);
+    if (auto* titles = UIManager::FindScript<UI::Alarm::ChapterGroup>(); titles && !current->Chapter.empty())
+        titles->Show(std::string(T::_(current->Chapter[0])),
+                     current->Chapter.size() > 1 ? std::string(T::_(current->Chapter[1])) : std::string());
     if (UIManager::HasInstance())
         for (const std::string& path : current->HighLightTargets)
             UIManager::Instance()->HighlightSprite(path, true);

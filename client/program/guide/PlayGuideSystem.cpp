@@ -17,6 +17,7 @@
 #include "guide/FlowStack.h"
 #include "guide/GuideEvent.h"
 #include "guide/GuideStorageData.h"
+#include "guide/StoreReview.h"
 #include "guide/conditions/FlowCondition.h"
 #include "guide/scenes/CustomCommand.h"
 #include "messages/progression/Faction.h"
@@ -24,6 +25,8 @@
 #include "messages/world/Storage.h"
 #include "net/Connections.h"
 #include "player/PlayerManager.h"
+#include "progression/QuestSystem.h"
+#include "progression/StatisticsSystem.h"
 #include "progression/ToDoListSystem.h"
 #include "progression/todos/ToDoCollection.h"
 #include "sound/SoundManager.h"
@@ -92,6 +95,17 @@ void PlayGuideSystem::OnCreate() {
             RefreshHelperTarget();
     });
     FactionSystem::Instance().FactionsUpdated.Add(*this, &PlayGuideSystem::FactionsUpdated);
+    StatisticsSystem::Instance().ReturnerInfoUpdated.Add(*this, [this] {
+        constexpr std::string_view ReturnerGuide = "returner_guide";
+        if (!StatisticsSystem::Instance().IsReturner && IsFlowProgressed(ReturnerGuide))
+            ReloadFlow(ReturnerGuide);
+    });
+    Logic::QuestSystem::Instance().ScoreRewarded.Add(*this, [this](int score) {
+        constexpr int StepOfReviews = 100;  // a happy moment to ask for a review
+        if (score >= StepOfReviews && score % StepOfReviews == 0)
+            Object().Owner().CallLater(*this, 1, StoreReview::Request);
+    });
+    Session::Happened.Add(*this, &PlayGuideSystem::EventOccured);
 }
 
 // --- Documents

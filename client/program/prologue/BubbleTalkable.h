@@ -1,22 +1,10 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 #include <vector>
 
+#include "creatures/people/IBubbleTalkable.h"
 #include "engine/objects/Component.h"
-
-// Who can speak in bubbles, with a name above them.
-class IBubbleTalkable {
-public:
-    virtual ~IBubbleTalkable() = default;
-
-    virtual engine::SceneObject& GetGameObject() = 0;
-    virtual bool IsTalkerVisible() = 0;                         // the camera sees him
-    virtual engine::SceneObject* GetTalkBubbleTransform() = 0;  // they float above it
-    virtual std::string GetDisplayName() = 0;
-    virtual std::vector<std::string> GetAnimPaths() { return {}; }
-};
 
 // A figure or a thing of the prologue that speaks.
 class BubbleTalkable : public engine::Component, public IBubbleTalkable {

@@ -14,6 +14,7 @@
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
 #include "login/PlayerSelectionSystem.h"
+#include "login/ZimAPI.h"
 #include "prologue/CreateCharacterPanel.h"
 #include "sound/SoundManager.h"
 #include "start/GameManager.h"
@@ -108,7 +109,7 @@ std::string PrologueManager::ReasonOf(const engine::HttpRequest& request, std::s
 }
 
 engine::Routine PrologueManager::Register(std::function<void(const std::string&)> failed) {
-    const auto session = GameManager::BuildSessionForm();
+    const auto session = ZimAPI::BuildSessionForm();
     const auto opened = Http::Request(Concat(GameManager::GatewayUrl, "/sessions"), {},
                                       {.DisableCache = true, .Fields = &session, .Method = engine::HttpMethod::Post});
     co_await opened->Ended();

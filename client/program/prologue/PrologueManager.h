@@ -39,8 +39,6 @@ public:
     };
     enum class ProloguePhase { NormalTrain, AfterScoop, TrexCutScene };
 
-    static inline bool ToBeSkipped = false;  // he has seen the way before and goes straight to his new character
-
     CreateCharacterData LastCostumeInfo;  // kept when the gateway refuses, so that he need not begin anew
     State CurrentState() const { return _curState; }
     void SetNextState(State next) { _nextState = next; }  // from the next frame on

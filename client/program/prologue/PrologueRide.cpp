@@ -8,6 +8,7 @@
 #include "core/ColorExtensions.h"
 #include "core/KUtility.h"
 #include "core/ListExtensions.h"
+#include "core/Session.h"
 #include "core/StringExtensions.h"
 #include "creatures/people/NPCActorBehavior.h"
 #include "engine/app/Time.h"
@@ -121,7 +122,7 @@ void PrologueManager::OnFirstFrame() {
         CameraController::Instance()->SetZoom(CameraZoom);
         CameraController::Instance()->LockZoomControl(true);
     }
-    if (ToBeSkipped || !_trainModel)
+    if (Session::PrologueToBeSkipped || !_trainModel)
         SkipPrologue();
     GameManager::Instance()->ForceMainSceneLoadedPrologue();
     SoundManager::PlayEvent(_sceneStartSound);
@@ -357,7 +358,7 @@ void PrologueManager::SkipPrologue() {
     Guide().SkipPrologue();
     PrologueFinished();
     AdvertisingKit::TrackEvent("Prologue", "Skipped");
-    ToBeSkipped = false;
+    Session::PrologueToBeSkipped = false;
 }
 
 // There is no player for the film that would come now.
@@ -397,7 +398,7 @@ void PrologueManager::UpdateState() {
         case State::PrerequsiteLoading:
             return EnterPrerequisiteLoading();
         case State::Loading:
-            AuthMenuGroup::IsPlayerIdSelected = true;  // over the title into the world
+            Session::IsPlayerIdSelected = true;  // over the title into the world
             ConfigSystem::RefreshValue("fps");
             return GameManager::Instance()->MoveToTitle();
         default:

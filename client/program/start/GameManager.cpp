@@ -100,6 +100,8 @@ void GameManager::OnAwake() {
     _keeper = this;
     GivenUp.Remove(*this);
     GivenUp.Add(*this, &GameManager::MoveToTitle);
+    Arrived.Remove(*this);
+    Arrived.Add(*this, &GameManager::SendReady);
     Region = ExploreData::Region();
     _log = engine::Log::Subscribe([](const engine::Log::Entry& entry) {
         if (entry.Level == engine::LogLevel::Error || entry.Level == engine::LogLevel::Exception)
@@ -311,26 +313,6 @@ void GameManager::SendReady() {
         _isReady = true;
         Ready.RaiseGuarded();
     });
-}
-
-std::vector<std::pair<std::string, std::string>> GameManager::BuildSessionForm() {
-    const ZimLoginHelper& login = ZimAPI::Login();
-    std::vector<std::pair<std::string, std::string>> form{{"account_id", login.QPSN},
-                                                          {"account_provider", "zim"},
-                                                          {"token", login.Token},
-                                                          {"locale", LocalizeSystem::Locale}};
-    switch (engine::Platform::Current().Is) {
-        case engine::Platform::Kind::Android:
-            form.emplace_back("app_market", "GooglePlayStore");
-            break;
-        case engine::Platform::Kind::Ios:
-            form.emplace_back("app_market", "AppleAppStore");
-            break;
-        case engine::Platform::Kind::Desktop:
-            break;
-    }
-    form.emplace_back("country", ZimAPI::GetCountryLetterCode());
-    return form;
 }
 
 void GameManager::OnEvicted(const Messages::Evicted& message) {

@@ -38,8 +38,6 @@ public:
     void SendAuthMessage(std::function<void()> succeed, std::function<void(std::string)> failed);
     void SendReady();
 
-    static std::vector<std::pair<std::string, std::string>> BuildSessionForm();
-
     void OnFirstFrame() override;
     void OnFrame() override;
     void OnDisable() override;

@@ -15,6 +15,7 @@
 #include "engine/text/Concat.h"
 #include "engine/text/UrlPart.h"
 #include "engine/types/Json.h"
+#include "login/ZimAPI.h"
 #include "net/Connection.h"
 #include "start/GameManager.h"
 #include "text/T.h"
@@ -72,7 +73,7 @@ void AuthMenuGroup::SetSessionToken(std::string token) {
 }
 
 void AuthMenuGroup::RequestHttpUrl(std::string_view url, bool hasForm, bool isAuthorized, bool skipExplainLabel) {
-    const auto form = hasForm ? GameManager::BuildSessionForm() : Pairs();
+    const auto form = hasForm ? ZimAPI::BuildSessionForm() : Pairs();
     _request = Http::Request(url, {},
                              {.DisableCache = true,
                               .Headers = isAuthorized ? &_sessionHeaders : nullptr,

@@ -5,6 +5,7 @@
 #include "assets/AssetBundleManager.h"
 #include "core/DeveloperMode.h"
 #include "core/Enums.h"
+#include "core/Session.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Time.h"
 #include "engine/http/HttpRequest.h"
@@ -68,7 +69,7 @@ bool IsPointerReleased() {
 }
 
 bool AuthMenuGroup::IsLoginProcess() {
-    return !IsPlayerIdSelected && GameManager::Emigrated == GameManager::EmigratedType::None;
+    return !Session::IsPlayerIdSelected && GameManager::Emigrated == GameManager::EmigratedType::None;
 }
 
 void AuthMenuGroup::Explain(std::string_view text, bool isImportant) {

@@ -74,8 +74,6 @@ public:
 
     static constexpr float IdleTimeInHardcap = 15;  // seconds between two looks at the queue
 
-    // The character was chosen before the title came: in the game, or at the end of the prologue.
-    static inline bool IsPlayerIdSelected = false;
     static bool IsLoginProcess();  // the player came to the title by himself
 
     // "3 players wait"; once places have moved, also how long it may take.

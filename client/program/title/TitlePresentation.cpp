@@ -27,7 +27,7 @@ void AuthMenuGroup::StartGame() {
     SoundManager::SetSfxVolume(SoundManager::VolumeForSfx);
     SoundManager::SetBgmVolume(SoundManager::VolumeForBgm);
     UIRootResizer::AddOnScreenResized(*this, [this] { OnScreenResized(); });
-    if (IsPlayerIdSelected)
+    if (Session::IsPlayerIdSelected)
         Curtain().HideTitleSceneWithCurtain();
     else
         ApplyEmigrationMode();
@@ -36,9 +36,9 @@ void AuthMenuGroup::StartGame() {
 
 // What went wrong must be seen, also by those who came here behind the curtain.
 void AuthMenuGroup::UncoverTitle() {
-    if (IsPlayerIdSelected)
+    if (Session::IsPlayerIdSelected)
         ApplyEmigrationMode();
-    IsPlayerIdSelected = false;
+    Session::IsPlayerIdSelected = false;
     Session::Emigrated = Session::EmigratedType::None;
     Curtain().LoadingCurtain().SetActive(false);
 }
@@ -96,7 +96,7 @@ void AuthMenuGroup::UpdateVideoLayout(bool isPortrait) {
 
 void AuthMenuGroup::ActiveFadeOutTweener() {
     SoundManager::StopEvent(std::exchange(_soundInstanceId, SoundManager::InvalidInstanceId), Curtain().Duration());
-    if (IsPlayerIdSelected)
+    if (Session::IsPlayerIdSelected)
         return FadeOutFinished();
     Curtain().Play([self = engine::Ref(this)] {
         if (self)
@@ -105,7 +105,7 @@ void AuthMenuGroup::ActiveFadeOutTweener() {
 }
 
 void AuthMenuGroup::FadeOutFinished() {
-    IsPlayerIdSelected = false;
+    Session::IsPlayerIdSelected = false;
     if (_curState == State::FadeOutLoading)
         SetCurState(State::Loading);
     else if (_curState == State::FadeOutPrologue)

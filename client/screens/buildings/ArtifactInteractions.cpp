@@ -4,7 +4,6 @@
 #include <random>
 
 #include "buildings/Artifact.h"
-#include "buildings/ArtifactVerbs.h"
 #include "buildings/ArtifactWork.h"
 #include "buildings/Blueprint.h"
 #include "buildings/BuildPostprocessHelpTooltip.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "buildings/Artifact.h"
-#include "buildings/ArtifactVerbs.h"
+#include "buildings/ArtifactInteractions.h"
 #include "buildings/ArtifactWork.h"
 #include "engine/text/Concat.h"
 #include "interaction/InteractionSystem.h"

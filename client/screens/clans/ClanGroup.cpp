@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "clans/ClanMenuPage.h"
+#include "clans/ClanResearchPopup.h"
 #include "clans/ClanSystem.h"
 #include "core/Enums.h"
 #include "engine/objects/ReflectComponent.h"
+#include "interaction/InteractionSystem.h"
 #include "player/PlayerBehavior.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -47,6 +49,8 @@ void ClanGroup::OnFirstFrame() {
         ClanSystem::RefreshPlayerClan();
         ClanSystem::GetAllySlots();
     });
+    InteractionSystem::Instance().AddInteractionHandler(InteractionSystem::Interaction::Research,
+                                                        ClanResearchPopup::Choose);
     ClanSystem::Instance().ClanInfoUpdated.Add(*this, &ClanGroup::OnUpdateClanInfo);
 }
 
@@ -123,7 +127,7 @@ void ClanGroup::UpdatePlayerClan() {
     for (std::size_t i = 0; i < _menus.size(); ++i)
         _tabs->SetNotification(static_cast<int>(i), _menus[i] == ClanMenus::Members && CountAppliers() > 0);
     if (std::ranges::count(_menus, _selectedMenu) == 0)
-        _selectedMenu = hasClan ? ClanMenus::Info : ClanMenus::ClanList;
+        _selectedMenu = _selectedMenu == ClanMenus::Invalid && !hasClan ? ClanMenus::ClanList : _menus.front();
     SelectMenu(_selectedMenu);
 }
 

@@ -2,11 +2,14 @@
 
 #include "clans/ResearchSystem.h"
 #include "combat/StatusEffect.h"
+#include "core/Times.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "gamedata/Clans.h"
 #include "gamedata/StatusEffects.h"
+#include "interaction/InteractionObject.h"
+#include "interaction/InteractionSystem.h"
 #include "items/Inventory.h"
 #include "messages/entities/StatusEffects.h"
 #include "text/T.h"
@@ -24,6 +27,22 @@ REFLECT_COMPONENT(ClanResearchPopup, TooltipBase,
 
 namespace {
 constexpr std::string_view BlurKey = "ClanResearchPopup";
+}
+
+void ClanResearchPopup::Choose(const InteractionObject& laboratory) {
+    const std::string researchId = InteractionSystem::Instance().CurrentMenu().Id;
+    Logic::ResearchSystem::GetClanResearchList(
+        [=, id = laboratory.EntityId, tile = laboratory.Tile](const Messages::ClanResearchList& list) {
+            const double now = Times::ServerTime();
+            const bool isBusy = std::ranges::any_of(list.ResearchList, [&](const Messages::ClanResearch& research) {
+                return research.LabEntityId == id && now < research.Until;
+            });
+            if (isBusy)
+                UIManager::SystemMsg(T::_("이미 연구가 진행 중입니다."), 3);
+            else
+                Open(id, tile, researchId);
+        },
+        true);
 }
 
 void ClanResearchPopup::Open(const std::string& laboratoryId, const Point2& laboratoryTile,

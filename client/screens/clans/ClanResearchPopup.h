@@ -11,11 +11,13 @@ struct ResearchEffect;
 namespace engine::ui {
 class Label;
 }
+class InteractionObject;
 class SelectableButton;
 
 // What a research brings, what it costs and how long it takes.
 class ClanResearchPopup : public TooltipBase {
 public:
+    static void Choose(const InteractionObject& laboratory);  // what the player picked from its menu
     static void Open(const std::string& laboratoryId, const Point2& laboratoryTile, const std::string& researchId);
     static std::string GetStatusEffectText(const Yaml::ResearchEffect& effect);
 

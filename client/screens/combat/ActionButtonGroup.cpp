@@ -17,7 +17,7 @@
 using L10N::T;
 using Shared::Battle::ActionState;
 
-REFLECT_COMPONENT(ActionButtonGroup, UIBase, FIELDS(_actionButtons), CALLS())
+REFLECT_COMPONENT(ActionButtonGroup, ActionBar, FIELDS(_actionButtons), CALLS())
 
 void ActionButtonGroup::OnFirstFrame() {
     _actionButtons->ActionClicked.Add(*this, [this](ActionButton& button) { DoClickButton(&button); });
@@ -44,6 +44,24 @@ void ActionButtonGroup::OnFirstFrame() {
             if (CombatSystem::Instance().CombatMode())
                 DoClickButton(_actionButtons->GetActionButton(i));
         });
+}
+
+bool ActionButtonGroup::IsReserved(std::string_view action) const {
+    const ActionButton* button = _actionButtons->FindActionButton(action);
+    return button && button->Reserved();
+}
+
+void ActionButtonGroup::Reserve(std::string_view action) {
+    _actionButtons->ReserveAction(action);
+}
+
+void ActionButtonGroup::ReserveAutoAction(double at) {
+    _actionButtons->ReserveAutoAction(at);
+}
+
+void ActionButtonGroup::UpdateAttackCoolTime(double until) {
+    if (ActionButton* button = _actionButtons->FindAutoActionButton())
+        button->UpdateAttackCoolTime(until);
 }
 
 void ActionButtonGroup::OnUpdateActiveActions() {

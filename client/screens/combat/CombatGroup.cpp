@@ -38,6 +38,7 @@
 #include "ui/UISound.h"
 #include "ui/VisibleController.h"
 #include "uikit/PresetColor.h"
+#include "vehicles/VehicleCatapult.h"
 #include "vehicles/VehicleProp.h"
 #include "world/ImmovableBase.h"
 
@@ -92,6 +93,8 @@ void CombatGroup::OnFirstFrame() {
         UISound::PlayClick(UISound::ClickType::ButtonDefault);
     });
     CombatSystem& combat = CombatSystem::Instance();
+    VehicleCatapult::AimingChanged.Add(
+        *this, [this](bool isAiming) { BattleZoomView(isAiming ? BattleViewMode::Mount : BattleViewMode::Normal); });
     combat.TargetChanged.Add(*this, &CombatGroup::OnChangeTarget);
     combat.ChangedCombatMode.Add(*this, &CombatGroup::OnChangeCombatMode);
     combat.CombatStateChanged.Add(*this, &CombatGroup::OnChangeCombatState);

@@ -10,7 +10,9 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/Tweener.h"
+#include "interaction/InteractionGroup.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerManager.h"
 #include "ui/VisibleController.h"
 #include "uikit/AnimationWidget.h"
 
@@ -88,6 +90,12 @@ void SideEffectGroup::OnFirstFrame() {
     if (PlayerBehavior* player = PlayerBehavior::LocalPlayer)
         player->DamageTaken.Add(
             *this, [this](CharacterBehavior*, const Messages::Damage&) { _hitEffect->Play(FlashTime, Pain); });
+    PlayerManager::Instance()->LocalPlayerDied.Add(*this, [this](const std::string& how) {
+        PlayDeathEffect(how, [] {
+            if (PlayerBehavior::LocalPlayer && !PlayerBehavior::LocalPlayer->IsAlive())
+                InteractionGroup::ShowPlayerDeadInteractionMenu();
+        });
+    });
 }
 
 void SideEffectGroup::PlayDeathEffect(std::string_view deathMsg, std::function<void()> finishFunc) {

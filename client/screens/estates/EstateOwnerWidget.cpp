@@ -12,6 +12,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TextureWidget.h"
 #include "estates/EstateInfo.h"
+#include "estates/EstateSystem.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerInfo.h"
@@ -23,7 +24,6 @@
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/AnimationWidget.h"
-#include "uikit/PopupGroup.h"
 
 using L10N::T;
 using Shared::Estate::OwnerType;
@@ -33,13 +33,13 @@ REFLECT_COMPONENT(EstateOwnerWidget, engine::Component,
                          _animation, _period, _myColor, _myClanColor, _otherColor, _otherClanColor),
                   CALLS())
 
-EstateOwnerWidget* EstateOwnerWidget::Find() {
-    PopupGroup* popups = UIManager::Popup();
-    return popups ? popups->Object().GetInChildren<EstateOwnerWidget>(true) : nullptr;
-}
-
 void EstateOwnerWidget::OnCreate() {
     _animation->SetAlpha(0, false);
+    EstateSystem::Instance().CurrentEstateChanged.Add(*this, [this](const EstateInfo* estate) {
+        Hide();
+        if (estate && estate->License().Type != OwnerType::System)
+            Show(EstateSystem::Instance().CurrentEstate);
+    });
 }
 
 void EstateOwnerWidget::Show(std::shared_ptr<EstateInfo> estate) {

@@ -19,8 +19,6 @@ class EstateInfo;
 // Says for some seconds whose land the player has come to, and how long it will be.
 class EstateOwnerWidget : public engine::Component {
 public:
-    static EstateOwnerWidget* Find();  // null without an interface
-
     void Show(std::shared_ptr<EstateInfo> estate);
     void Hide();
 

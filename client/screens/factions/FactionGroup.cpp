@@ -10,7 +10,7 @@
 #include "factions/SummaryPage.h"
 #include "factions/SupportRequestPage.h"
 #include "factions/TalksPage.h"
-#include "guide/scenes/DialogueGroup.h"
+#include "hud/TalkWindow.h"
 #include "hud/alarms/AlarmGroup.h"
 #include "player/PlayerBehavior.h"
 #include "progression/rewards/ReceiveRewardsPopup.h"
@@ -29,10 +29,11 @@ void FactionGroup::OnFirstFrame() {
     UIBase::OnFirstFrame();
     _summaryPage->TalksClicked.Add(*this, [this](FactionType type) { ShowHistoryPage(type, nullptr); });
     _summaryPage->SupportRequestClicked.Add(*this, [this](FactionType type) { ShowSupportRequestPage(type); });
+    _factionTalksPage->TalksRead.Add(*this, &FactionGroup::UpdateNotificationCount);
     auto& factions = FactionSystem::Instance();
     factions.FactionPointChanged.Add(*this, &FactionGroup::OnChangeFactionPoint);
     factions.FactionsUpdated.Add(*this, &FactionGroup::OnUpdateFactions);
-    factions.SupportRequestFinished.Add(*this, &FactionGroup::UpdateNotificationCount);
+    factions.SupportRequestFinished.Add(*this, &FactionGroup::OnUpdateFactions);
     factions.SupportRewardsAccepted.Add(*this, &FactionGroup::OnSupportRewardsAccepted);
 }
 
@@ -56,7 +57,7 @@ void FactionGroup::OpenTalks(std::string_view faction) {
 
 void FactionGroup::Open() {
     UIBase::Open();
-    ShowMainPage();
+    ShowPage(Mode::Summary);
     Refresh();
 }
 
@@ -79,6 +80,7 @@ void FactionGroup::ShowPage(Mode mode) {
 
 void FactionGroup::ShowMainPage() {
     ShowPage(Mode::Summary);
+    _summaryPage->Refresh();
 }
 
 void FactionGroup::ShowHistoryPage(FactionType type, const Yaml::Talks* talks) {
@@ -144,8 +146,8 @@ void FactionGroup::OnChangeFactionPoint(Logic::Faction::Faction& faction, int di
         if (talks.List.empty() || !isNew)
             continue;
         if (talks.NoticeType == Shared::Faction::TalkType::Modal) {
-            if (auto* dialogue = UIManager::FindScript<DialogueGroup>())
-                dialogue->AddFactionTalks(talks);
+            if (auto* messenger = UIManager::FindScript<TalkWindow>())
+                messenger->AddFactionTalks(talks);
             continue;
         }
         std::string title;

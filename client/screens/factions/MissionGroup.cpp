@@ -33,6 +33,8 @@ void MissionGroup::OnFirstFrame() {
         if (!_factionsMission->Object().IsActive())
             Close();
     });
+    FactionSystem::Instance().MissionDetailsWanted.Add(
+        *this, [this](const Messages::Mission& mission) { Open(mission, true, true); });
     auto& interactions = InteractionSystem::Instance();
     using Interaction = InteractionSystem::Interaction;
     interactions.AddInteractionHandler(Interaction::AcceptMission,

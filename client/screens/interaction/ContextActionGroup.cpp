@@ -13,6 +13,7 @@
 #include "player/riding/Driver.h"
 #include "timers/TimerSystem.h"
 #include "ui/UIManager.h"
+#include "vehicles/VehicleAirBalloon.h"
 
 REFLECT_COMPONENT(ContextActionGroup, UIBase, FIELDS(_actionButtonBase, _actionSlotPositions), CALLS())
 
@@ -46,6 +47,7 @@ void ContextActionGroup::OnFirstFrame() {
         }
     }
     PlayerController::Instance()->MoveEnded.Add(*this, refresh);
+    VehicleAirBalloon::StateChanged.Add(*this, refresh);
     InteractionSystem::Instance().WarpholeSearchedAt.Changed.Add(*this, [this](double searchedAt) {
         const auto& constants = Yaml::Constants::Instance();
         const int pause = constants ? constants->Explorer.SearchCooltime : 0;

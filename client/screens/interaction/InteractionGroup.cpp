@@ -4,6 +4,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "buildings/ArtifactInteractions.h"
 #include "combat/CombatSystem.h"
 #include "core/Collisions.h"
 #include "core/LayerHelper.h"
@@ -23,6 +24,7 @@
 #include "interaction/InteractionMenuListWidget.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
+#include "interaction/MissingToolPopup.h"
 #include "interaction/ReactingPropInteractions.h"
 #include "items/InventorySystem.h"
 #include "map/WorldMapGroup.h"
@@ -30,6 +32,7 @@
 #include "map/scanner/DetectWarpHoleUI.h"
 #include "menus/ScreenCaptureGroup.h"
 #include "messages/world/WarpholeSearch.h"
+#include "pets/PetVerbs.h"
 #include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
@@ -44,6 +47,7 @@
 #include "timers/TimerSystem.h"
 #include "ui/UIManager.h"
 #include "uikit/MessageBox.h"
+#include "vehicles/VehicleVerbs.h"
 #include "world/ImmovableBase.h"
 #include "world/TerrainA6.h"
 #include "world/TileObject.h"
@@ -93,6 +97,7 @@ void InteractionGroup::OnFirstFrame() {
     _interactionMenu->OnGatheringQueueClick.Add(
         *this, [](const std::string& id) { GatheringSystem::Instance().RemoveGatheringQueue(id); });
     InteractionSystem::Instance().InteractionTargetSelected.Add(*this, &InteractionGroup::OnSelectInteractionTarget);
+    GatheringSystem::Instance().ToolMissing.Add(*this, ShowMissingTool);
     InputSystem::Instance().On(InputCommand::TouchPicking, *this, &InteractionGroup::OnPickObject);
 #ifndef NDEBUG
     InputSystem::Instance().On(InputCommand::PlayerInteractionFront, *this, &InteractionGroup::PickInFront);
@@ -232,13 +237,20 @@ void InteractionGroup::ShowPlayerDeadInteractionMenu() {
     interactions.ShowClientMenuList(nullptr);
 }
 
-// The verbs that belong to no other feature.
+InteractionMenuListWidget* InteractionGroup::InteractionMenu() const {
+    return _interactionMenu;
+}
+
+// The verbs of things in the world. Screens add those that only open them.
 void InteractionGroup::AddInteractionHandlers() {
     AddReviveHandlers();
     AddPlayerHandlers();
     AddWaterHandlers();
     InteractionSystem& interactions = InteractionSystem::Instance();
     Logic::Interactions::ReactingPropInteractions::AddInteractionHandler();
+    ArtifactInteractions::AddInteractionHandler();
+    PetVerbs::AddInteractionHandlers();
+    VehicleVerbs::AddInteractionHandlers();
     interactions.AddInteractionHandler(Interaction::Take, [](const InteractionObject& target) {
         InteractionSystem& interactions = InteractionSystem::Instance();
         const std::string id = interactions.CurrentMenu().Id;

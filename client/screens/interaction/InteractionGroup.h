@@ -17,7 +17,7 @@ struct InteractionMenuData;
 // Lets the player tap things in the world: finds what lies under his finger, marks it and opens its menu.
 class InteractionGroup : public UIBase {
 public:
-    InteractionMenuListWidget* InteractionMenu() const { return _interactionMenu; }
+    InteractionMenuListWidget* InteractionMenu() const;
 
     static void ShowPlayerDeadInteractionMenu();  // how the player can come back to life
 

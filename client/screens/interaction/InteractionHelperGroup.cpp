@@ -4,7 +4,6 @@
 #include <memory>
 #include <vector>
 
-#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
 #include "core/Preferences.h"
@@ -19,7 +18,7 @@
 #include "player/riding/VehicleBase.h"
 #include "render/MainCamera.h"
 #include "social/PartySystem.h"
-#include "ui/UIManager.h"
+#include "ui/ScreenAreaManager.h"
 #include "uikit/AnimationWidget.h"
 #include "uikit/Selectable.h"
 
@@ -132,35 +131,15 @@ void InteractionHelperGroup::UpdateLabels() {
     }
 }
 
-// Names have room where neither the head-up display nor an open menu lies, and one above the other.
+// Those below come first: the others move up.
 void InteractionHelperGroup::ArrangeLabels() {
-    constexpr Vec2 LeftAndBottom{20, 120}, RightAndTop{110, 165}, Effects{130, 270}, Menu{320, 200};
-    constexpr float Gap = 4;
-    const Vec2 half = Vec2(UIManager::ScreenWidth(), UIManager::ScreenHeight()) * 0.5f;
-    const engine::Rect room = engine::Rect::Between(LeftAndBottom - half, half - RightAndTop);
-    const auto& target = InteractionSystem::Instance().Target;
-    const Vec2 menu = target ? Vec2(MainCamera::WorldToUIPos(target->Position())) : Vec2(0);
-    std::vector<InteractionHelperLabel*> labels(_helpers.begin(), _helpers.end());
-    for (InteractionHelperLabel* label : labels)
-        label->UpdatePosition();
-    const auto place = [](const InteractionHelperLabel* label) { return Vec2(label->Place().LocalPosition()); };
-    std::ranges::stable_sort(labels, {}, [&](const auto* label) { return place(label).y; });
-    for (auto label = labels.begin(); label != labels.end(); ++label) {
-        const Vec2 size = (*label)->Widget()->LocalSize();
-        Vec2 at = place(*label);
-        for (auto lower = labels.begin(); lower != label; ++lower) {
-            const Vec2 least = (size + (*lower)->Widget()->LocalSize()) * 0.5f + Gap;
-            const Vec2 away = glm::abs(at - place(*lower));
-            if ((*lower)->HasRoom && away.x < least.x && away.y < least.y)
-                at.y = place(*lower).y + least.y;
-        }
-        (*label)->Place().SetLocalPosition({at, 0});
-        const Vec2 aside(size.x / 2, 0);
-        const bool isBehindEffects = at.x - aside.x < Effects.x - half.x && at.y > half.y - Effects.y;
-        const Vec2 fromMenu = glm::abs(at - menu) - size * 0.5f;
-        const bool isBehindMenu = target && fromMenu.x < Menu.x && fromMenu.y < Menu.y;
-        (*label)->HasRoom = room.Contains(at - aside) && room.Contains(at + aside) && !isBehindEffects && !isBehindMenu;
-    }
+    constexpr float Reach = 70;  // farther away a name would seem to belong to something else
+    std::vector<std::pair<Vec2, InteractionHelperLabel*>> labels;
+    for (InteractionHelperLabel* label : _helpers)
+        labels.emplace_back(label->WishedPlace(), label);
+    std::ranges::stable_sort(labels, {}, [](const auto& label) { return label.first.y; });
+    for (const auto& [wished, label] : labels)
+        label->HasRoom = label->Object().Get<ScreenAreaMask>()->Settle(wished, Reach);
 }
 
 void InteractionHelperGroup::OnClickHelperLabel(const InteractionHelperLabel& label) {

@@ -112,13 +112,13 @@ void InteractionHelperLabel::ShowName(std::string_view name, const Sign& sign) {
     Widget()->SetDimensions(static_cast<int>(size.x) + 2 * Margin, static_cast<int>(size.y) + Margin);
 }
 
-void InteractionHelperLabel::UpdatePosition() {
+engine::Vec2 InteractionHelperLabel::WishedPlace() const {
     if (!_target)
-        return;
+        return Place().LocalPosition();
     engine::Vec3 place = InteractionObject::GetInteractionPosition(_target, false);
     if (!_target->Get<Artifact>()) {  // the place is the middle of a body or plant: over it
         constexpr float HeadsAbove = 0.9f;
         place.y += (place.y - _target->Place().Position().y) * HeadsAbove;
     }
-    Place().SetLocalPosition(MainCamera::WorldToUIPos(place, Object().Parent()));
+    return MainCamera::WorldToUIPos(place, Object().Parent());
 }

@@ -25,7 +25,7 @@ public:
     void Set(engine::SceneObject& object);
     void UpdateContents();
     engine::SceneObject* Target() const { return _target; }
-    void UpdatePosition();
+    engine::Vec2 WishedPlace() const;  // over it
 
     REFLECTED_COMPONENT(InteractionHelperLabel)
 

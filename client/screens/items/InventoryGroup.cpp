@@ -31,7 +31,7 @@
 #include "uikit/SelectableButton.h"
 
 REFLECT(InventoryGroup::CurrencyEffect, Particle, Bone)
-REFLECT_COMPONENT(InventoryGroup, UIBase,
+REFLECT_COMPONENT(InventoryGroup, InventoryWindow,
                   FIELDS(_titleWidget, _inventorySizeContainer, _inventory, _areas, _currencyParticle), CALLS())
 
 using InteractionData::Interaction;

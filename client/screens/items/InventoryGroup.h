@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "items/Inventory.h"
+#include "items/InventoryWindow.h"
 #include "render/particles/ParticleType.h"
-#include "ui/UIBase.h"
 
 namespace Messages {
 struct ItemExpired;
@@ -20,7 +20,7 @@ class UITitleWidget;
 
 // The player's bag, and beside it what he looks into: a chest, a warehouse, the bag of a pet. It also tells when he got
 // money and when things fell apart.
-class InventoryGroup : public UIBase {
+class InventoryGroup : public InventoryWindow {
 public:
     std::string_view UriAttribute() const override { return "Inventory"; }
 
@@ -30,7 +30,7 @@ public:
     void OpenPetInventory(const std::string& id);
     void OpenDeadMode();  // to offer something to who helps
     void OpenAndSelectItem(std::string_view item);
-    static void OpenEatFoodPopup();  // to choose something to eat or drink
+    void OpenEatFoodPopup() override;
     static void OpenPetFeedingPopup(const std::string& id);
     ItemIcon* FindItem(std::string_view id) const;
     engine::SceneObject* GetUseButtonTransform() const;

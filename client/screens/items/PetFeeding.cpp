@@ -22,7 +22,7 @@ constexpr int Gap = 10;
 
 void ExplainHunger() {
     PopupGroup* popups = UIManager::Popup();
-    auto* selector = popups->Tooltip<PopupItemSelector>();
+    auto* selector = popups->FindTooltip<PopupItemSelector>();
     auto* tooltip = popups->Tooltip<WidgetTooltipControl>();
     const auto& constants = Yaml::Constants::Instance();
     if (!selector || !tooltip || !constants)
@@ -33,8 +33,15 @@ void ExplainHunger() {
     tooltip->AutoPosition = false;
     tooltip->Show();
     tooltip->HideArrow();
-    UIUtility::SetPosition(tooltip->Widget(),
-                           UIUtility::GetPosition(selector->Widget(), {0, 1}) + engine::Vec3(0, Gap, 0), {0, 0});
+    // Above the selector; beside it where that is as high as the screen.
+    const engine::Vec3 corner = UIUtility::GetPosition(selector->Widget(), {0, 1});
+    const bool hasRoom = corner.y + Gap + tooltip->Widget().LocalSize().y < UIManager::SafeHeight() / 2.0f;
+    if (hasRoom)
+        UIUtility::SetPosition(tooltip->Widget(), corner + engine::Vec3(0, Gap, 0), {0, 0});
+    else
+        UIUtility::SetPosition(tooltip->Widget(),
+                               UIUtility::GetPosition(selector->Widget(), {1, 1}) + engine::Vec3(Gap, 0, 0), {0, 1});
+    tooltip->IntoSafeArea(Gap);
 }
 
 // How full the pet is, and would be after what is chosen.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/Session.h"
 #include "core/Times.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
@@ -15,7 +16,6 @@
 #include "player/PlayerInfo.h"
 #include "player/PlayerManager.h"
 #include "social/PlayerInfoManager.h"
-#include "start/GameManager.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 #include "ui/UIExtension.h"
@@ -103,7 +103,7 @@ void PlayerPreviewPage::Set(SlotType slotType, const Clusters::PlayerInfo* playe
             self->ShowIslands(info);
             if (info.Valid)
                 self->ShowModel(info.IsMale(), info.Display);
-            else if (const PlayerBehavior* own = PlayerBehavior::LocalPlayer; own && id == GameManager::PlayerId)
+            else if (const PlayerBehavior* own = PlayerBehavior::LocalPlayer; own && id == Session::PlayerId)
                 self->ShowModel(own->IsMale, own->Display);
         });
 }
@@ -193,9 +193,8 @@ void PlayerPreviewPage::Request(bool isDeletion) {
             UIManager::SystemMsg(isDeletion ? T::_("캐릭터 삭제 요청이 실패했습니다. 잠시 후 다시 시도해주세요.")
                                             : T::_("캐릭터 삭제 취소 요청이 실패했습니다. 잠시 후 다시 시도해주세요."),
                                  MessageTime);
-        else if (isDeletion && id == GameManager::PlayerId)  // he can't be played any more
-            self->Object().Owner().CallLater(*GameManager::Instance(), 0.1f,
-                                             [] { GameManager::Instance()->MoveToTitle(); });
+        else if (isDeletion && id == Session::PlayerId)  // he can't be played any more
+            self->Object().Owner().CallLater(*Session::Keeper(), 0.1f, Session::MoveToTitle);
     };
     if (isDeletion)
         PlayerSelectionSystem::Instance().RequestDeletePlayer(player, done);

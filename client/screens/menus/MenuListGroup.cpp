@@ -24,6 +24,7 @@
 #include "uikit/AnimationWidget.h"
 #include "uikit/PresetColor.h"
 #include "uikit/Selectable.h"
+#include "vehicles/VehicleAirBalloon.h"
 
 using engine::ui::EventListener;
 using UI::Combat::CombatGroup;
@@ -60,6 +61,8 @@ void MenuListGroup::OnFirstFrame() {
     });
     if (auto* bag = UIManager::FindScript<InventoryGroup>())
         bag->OnOpenSucceed.Add(*this, &MenuListGroup::ClearLastAddedItem);
+    VehicleAirBalloon::HoveringChanged.Add(  // up there a locked menu takes no room from the view
+        *this, [this](const VehicleAirBalloon* balloon) { KeepRoomForColumn(!balloon); });
     InventorySystem::Instance().ItemAdded.Add(*this, [this](const Logic::Item::ItemPtr& item) {
         constexpr float FlightTime = 1.5f;
         _lastAddedItemQueue.push_back({item, engine::Time::Now + FlightTime});
@@ -136,10 +139,6 @@ void MenuListGroup::OnBattleView(bool isNormal) {
     if (!isNormal)
         Close();
     KeepRoomForColumn(isNormal);
-}
-
-void MenuListGroup::SetAirballoonMode(bool hovering) {
-    KeepRoomForColumn(!hovering);
 }
 
 void MenuListGroup::ToggleLockMode() {

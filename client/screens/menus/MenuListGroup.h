@@ -35,7 +35,6 @@ public:
     engine::SceneObject* GetMenuTransform(MenuSystem::MenuType type) const;  // its button; null while there is none
     engine::SceneObject* GetBottomLeftMenuTransform() const;
 
-    void SetAirballoonMode(bool hovering);  // the player flies: a locked menu takes no room from the view
     // What the button beside the menu opens from now on, and what draws its picture.
     void SetLastOpenUI(const std::function<void(ItemIconTex&)>& draw, std::function<void()> open);
 

@@ -18,6 +18,7 @@
 #include "text/T.h"
 #include "ui/PictureGallery.h"
 #include "ui/UIManager.h"
+#include "vehicles/VehicleAirBalloon.h"
 
 using L10N::T;
 
@@ -40,6 +41,12 @@ void ScreenCaptureGroup::OnCreate() {
 }
 
 void ScreenCaptureGroup::OnFirstFrame() {
+    VehicleAirBalloon::HoveringChanged.Add(*this, [this](const VehicleAirBalloon* balloon) {
+        if (balloon)
+            ToggleScreenEffect(EffectEnum::Tilt, false);
+        else
+            ResetScreenEffects();
+    });
 #ifndef NDEBUG
     InputSystem::Instance().On(InputCommand::ScreenCapture, *this, &TakeDeveloperShots);
 #endif

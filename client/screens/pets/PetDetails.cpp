@@ -69,7 +69,8 @@ void PetPreviewWidget::Set(const Messages::Pet& pet) {
         _baseButton->Clicked.Add(*this, &PetPreviewWidget::OnClickPetActionButton);
     _pet = pet;
     _petNameLabel->SetText(pet.Name);
-    _petRaceLabel->SetText(Yaml::AnimalYaml::GetName(pet.AnimalEntityType));
+    const std::string race = Yaml::AnimalYaml::GetName(pet.AnimalEntityType);
+    _petRaceLabel->SetText(race == pet.Name ? std::string() : race);
     ShowModel();
 
     constexpr int Padding = 40;

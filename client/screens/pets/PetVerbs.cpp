@@ -1,4 +1,5 @@
-// What players do with their pets by touching them.
+#include "pets/PetVerbs.h"
+
 #include "creatures/AnimalBehavior.h"
 #include "engine/log/Log.h"
 #include "interaction/InteractionObject.h"
@@ -58,7 +59,7 @@ void OpenMenu(const AnimalBehavior& pet) {
 }
 }
 
-void PetManager::AddInteractionHandlers() {
+void PetVerbs::AddInteractionHandlers() {
     InteractionSystem& interactions = InteractionSystem::Instance();
     const auto forPet = [&](Interaction verb, void (*handler)(const AnimalBehavior&)) {
         interactions.AddInteractionHandler(verb, [handler](const InteractionObject& target) {
@@ -68,9 +69,9 @@ void PetManager::AddInteractionHandlers() {
     };
     interactions.AddInteractionHandler(Interaction::Mount, Mount);
     interactions.AddInteractionHandler(Interaction::Dismount, Dismount);
-    forPet(Interaction::ReturnPet, [](const AnimalBehavior& pet) { ReturnMyPet(pet.EntityId, {}); });
+    forPet(Interaction::ReturnPet, [](const AnimalBehavior& pet) { PetManager::ReturnMyPet(pet.EntityId, {}); });
     forPet(Interaction::RenamePet, Rename);
-    forPet(Interaction::ResurrectPet, [](const AnimalBehavior& pet) { ResurrectPet(pet.EntityId, {}); });
+    forPet(Interaction::ResurrectPet, [](const AnimalBehavior& pet) { PetManager::ResurrectPet(pet.EntityId, {}); });
     forPet(Interaction::OpenPetMenu, OpenMenu);
 
     interactions.RegisterContextActionFinder([](InteractionSystem::Actions& actions) {

@@ -1,4 +1,4 @@
-// What the buttons of the settings do: the part of ConfigSystem that talks to the player's account.
+#include "settings/ConfigActions.h"
 
 #include <algorithm>
 
@@ -18,7 +18,6 @@
 #include "net/ProtocolMessages.h"
 #include "player/PlayerBehavior.h"
 #include "progression/StatisticsSystem.h"
-#include "settings/ConfigSystem.h"
 #include "social/SendReportPopup.h"
 #include "text/T.h"
 #include "text/UIFontSetting.h"
@@ -169,7 +168,7 @@ void ChooseFont() {
 }
 }
 
-void ConfigSystem::ButtonClick(std::string_view key) {
+void ConfigActions::ButtonClick(std::string_view key) {
     struct Action {
         std::string_view Name;
         void (*Do)();

@@ -9,6 +9,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Widget.h"
 #include "notices/PushNotificationSystem.h"
+#include "settings/ConfigActions.h"
 #include "settings/ConfigSystem.h"
 #include "settings/GridWidget.h"
 #include "text/LocalizeSystem.h"
@@ -43,7 +44,7 @@ void ConfigMainWidget::OnCreate() {
         pool.SetBase(base);
         pool.Init([this](SettingItem& item) {
             item.Changed.Add(*this, [this](SettingItem& changed, const auto& value) { OnChanged(changed, value); });
-            item.Pressed.Add(*this, [](SettingItem& pressed) { ConfigSystem::ButtonClick(pressed.Key()); });
+            item.Pressed.Add(*this, [](SettingItem& pressed) { ConfigActions::ButtonClick(pressed.Key()); });
         });
     }
 }

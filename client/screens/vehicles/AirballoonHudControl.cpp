@@ -16,11 +16,10 @@
 REFLECT_COMPONENT(AirballoonHudControl, engine::Component,
                   FIELDS(_crossHair, _normalColor, _prohibitedColor, _timer, _remainTime), CALLS())
 
-void AirballoonHudControl::Set(bool show, VehicleAirBalloon* target) {
-    _target = show ? target : nullptr;
-    Object().SetActive(show);
-    if (show)
-        OnLateFrame();
+void AirballoonHudControl::Set(VehicleAirBalloon* target) {
+    _target = target;
+    Object().SetActive(target);
+    OnLateFrame();
 }
 
 void AirballoonHudControl::OnLateFrame() {

@@ -12,7 +12,7 @@ class VehicleAirBalloon;
 // While the player flies: where he would land, whether he may, and how long the flight lasts.
 class AirballoonHudControl : public engine::Component {
 public:
-    void Set(bool show, VehicleAirBalloon* target);
+    void Set(VehicleAirBalloon* target);  // null when he has landed
 
     void OnLateFrame() override;
 

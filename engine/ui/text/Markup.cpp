@@ -1,6 +1,8 @@
 #include "engine/ui/text/Markup.h"
 
+#include <algorithm>
 #include <charconv>
+#include <cmath>
 
 #include "engine/text/Utf8.h"
 
@@ -21,7 +23,7 @@ struct Tag {
 
 bool ReadNumber(std::string_view text, float& number) {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() && !text.empty();
+    return error == std::errc() && end == text.data() + text.size() && std::isfinite(number);
 }
 
 bool ReadHexColor(std::string_view text, Color& color) {
@@ -36,9 +38,11 @@ bool ReadHexColor(std::string_view text, Color& color) {
     return true;
 }
 
+constexpr std::size_t LongestTag = 24;
+
 // The markup that `text` begins with; of kind None when it is none.
 Tag ReadTag(std::string_view text) {
-    const std::size_t end = text.substr(0, 24).find(']');
+    const std::size_t end = text.substr(0, LongestTag).find(']');
     if (!text.starts_with('[') || end == std::string_view::npos)
         return {};
     Tag tag{.Length = end + 1};
@@ -156,9 +160,11 @@ std::string StripMarkup(std::string_view text) {
         stripped += letter;
         if (letter != ']')
             continue;
-        const std::size_t begin = stripped.rfind('[');
-        if (begin != std::string::npos && MarkupLength(std::string_view(stripped).substr(begin)) > 0)
-            stripped.resize(begin);
+        const std::string_view last =
+            std::string_view(stripped).substr(stripped.size() - std::min(stripped.size(), LongestTag));
+        const std::size_t begin = last.rfind('[');
+        if (begin != std::string_view::npos && MarkupLength(last.substr(begin)) > 0)
+            stripped.resize(stripped.size() - last.size() + begin);
     }
     return stripped;
 }

@@ -82,18 +82,18 @@ std::size_t RunLength(std::u32string_view line, Font& font, bool isBold, const F
         const FontFace* wordFace = word.empty() ? face : font.FaceForAll(word, isBold);
         if (!wordFace && !word.empty()) {  // sign by sign, marks with theirs
             if (end > 0)
-                return end;
+                break;
             face = &font.FaceFor(word[0], isBold);
             for (end = 1; end < word.size() && (IsMark(word[end]) || &font.FaceFor(word[end], isBold) == face);)
                 ++end;
             return end;
         }
         if (face && wordFace != face)
-            return end;
+            break;
         face = wordFace;
         end = std::min(wordEnd + 1, line.size());  // with the space behind it
     }
-    if (!face)
+    if (!face)  // nothing but spaces
         face = &font.FirstFace(isBold);
     return end;
 }

@@ -1,3 +1,4 @@
+#include "core/Session.h"
 #include "start/GameManager.h"
 #include "title/AuthMenuGroup.h"
 
@@ -61,7 +62,7 @@ protected:
         });
     }
     ~Title() override {
-        AuthMenuGroup::IsPlayerIdSelected = false;
+        Session::IsPlayerIdSelected = false;
         QPAccount::Instance().UseKit(nullptr);
         ZimAPI::Login().Logout([](bool) {});
     }
@@ -122,18 +123,18 @@ TEST_F(Title, LeadsIntoTheGameAndBackIntoItWhenTheServerReturns) {
 
 // Back from the game with another character: nobody touches anything, and the curtain hides the title.
 TEST_F(Title, TakesTheCharacterThatWasChosenInTheGame) {
-    AuthMenuGroup::IsPlayerIdSelected = true;
+    Session::IsPlayerIdSelected = true;
     GameManager::PlayerId = "sora";
     GameManager::SetCluster("shore", gateway.Url());
     Begin();
     EXPECT_TRUE(Until([] { return GameManager::IsReady(); })) << TextOf("Explain");
     EXPECT_EQ(GameManager::PlayerId, "sora");
-    EXPECT_FALSE(AuthMenuGroup::IsPlayerIdSelected);
+    EXPECT_FALSE(Session::IsPlayerIdSelected);
 }
 
 // Who has no character yet makes one, and lands on the island with it.
 TEST_F(Title, LeadsNewPlayersOverTheirFirstCharacter) {
-    AuthMenuGroup::IsPlayerIdSelected = true;
+    Session::IsPlayerIdSelected = true;
     GameManager::PlayerId.clear();
     GameManager::SetCluster("shore", gateway.Url());
     Begin();

@@ -77,32 +77,85 @@ TEST(ScreenFitting, FollowsTheScreenWhenItTurns) {
     UIManager::SetUISize(1280);
 }
 
-// The masks lie around the screen's middle; a border point is asked for in a direction.
+// Masks lie around the screen's middle.
+void Cover(ScreenTest& ui, std::string name, Rect rect, ScreenAreaKind kind = ScreenAreaKind::Hud) {
+    auto& widget = ui.Add<Widget>(name);
+    widget.SetDimensions(static_cast<int>(rect.Width), static_cast<int>(rect.Height));
+    widget.Place().SetLocalPosition({rect.Center(), 0});
+    auto& mask = widget.Object().AddComponent<ScreenAreaMask>();
+    mask.SetKind(kind);
+    ui.Step(0.1);
+}
+
+// A border point is asked for in a direction.
 TEST(FreeScreenArea, GoesAroundWhatCoversTheCorners) {
     ScreenTest ui({});
-    const auto cover = [&](std::string name, Rect rect) {
-        auto& widget = ui.Add<Widget>(name);
-        widget.SetDimensions(static_cast<int>(rect.Width), static_cast<int>(rect.Height));
-        widget.Place().SetLocalPosition({rect.Center(), 0});
-        widget.Object().AddComponent<ScreenAreaMask>();
-        ui.Step(0.1);
-    };
     auto& area = *ScreenAreaManager::Instance();
     using Points = std::vector<Vec2>;
     EXPECT_EQ(area.GetPoints(), (Points{{640, 360}, {-640, 360}, {-640, -360}, {640, -360}}));
 
-    cover("Map", {440, 160, 200, 200});
+    Cover(ui, "Map", {440, 160, 200, 200});
     EXPECT_EQ(area.GetPoints(), (Points{{640, 160}, {440, 160}, {440, 360}, {-640, 360}, {-640, -360}, {640, -360}}));
-    cover("Quests", {540, 60, 100, 300});  // beside it: a stair
+    Cover(ui, "Quests", {540, 60, 100, 300});  // beside it: a stair
     EXPECT_EQ(
         area.GetPoints(),
         (Points{{640, 60}, {540, 60}, {540, 160}, {440, 160}, {440, 360}, {-640, 360}, {-640, -360}, {640, -360}}));
-    cover("Menu", {-640, -360, 1280, 60});  // along a side
+    Cover(ui, "Menu", {-640, -360, 1280, 60});  // along a side
     EXPECT_EQ(area.GetPoints().back(), Vec2(640, -300));
 
     EXPECT_EQ(area.GetBorder(-90), area.GetBorder(270));
     EXPECT_NEAR(area.GetBorder(180).x, -640, 1);
     ui.Find("Menu").SetActive(false);
     EXPECT_EQ(area.GetPoints().back(), Vec2(640, -360));
+}
+
+// Something of 100 x 40 is wished at a place. Four units stay free around it, and four more at the screen's edges.
+TEST(FreeScreenArea, GivesRoomBesideWhatIsInTheWay) {
+    ScreenTest ui({});
+    Cover(ui, "Map", {440, 160, 200, 200});
+    Cover(ui, "Bubble", {-100, -100, 200, 100}, ScreenAreaKind::Speech);
+    using enum ScreenAreaKind;
+    constexpr float Anywhere = ScreenAreaMask::Anywhere;
+    struct {
+        Vec2 Wished;
+        ScreenAreaKind Kind;
+        float Reach;
+        std::optional<Vec2> Room;
+    } const cases[] = {
+        {{300, 0}, Sign, Anywhere, Vec2(300, 0)},
+        {{600, 180}, Sign, Anywhere, Vec2(582, 136)},  // below the map, and whole
+        {{600, 300}, Sign, 40, {}},                    // too far from where it belongs
+        {{0, -10}, Sign, Anywhere, Vec2(0, 24)},
+        {{0, -10}, News, Anywhere, Vec2(0, -10)},  // bubbles give way to that
+        {{-900, 0}, Sign, Anywhere, Vec2(-582, 0)},
+    };
+    for (const auto& [wished, kind, reach, room] : cases)
+        EXPECT_EQ(ScreenAreaManager::Instance()->FindRoom({wished.x - 50, wished.y - 20, 100, 40}, kind, nullptr,
+                                                          wished, reach),
+                  room)
+            << wished.x << ", " << wished.y;
+}
+
+TEST(FreeScreenArea, LetsWhatHasToGiveWayGlide) {
+    ScreenTest ui({});
+    Cover(ui, "Bubble", {0, 0, 100, 40}, ScreenAreaKind::Speech);
+    auto& bubble = *ui.Find("Bubble").Get<ScreenAreaMask>();
+    const auto settle = [&] {
+        EXPECT_TRUE(bubble.Settle({50, 20}));
+        return bubble.Place().LocalPosition().y;
+    };
+    EXPECT_EQ(settle(), 20);
+    Cover(ui, "Menu", {0, -50, 100, 80}, ScreenAreaKind::Menu);
+    const float first = settle();
+    EXPECT_GT(first, 20);
+    EXPECT_LT(first, 54);
+    const auto settleInASecond = [&] {
+        for (int i = 0; i < 60; ++i, ui.Step(0.02))
+            settle();
+        return settle();
+    };
+    EXPECT_EQ(settleInASecond(), 54);
+    ui.Find("Menu").SetActive(false);
+    EXPECT_EQ(settleInASecond(), 20);
 }
 }

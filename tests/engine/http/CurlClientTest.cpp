@@ -1,8 +1,8 @@
 #include "engine/http/CurlClient.h"
 
 #include <mutex>
-#include <stdexcept>
 
+#include "engine/files/Gzip.h"
 #include "engine/threads/MainThread.h"
 #include "tests/support/LoopbackServer.h"
 #include "tests/support/TemporaryFolder.h"
@@ -59,8 +59,6 @@ TEST(CurlClient, SendsFormsHeadersAndMethods) {
     EXPECT_FALSE(seen.Has("content-length"));
     Await(Send(client, server.Url("/"), HttpMethod::Post));
     EXPECT_TRUE(seen.Has("content-length: 0"));
-
-    EXPECT_THROW(HttpRequest("/knock"), std::invalid_argument);
 }
 
 TEST(CurlClient, AsksTheServerWhetherAKeptAnswerStillHolds) {
@@ -107,6 +105,8 @@ TEST(CurlClient, TellsTheWaysOfFailingApart) {
         }
         if (request.Line.find("/missing") != std::string::npos)
             return LoopbackServer::Ok("nothing here", {}, "404 Not Found");
+        if (request.Line.find("/huge") != std::string::npos)
+            return LoopbackServer::Ok(Gzip(std::string(1'000'000, '0')), "Content-Encoding: gzip\r\n");
         return {};
     });
     CurlClient client;
@@ -122,7 +122,14 @@ TEST(CurlClient, TellsTheWaysOfFailingApart) {
     EXPECT_FALSE(missing->Response()->IsSuccess());
     EXPECT_EQ(missing->Response()->Body, "nothing here");
 
-    EXPECT_EQ(Await(Send(client, "http://127.0.0.1:1/")).State(), HttpState::Failed);
+    const auto huge = std::make_shared<HttpRequest>(server.Url("/huge"));
+    huge->MostBytes = 999'999;
+    client.Send(huge);
+    EXPECT_EQ(Await(huge).State(), HttpState::Failed);
+    EXPECT_EQ(huge->Error(), "the answer is too long");
+
+    for (const std::string nowhere : {"http://127.0.0.1:1/", "/knock", "https://[", ""})
+        EXPECT_EQ(Await(Send(client, nowhere)).State(), HttpState::Failed) << nowhere;
 
     const auto silent = std::make_shared<HttpRequest>(server.Url("/silent"));
     silent->SilenceTimeout = 1;

@@ -99,7 +99,8 @@ TEST(Labels, TakeTheirTextThroughEveryStep) {
 
 TEST(Markups, LeaveOtherBracketsAlone) {
     EXPECT_EQ(StripMarkup("[FFD85B]금[-] [b]3[/b] [size=30]x[/size] [sup]2[/sup][c][/c][_40][_x1.5]"), "금 3 x 2");
-    for (const std::string text : {"[1/3]", "[FFD85]", "[size=]", "a] [", "[icon=crown]", "[_]"})
+    for (const std::string text :
+         {"[1/3]", "[FFD85]", "[size=]", "[size=inf]", "[_nan]", "a] [", "[icon=crown]", "[_]"})
         EXPECT_EQ(StripMarkup(text), text);
     EXPECT_EQ(StripMarkup("[si[b]ze=5243]가[[i]b]"), "가") << "no tag is left when those inside it are gone";
 }
@@ -109,6 +110,14 @@ TEST(Labels, LeaveOutSignsThatAreTooLargeToDraw) {
     Label& label = AddLabel(ui, "[size=4093]가[/size][size=99999]나[/size]다");
     ui.Step();
     EXPECT_EQ(label.Geo.Verts.size(), 4);
+}
+
+TEST(Labels, WriteSignsThatNoFontHas) {
+    UiTest ui;
+    for (const auto& [text, width] :
+         {std::pair{"안녕🙂 반가워🙂", 150}, {"🙂 🙂", 50}, {" 👩‍👩‍👧", 110}})
+        EXPECT_EQ(AddLabel(ui, text).PrintedSize(), Vec2(width, 20)) << text;
+    ui.Step();
 }
 
 TEST(Labels, WriteThemselvesAnewInAnotherFont) {

@@ -11,24 +11,15 @@
 #include "estates/EstateInfo.h"
 #include "estates/EstateLicenseExtension.h"
 #include "estates/EstateSystem.h"
-#include "hud/alarms/AlarmGroup.h"
-#include "hud/alarms/War.h"
 #include "net/Connections.h"
 #include "render/particles/ParticleManager.h"
 #include "timers/TimerProgressGauge.h"
 #include "timers/TimerSystem.h"
-#include "ui/UIManager.h"
 #include "world/TerrainA6.h"
 
 using engine::SceneObject;
-using Alarm = UI::Alarm::War::Type;
 
-namespace {
-void Announce(Alarm type) {
-    if (UI::Alarm::AlarmGroup::Find() && UI::Alarm::AlarmGroup::Find()->War())
-        UI::Alarm::AlarmGroup::Find()->War()->Show(type);
-}
-}
+engine::Signal<WarTurn> Landowner::WarTurned;
 
 void Landowner::ResourcesLoadCompleted() {
     OnUpdateEstate();
@@ -117,13 +108,13 @@ void Landowner::SetState(Owner owner, State state) {
     if (ownerBefore == Owner::None || stateBefore == State::None)
         return;  // that is how he finds it
     if (owner != ownerBefore) {
-        Announce(owner == Owner::Ally ? Alarm::Occupied : Alarm::Unoccupied);
+        WarTurned(owner == Owner::Ally ? WarTurn::Occupied : WarTurn::Unoccupied);
         const engine::SceneObject* place = KUtility::FindObjectByName(&Artifact().Object(), "effect", false);
         ParticleManager::Emit("Particle/Prefabs/Selvora_01/06_Structure/FX_Structure_Warphole_Occupation_01.prefab",
                               {.Position = place ? place->Place().Position() : Artifact().Place().Position()});
     } else if (state != stateBefore) {
-        Announce(state == State::War    ? Alarm::ProtectedEnded
-                 : owner == Owner::Ally ? Alarm::DefenceSuccess
-                                        : Alarm::AttackFail);
+        WarTurned(state == State::War    ? WarTurn::ProtectedEnded
+                  : owner == Owner::Ally ? WarTurn::DefenceSuccess
+                                         : WarTurn::AttackFail);
     }
 }

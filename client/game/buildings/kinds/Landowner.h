@@ -3,12 +3,18 @@
 #include <memory>
 
 #include "buildings/ArtifactComponent.h"
+#include "engine/events/Signal.h"
 
-// Tells who holds the estate on which it stands, whether that is safe, and, with an alarm, when either changes.
+// A turn of the war for a base.
+enum class WarTurn { Occupied, Unoccupied, ProtectedEnded, DefenceSuccess, AttackFail, OtherOccupied };
+
+// Tells who holds the estate on which it stands, whether that is safe, and when either changes.
 class Landowner : public ArtifactComponent {
 public:
     enum class State { None, Protected, War };
     enum class Owner { None, Ally, Enemy };
+
+    static engine::Signal<WarTurn> WarTurned;
 
     void ResourcesLoadCompleted() override;
     void OnRemoved() override;

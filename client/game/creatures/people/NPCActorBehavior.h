@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "core/DictionaryIgnoreCase.h"
+#include "creatures/people/IBubbleTalkable.h"
 #include "creatures/people/PersonBehavior.h"
-#include "prologue/BubbleTalkable.h"
 
 // Somebody who plays a part in a scene of the story. No server knows him. He keeps in mind what he wears, by names:
 //

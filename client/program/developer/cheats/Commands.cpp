@@ -3,12 +3,14 @@
 #include "combat/CombatSystem.h"
 #include "core/Json.h"
 #include "core/StringExtensions.h"
+#include "developer/DevelopmentGroup.h"
 #include "developer/console/DevelopmentConsole.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "messages/world/Cheat.h"
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
+#include "player/AccelerationChecker.h"
 #include "ui/UIManager.h"
 
 using engine::Concat;
@@ -37,6 +39,10 @@ void Commands::OnFirstFrame() {
     AddClientCheats();
     LoadMacros();
     AddConsoleCommands();
+    AccelerationChecker::Instance()->Shaken.Add(*this, [] {
+        if (auto* bar = UIManager::FindScript<DevelopmentGroup>())
+            bar->Toggle();
+    });
 }
 
 // One key can name several macros: "a/b".

@@ -19,10 +19,8 @@
 #include "ui/UIManager.h"
 
 REFLECT(ClientActorChat::DialogElem, text, duration, emotion)
-REFLECT_COMPONENT(ClientActorChat, engine::Component,
-                  FIELDS(_dialogs, _beginDelay, _randomSequence, _chatActivateDistance, _portraitType, _portraitName,
-                         _groupTag),
-                  CALLS())
+REFLECT_COMPONENT(ClientActorChat, ActorPart,
+                  FIELDS(_dialogs, _beginDelay, _randomSequence, _chatActivateDistance, _groupTag), CALLS())
 
 void ClientActorChat::OnFirstFrame() {
     _owner = Object().Get<CharacterBehavior>();

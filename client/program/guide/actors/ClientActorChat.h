@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/CoroutineBinder.h"
-#include "engine/objects/Component.h"
+#include "social/ActorPart.h"
 #include "social/ChatData.h"
 
 class CharacterBehavior;
@@ -13,7 +13,7 @@ class ChatableBase;
 
 // Lets somebody of a scene say his lines in speech bubbles while the player is near, alone or with all who have the
 // same tag: they begin and end together.
-class ClientActorChat : public engine::Component {
+class ClientActorChat : public ActorPart {
 public:
     struct DialogElem {
         std::string text;  // the key of a text; none for a silent pause
@@ -21,9 +21,6 @@ public:
         int emotion = static_cast<int>(ChatData::PortraitEmotion::None);
         REFLECTED
     };
-
-    int PortraitType() const { return _portraitType; }
-    const std::string& PortraitName() const { return _portraitName; }  // of a picture in place of a drawn face
 
     bool IsGroupChatter() const { return !_groupTag.empty(); }
     bool AmIGroupLeader() const { return _groupLeader.Get() == this; }
@@ -51,8 +48,6 @@ private:
     float _beginDelay = 0;
     bool _randomSequence = false;
     float _chatActivateDistance = 600;
-    int _portraitType = 0;
-    std::string _portraitName;
     std::string _groupTag;
 
     std::size_t _cursor = 0;  // the line that comes next

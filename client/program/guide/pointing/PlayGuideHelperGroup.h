@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "ui/UIBase.h"
 
@@ -14,7 +15,7 @@ namespace Logic::PlayGuide::ClickTarget {
 class Locator;
 }
 
-// The hand with which the guide shows the player what to tap.
+// The hand with which the guide shows the player what to tap: for its own events, and in his first missions.
 class PlayGuideHelperGroup : public UIBase {
 public:
     using Locator = Logic::PlayGuide::ClickTarget::Locator;
@@ -31,10 +32,13 @@ public:
     REFLECTED_COMPONENT(PlayGuideHelperGroup)
 
 private:
+    void FollowMissions();
+
     engine::Ref<engine::ui::Panel> _clickTargetPanel;
     engine::Ref<engine::SceneObject> _clickTarget;
     engine::Ref<engine::ui::Sprite> _clickTargetHand;
 
     std::unique_ptr<Locator> _clickTargetLocator;
     float _clickTargetPrevScale = 1;
+    std::string _missionStep;  // that the player is at
 };

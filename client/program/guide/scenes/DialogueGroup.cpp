@@ -38,7 +38,7 @@ void ChoiceButton::Set(std::string_view text, int index) {
 }
 }
 
-REFLECT_COMPONENT(DialogueGroup, UIBase,
+REFLECT_COMPONENT(DialogueGroup, TalkWindow,
                   FIELDS(_mainWidget, _systemLabel, _systemPlate, _dialogueParent, _textParent, _textBackground,
                          _portraitTexture, _nameLabel, _dialogueLabel, _touchHand, _choiceBase, _remoteMaterial,
                          _remoteStartSound, _remoteMessageSound, _remoteClosedSound),

@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "engine/math/Vectors.h"
+#include "hud/TalkWindow.h"
 #include "sound/SoundTypes.h"
-#include "ui/UIBase.h"
 #include "uikit/ListObjectPool.h"
 #include "uikit/SelectableWidget.h"
 
@@ -23,9 +23,6 @@ class TextureWidget;
 namespace Logic::PlayGuide {
 class GuideEvent;
 class QuizData;
-}
-namespace Yaml {
-struct Talks;
 }
 class TypeWriterEffect;
 class UISpriteLabel;
@@ -49,7 +46,7 @@ private:
 // What the guide says: one line after the other in a box with the speaker's face, lines of the system at the top, and
 // quizzes. When all lines of an event have been read, the guide hears of it. The messengers of factions speak here,
 // too.
-class DialogueGroup : public UIBase {
+class DialogueGroup : public TalkWindow {
 public:
     using GuideEvent = Logic::PlayGuide::GuideEvent;
     using QuizData = Logic::PlayGuide::QuizData;
@@ -76,16 +73,14 @@ public:
         std::shared_ptr<GuideEvent> Guide;
     };
 
-    engine::Signal<> ContextUpdated;  // another line, or none
-
     void Add(Context context);
     void AddDialogue(std::string message, int messenger, std::string nameTag, bool playSound,
                      std::function<void()> onFinished);
-    void AddFactionTalks(const Yaml::Talks& talks);
+    void AddFactionTalks(const Yaml::Talks& talks) override;
     void Next();
 
     int LastQuizChoice() const { return _lastQuizChoice; }
-    bool IsPortraitVisible() const;
+    bool IsPortraitVisible() const override;
     const Context* Current() const { return _current.get(); }
 
     void OnFirstFrame() override;

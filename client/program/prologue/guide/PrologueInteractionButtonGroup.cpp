@@ -33,11 +33,6 @@ PrologueInteractionButtonGroup* PrologueInteractionButtonGroup::Find() {
     return UIManager::FindScript<PrologueInteractionButtonGroup>();
 }
 
-void PrologueInteractionButtonGroup::ShowInteractionButton(const std::string& key, bool show) {
-    if (auto* group = Find())
-        group->Show(key, show);
-}
-
 void PrologueInteractionButtonGroup::HideInteractionButton() {
     if (auto* group = Find())
         group->_interactionButtonHideFlag = true;
@@ -68,6 +63,8 @@ void PrologueInteractionButtonGroup::OnFirstFrame() {
     }
     InteractionSystem::Instance().InteractionTargetSelected.Add(*this,
                                                                 &PrologueInteractionButtonGroup::OnTargetSelected);
+    SelectableObject::MotionBegan.Add(*this, [this] { Show("Subject", false); });
+    SelectableObject::MotionEnded.Add(*this, [this] { Show("Subject", true); });
     _buttonControl->InteractionClicked.Add(*this, [this](const std::shared_ptr<InteractionObject>& object) {
         const bool isChosen = _selectedObject && _selectedObject == object->Target();
         InteractionSystem::Instance().SetInteractionTarget(isChosen ? nullptr : object);

@@ -2,7 +2,10 @@
 
 #include "engine/documents/Clone.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Widget.h"
 #include "hud/alarms/AlarmWidget.h"
+#include "ui/ScreenAreaManager.h"
+#include "ui/UIBase.h"
 #include "ui/UIManager.h"
 
 using engine::Vec3;
@@ -14,6 +17,9 @@ REFLECT_COMPONENT(Alarm, engine::Component, FIELDS(_baseAlarmWidget, _margin), C
 void Alarm::OnCreate() {
     if (_baseAlarmWidget)
         _baseAlarmWidget->Object().SetActive(false);
+    _room = Object().Get<ScreenAreaMask>();
+    if (_room)
+        _room->SetEnabled(false);
 }
 
 void Alarm::ShowAlarm(AlarmStruct alarm) {
@@ -37,13 +43,25 @@ void Alarm::OnFrame() {
     };
     if (std::erase_if(_alarmWidgets, isGone) > 0)
         UpdatePosition();
-    if (!_alarmQueue.empty()) {
+    if (_room && _room->Enabled())
+        _room->Settle(Home());
+    const bool isBusy = UIBase::HasOpendUI() && !_alarmWidgets.empty();  // its title bar has room for one
+    if (!_alarmQueue.empty() && !isBusy) {
         const AlarmStruct next = std::move(_alarmQueue.front());
         _alarmQueue.pop_front();
         Show(next);
-    } else if (_alarmWidgets.empty()) {
+    } else if (_alarmQueue.empty() && _alarmWidgets.empty()) {
         SetEnabled(false);
     }
+}
+
+// Beside the world as designed, over a full screen in the middle of its title bar.
+engine::Vec2 Alarm::Home() const {
+    if (!UIBase::HasOpendUI())
+        return engine::Vec2(0);
+    const engine::Rect pile = _room->Area(), screen = ScreenAreaManager::Instance()->Bounds();
+    const engine::Vec2 inTitle(screen.Center().x - pile.Width / 2, screen.Top() - pile.Height);
+    return inTitle - pile.Min() + engine::Vec2(Place().LocalPosition());
 }
 
 void Alarm::Show(const AlarmStruct& alarm) {
@@ -78,7 +96,13 @@ Vec3 Alarm::GetPosition(int index) const {
 }
 
 void Alarm::UpdatePosition() {
-    for (int i = 0; i < std::ssize(_alarmWidgets); ++i)
+    const int count = static_cast<int>(_alarmWidgets.size());
+    for (int i = 0; i < count; ++i)
         _alarmWidgets[static_cast<std::size_t>(i)]->MoveTo(GetPosition(i));
+    if (!_room)
+        return;
+    _room->SetEnabled(count > 0);
+    const float height = GetPosition(count).y - GetPosition(0).y;
+    _room->Widget()->SetHeight(static_cast<int>(height) - (count > 0 ? _margin : 0));
 }
 }

@@ -10,11 +10,14 @@
 #include "engine/objects/Component.h"
 #include "player/appearance/PortraitBuilder.h"
 
+class ScreenAreaMask;
+
 namespace UI::Alarm {
 
 class AlarmWidget;
 
-// News that the player may want to act on: cards that pile up, the newest at the bottom.
+// News that the player may want to act on: cards that pile up, the newest at the bottom. The pile keeps clear of
+// buttons.
 class Alarm : public engine::Component {
 public:
     struct AlarmStruct {
@@ -33,12 +36,14 @@ public:
     REFLECTED_COMPONENT(Alarm)
 
 private:
+    engine::Vec2 Home() const;  // where the pile would stand if there was room
     void Show(const AlarmStruct& alarm);
     AlarmWidget* GetAlarmWidget();
     void UpdatePosition();
     engine::Vec3 GetPosition(int index) const;
 
     engine::Ref<AlarmWidget> _baseAlarmWidget;
+    engine::Ref<ScreenAreaMask> _room;  // of the whole pile
     int _margin = 10;
 
     std::vector<AlarmWidget*> _alarmWidgets;  // on screen, the newest first

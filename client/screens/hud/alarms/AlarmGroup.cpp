@@ -34,7 +34,7 @@ using L10N::T;
 
 namespace UI::Alarm {
 
-REFLECT_COMPONENT(AlarmGroup, SystemMsgLine, FIELDS(_message, _alarm, _news, _rewardAlarms, _war), CALLS())
+REFLECT_COMPONENT(AlarmGroup, Announcer, FIELDS(_message, _alarm, _news, _rewardAlarms, _war), CALLS())
 
 namespace {
 constexpr float SignScale = 1.1f;
@@ -44,7 +44,7 @@ std::string Emphasized(std::string_view text) {
 }
 
 // Announces what earned a reward, each effect in its own way.
-struct Announcer {
+struct RewardedTeller {
     AlarmGroup& Group;
     const Messages::Rewarded& Rewarded;
     const Messages::Rewarded& Previous;
@@ -165,17 +165,6 @@ void AlarmGroup::OnFirstFrame() {
         *this, [this](const Messages::NotificationCanceled& news) { _news->Remove(news.Id); });
 }
 
-// Cards stand above the box of who talks, which is higher in an upright screen.
-void AlarmGroup::OnScreenResized() {
-    constexpr int Upright = 464, Wide = 176;
-    SystemMsgLine::OnScreenResized();
-    if (!_alarm)
-        return;
-    auto& place = *_alarm->Object().Get<engine::ui::Widget>();
-    place.Anchor.Bottom.Absolute = UIManager::IsPortrait ? Upright : Wide;
-    place.UpdateAnchors();
-}
-
 UI::Alarm::War* AlarmGroup::War() const {
     return _war;
 }
@@ -197,7 +186,7 @@ void AlarmGroup::ShowAlarm(std::string_view text, const PortraitBuilder::Argumen
         _alarm->ShowAlarm({std::string(text), {}, portrait, duration, std::move(viewMoreAction)});
 }
 
-void AlarmGroup::RewardAlarm(const Reward::Args& args, RewardEffectType type, float delay) {
+void AlarmGroup::RewardAlarm(const RewardArgs& args, RewardEffectType type, float delay) {
     if (_rewardAlarms)
         _rewardAlarms->Register(args, type, delay);
 }
@@ -207,7 +196,7 @@ void AlarmGroup::StatisticsSystem_Rewarded(const Messages::Rewarded& rewarded) {
     constexpr int FirstLevel = 2;
     if (StatisticsSystem::Instance().Level() < FirstLevel)
         return;
-    std::visit(Announcer{*this, rewarded, _prevRewarded}, rewarded.Effect);
+    std::visit(RewardedTeller{*this, rewarded, _prevRewarded}, rewarded.Effect);
     SocialSystem::Instance().AddSystemChat(MakeRewardedComment(rewarded));
     _prevRewarded = rewarded;
 }

@@ -5,8 +5,8 @@
 
 #include "hud/alarms/Reward.h"
 #include "messages/progression/Rewarded.h"
+#include "notices/Announcer.h"
 #include "player/appearance/PortraitBuilder.h"
-#include "ui/SystemMsgLine.h"
 
 namespace Messages {
 struct NotificationAdded;
@@ -21,16 +21,16 @@ class War;
 
 // Tells the player what happens, over everything else of the HUD: short messages, cards that he can tap,
 // announcements of what he has earned, the news ticker and the turns of wars.
-class AlarmGroup : public SystemMsgLine {
+class AlarmGroup : public Announcer {
 public:
     static AlarmGroup* Find();  // null where the scene has none
 
     void PushMessage(std::string_view key, std::string_view message, float duration) override;
     void ShowAlarm(std::string_view text, std::string_view icon, float duration,
-                   std::function<void()> viewMoreAction = {});
+                   std::function<void()> viewMoreAction = {}) override;
     void ShowAlarm(std::string_view text, const PortraitBuilder::Argument& portrait, float duration,
                    std::function<void()> viewMoreAction = {});
-    void RewardAlarm(const Reward::Args& args, RewardEffectType type, float delay = 0);
+    void RewardAlarm(const RewardArgs& args, RewardEffectType type, float delay = 0) override;
     UI::Alarm::War* War() const;
 
     void OnFirstFrame() override;
@@ -38,8 +38,6 @@ public:
     REFLECTED_COMPONENT(AlarmGroup)
 
 protected:
-    void OnScreenResized() override;
-
 private:
     void StatisticsSystem_Rewarded(const Messages::Rewarded& rewarded);
     void OnNewsAlarm(const Messages::NotificationAdded& news);

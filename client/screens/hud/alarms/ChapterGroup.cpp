@@ -5,13 +5,10 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "gamedata/Quests.h"
-#include "guide/GuideEvent.h"
-#include "guide/PlayGuideSystem.h"
 #include "messages/progression/Quest.h"
 #include "progression/QuestSystem.h"
 #include "progression/quests/QuestFinishedEffect.h"
 #include "sound/SoundManager.h"
-#include "text/T.h"
 #include "ui/UIManager.h"
 #include "ui/VisibleController.h"
 #include "uikit/TweenerPlayer.h"
@@ -44,11 +41,6 @@ void ChapterGroup::OnFirstFrame() {
     Logic::QuestSystem::Instance().ChapterStarted.Add(*this, [this](const std::string& id) {
         if (const auto quest = Yaml::QuestsYml::Get(id); quest && IsNews(id))
             Show(quest->ChapterSubject, quest->Description);
-    });
-    PlayGuideSystem::Instance().EventChanged.Add(*this, [this](const auto&, const auto& current) {
-        const auto& chapter = current->Chapter;
-        if (!chapter.empty())
-            Show(std::string(L10N::T::_(chapter[0])), chapter.size() > 1 ? std::string(L10N::T::_(chapter[1])) : "");
     });
 }
 

@@ -5,6 +5,7 @@
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
+#include "ui/ScreenAreaManager.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/AnimationWidget.h"
@@ -48,6 +49,7 @@ void NewsAlarmWidget::OnFrame() {
         return;
     if (!_isShow)
         return ShowNextNews();
+    Object().Get<ScreenAreaMask>()->Settle(Vec2(0));
     _newsLabel->Place().SetLocalPosition(_newsLabel->Place().LocalPosition() -
                                          Vec3(engine::Time::Delta * _scrollSpeed, 0, 0));
     const auto* strip = Object().Get<engine::ui::Widget>();

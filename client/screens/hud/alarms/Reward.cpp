@@ -4,7 +4,7 @@
 
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
-#include "guide/scenes/DialogueGroup.h"
+#include "hud/TalkWindow.h"
 #include "hud/alarms/Message.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
@@ -22,9 +22,6 @@
 
 namespace UI::Alarm {
 
-REFLECT_ENUM(RewardEffectType, LevelUp, Collect, CollectFail, Craft, CraftFail, Hunt, SkillCategoryUp, GetTitle,
-             Faction, ExplorePOI, Taming, OfferCompleted, Repair, AdviseReward, TodayAttendanceReward, QuestScoreReward,
-             AnimalDiscovered)
 REFLECT(Reward::EffectOption, Type, Component, Priority, Sound)
 REFLECT(Reward::LevelUpEffect, Particle, ZoomInRatio, ZoomInDuration, ZoomRestoreDuration, ShakePower, ShakeDuration)
 REFLECT_COMPONENT(Reward, engine::Component, FIELDS(_effectOptionList, _levelUpSmallEffect, _levelUpEffect), CALLS())
@@ -48,8 +45,8 @@ void Reward::OnFirstFrame() {
         blur->BlurStateChanged.Add(*this, [this](BlurController::Mask) { UpdatePauseState(); });
     UIBase::UIOpened.Add(*this, &Reward::UpdatePauseState);
     UIBase::UIClosed.Add(*this, &Reward::UpdatePauseState);
-    if (auto* dialogue = UIManager::FindScript<DialogueGroup>())
-        dialogue->ContextUpdated.Add(*this, &Reward::UpdatePauseState);
+    if (auto* talk = UIManager::FindScript<TalkWindow>())
+        talk->ContextUpdated.Add(*this, &Reward::UpdatePauseState);
     if (auto* rewards = UIManager::Popup() ? UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>() : nullptr)
         rewards->VisibleChanged.Add(*this, [this](bool) { UpdatePauseState(); });
     UpdatePauseState();
@@ -140,9 +137,9 @@ void Reward::UpdatePauseState() {
     const auto* screen = Object().GetInParent<UIBase>();
     const bool isBlurred = BlurController::HasInstance() &&
                            BlurController::Instance()->State() != BlurController::Mask::None && !UIBase::HasOpendUI();
-    const auto* dialogue = UIManager::FindScript<DialogueGroup>();
+    const auto* talk = UIManager::FindScript<TalkWindow>();
     const auto* rewards = UIManager::Popup() ? UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>() : nullptr;
-    const bool pause = isBlurred || (screen && !screen->Visible()) || (dialogue && dialogue->IsPortraitVisible()) ||
+    const bool pause = isBlurred || (screen && !screen->Visible()) || (talk && talk->IsPortraitVisible()) ||
                        (rewards && rewards->IsVisible());
     if (std::exchange(_isAlarmPause, pause) == pause)
         return;

@@ -11,28 +11,6 @@ namespace UI::Alarm {
 
 class Message;
 
-// What an announcement tells of. It decides how the announcement looks and sounds.
-enum class RewardEffectType {
-    LevelUp,
-    Collect,
-    CollectFail,
-    Craft,
-    CraftFail,
-    Hunt,
-    SkillCategoryUp,
-    GetTitle,
-    Faction,
-    ExplorePOI,
-    Taming,
-    OfferCompleted,
-    Repair,
-    AdviseReward,
-    TodayAttendanceReward,
-    QuestScoreReward,
-    AnimalDiscovered,
-};
-REFLECTED_ENUM(RewardEffectType)
-
 // Short announcements over the game, such as a new level. They wait in lanes until they are due; each lane shows one at
 // a time, the most important first. Those of the first lane take turns with the system messages.
 class Reward : public engine::Component {

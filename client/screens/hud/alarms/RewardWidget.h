@@ -6,7 +6,7 @@
 #include "engine/events/Signal.h"
 #include "engine/math/Vectors.h"
 #include "engine/objects/SceneObject.h"
-#include "items/ItemColor.h"
+#include "notices/Announcer.h"
 
 namespace engine::ui {
 class Label;
@@ -16,15 +16,6 @@ class ItemIconTex;
 class TweenerPlayer;
 
 namespace UI::Alarm {
-
-// What an announcement says. Texts come translated.
-struct RewardArgs {
-    std::string Main;
-    std::string Sub;
-    std::string Icon;
-    ItemColor Colors;     // of the icon, when it is dyed
-    float IconScale = 0;  // 0 stands for 1
-};
 
 // Shows one announcement at a time, for as long as its tweens take.
 class RewardWidget : public engine::Component {

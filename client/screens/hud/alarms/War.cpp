@@ -34,6 +34,7 @@ std::pair<std::string_view, std::string_view> War::GetEffectText(Type type) {
 void War::OnCreate() {
     if (_effect)
         _effect->Object().SetActive(false);
+    Landowner::WarTurned.Add(*this, [this](WarTurn turn) { Show(turn); });
 }
 
 void War::Show(Type type, std::string_view tribe) {

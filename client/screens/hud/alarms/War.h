@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "buildings/kinds/Landowner.h"
 #include "engine/objects/SceneObject.h"
 #include "sound/SoundTypes.h"
 
@@ -17,7 +18,7 @@ namespace UI::Alarm {
 // Announces the turns of the war for a base, across the whole screen.
 class War : public engine::Component {
 public:
-    enum class Type { Occupied, Unoccupied, ProtectedEnded, DefenceSuccess, AttackFail, OtherOccupied };
+    using Type = WarTurn;
 
     void Show(Type type, std::string_view tribe = {});  // the tribe that took the base
 

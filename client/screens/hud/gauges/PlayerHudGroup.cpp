@@ -17,6 +17,7 @@
 #include "uikit/UIVibrator.h"
 #include "uikit/popups/WidgetTooltipControl.h"
 #include "vehicles/AirballoonHudControl.h"
+#include "vehicles/VehicleAirBalloon.h"
 
 using engine::Concat;
 using engine::ui::EventListener;
@@ -32,6 +33,8 @@ void PlayerHudGroup::OnFirstFrame() {
     _selectedBox->SetAlpha(0, false);
     _statusEffects->ListUpdated.Add(*this, &PlayerHudGroup::PlaceEventEffects);
     PlaceEventEffects();
+    if (_airBalloonHudControl)
+        VehicleAirBalloon::HoveringChanged.Add(*_airBalloonHudControl, &AirballoonHudControl::Set);
     // The player may get his first body later. Another one takes over who listens.
     if (PlayerBehavior::LocalPlayer)
         Follow(*PlayerBehavior::LocalPlayer);
@@ -42,11 +45,6 @@ void PlayerHudGroup::OnFirstFrame() {
             PlayerManager::Instance()->PlayerAppeared.Remove(*this);
             Follow(player);
         });
-}
-
-void PlayerHudGroup::SetAirballoon(bool show, VehicleAirBalloon* balloon) {
-    if (_airBalloonHudControl)
-        _airBalloonHudControl->Set(show, balloon);
 }
 
 void PlayerHudGroup::Follow(PlayerBehavior& player) {

@@ -10,7 +10,6 @@ class ExpGauge;
 class HyperGaugeViewer;
 class PlayerBehavior;
 class StatusEffectsControl;
-class VehicleAirBalloon;
 
 // How the player is: life, stamina and experience, always in sight. A tap on a gauge explains it.
 class PlayerHudGroup : public UIBase {
@@ -18,8 +17,7 @@ public:
     void SetLife(const GaugePtr& gauge);
     void SetEnergy(const GaugePtr& gauge);
     void ShowExpBar(bool show);
-    void SetAirballoon(bool show, VehicleAirBalloon* balloon);  // while the player flies
-    void VibrateStaminaGauge();                                 // there is not enough for what the player wants
+    void VibrateStaminaGauge();  // there is not enough for what the player wants
 
     void OnFirstFrame() override;
 

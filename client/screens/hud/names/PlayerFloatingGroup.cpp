@@ -18,12 +18,13 @@
 #include "render/MainCamera.h"
 #include "social/PartySystem.h"
 #include "social/SocialSystem.h"
+#include "ui/ScreenAreaManager.h"
 #include "uikit/PresetColor.h"
 #include "world/WorldLineRenderer.h"
 
 REFLECT_COMPONENT(PlayerFloatingUIControl, engine::Component,
-                  FIELDS(_bottomOffset, _topOffset, _nametagLabel, _titletagLabel, _clantagLabel, _separator,
-                         _drawIcon),
+                  FIELDS(_bottomOffset, _topOffset, _nametagLabel, _titletagLabel, _clantagLabel, _separator, _drawIcon,
+                         _body),
                   CALLS())
 REFLECT_COMPONENT(PlayerFloatingGroup, UIBase, FIELDS((_floatingUIBase, Required)), CALLS())
 
@@ -88,7 +89,16 @@ void PlayerFloatingUIControl::Process(bool hideLocalPlayer) {
     const engine::Vec3 bottom = MainCamera::WorldToUIPos(place - engine::Vec3(0, _bottomOffset, 0));
     Place().SetLocalPosition(bottom);
     _drawIcon->SetActive(lines && lines->IsDrawing());
-    _drawIcon->Place().SetLocalPosition(MainCamera::WorldToUIPos(place + engine::Vec3(0, _topOffset, 0)) - bottom);
+    const engine::Vec3 overHead = MainCamera::WorldToUIPos(place + engine::Vec3(0, _topOffset, 0)) - bottom;
+    _drawIcon->Place().SetLocalPosition(overHead);
+    _body->Object().SetActive(Target->IsLocalPlayer());
+    KeepBodyFree(overHead.y);
+}
+
+void PlayerFloatingUIControl::KeepBodyFree(float height) {
+    constexpr float Broad = 70;
+    const float width = std::max(Broad, _texts.Width);
+    _body->Cover({-width / 2, _texts.Y, width, height - _texts.Y});
 }
 
 engine::Color PlayerFloatingGroup::GetPlayerColor(const PlayerBehavior& player, const engine::Color& defaultColor) {

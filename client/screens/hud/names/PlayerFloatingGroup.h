@@ -9,6 +9,7 @@ namespace engine::ui {
 class Label;
 }
 class PlayerBehavior;
+class ScreenAreaMask;
 
 // The plate below a player: his name, and what he is called.
 class PlayerFloatingUIControl : public engine::Component {
@@ -28,6 +29,7 @@ public:
 
 private:
     void MeasureTexts();
+    void KeepBodyFree(float height);
 
     float _bottomOffset = 30;  // in the world, below the player's place
     float _topOffset = 240;    // and above it, over his head
@@ -36,6 +38,7 @@ private:
     engine::Ref<engine::ui::Label> _clantagLabel;
     engine::Ref<engine::SceneObject> _separator;  // below the name, if more follows
     engine::Ref<engine::SceneObject> _drawIcon;   // he draws on the ground
+    engine::Ref<ScreenAreaMask> _body;            // of the own player: nothing else shall lie there
     engine::Vec3 _baseClanLabelPos{0};
     engine::Rect _texts;  // where they are on the plate
 };

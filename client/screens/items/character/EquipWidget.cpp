@@ -74,7 +74,10 @@ void EquipWidget::OnEnable() {
         _tabs.EndLoad();
         _tabs.Reposition({1, 0, 0}, 6);
     }
-    EquipSystem::Instance().EquipmentsUpdated.Add(*this, &EquipWidget::RefreshEquipSlotContainer);
+    EquipSystem::Instance().EquipmentsUpdated.Add(*this, [this] {
+        RefreshEquipSlotContainer();
+        RefreshEquipButton();
+    });
     InventorySystem::Instance().PlayerInventoryUpdated.Add(*this, &EquipWidget::RefreshItemList);
     SetWaiting(false);
     _buyButton->Object().SetActive(MenuSystem::Instance().IsEnabled(MenuType::Shop));

@@ -1,8 +1,11 @@
 #include "map/navigation/NavigateGroup.h"
 
+#include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
 #include "factions/MissionToDo.h"
 #include "interaction/GatheringSystem.h"
+#include "map/MapSystem.h"
+#include "map/navigation/DeathPointHelper.h"
 #include "player/ObjectManager.h"
 #include "progression/ToDoListSystem.h"
 #include "uikit/PresetColor.h"
@@ -12,8 +15,12 @@ namespace UI {
 
 REFLECT_COMPONENT(NavigateGroup, UIBase, FIELDS(_pointTargetController, _targetFloatingController), CALLS())
 
+NavigateGroup::NavigateGroup() = default;
+NavigateGroup::~NavigateGroup() = default;
+
 void NavigateGroup::OnFirstFrame() {
     UIBase::OnFirstFrame();
+    Session::AddOnReady(*this, &NavigateGroup::FollowDeathPoint);
     auto& todos = ToDoListSystem::Instance();
     todos.Added.Add(*this, [this](const ToDoCollection& collection, bool) { FollowMission(collection); });
     todos.ContextUpdated.Add(*this,
@@ -30,6 +37,10 @@ void NavigateGroup::OnFirstFrame() {
         else if (TargetFloatingNode* sign = TargetFloating().MakeOrAdd(id))
             sign->Set(*body, "icon_map_poi_animal_dead", PresetColor::UIYellow);
     });
+}
+
+void NavigateGroup::FollowDeathPoint() {
+    _deathPoint = std::make_unique<Logic::Map::DeathPointHelper>(MapSystem::Instance());
 }
 
 // A sign over the place where the next step of a mission is done.

@@ -83,15 +83,17 @@ void TabList::Init() {
 // Below the tabs where they stand in a column, behind them where they lie in a row.
 void TabList::OnResizeScreen() {
     constexpr int Height = 84;
+    engine::SceneObject* place = &Object();
+    const bool isRow = UIManager::IsPortrait;
+    const int length = isRow ? place->Get<engine::ui::Widget>()->Height() : Height;
+    _tabs->Anchor.Right.Set(place, 1, isRow ? -length : 0);
+    _tabs->Anchor.Bottom.Set(place, 0, isRow ? 0 : length);
     _tabs->FitToScreen();
     engine::ui::Widget& tab = *_purchaseTab->Widget();
-    engine::SceneObject* strip = &_tabs->Object();
-    const bool isRow = UIManager::IsPortrait;
-    tab.Anchor.Left.Set(strip, isRow ? 1.0f : 0.0f, isRow ? -_tabs->Height() : 0);
-    tab.Anchor.Bottom.Set(strip, 0, 0);
-    tab.Anchor.Right.Set(strip, 1, 0);
-    tab.Anchor.Top.Set(strip, isRow ? 1.0f : 0.0f, isRow ? 0 : Height);
-    _tabs->ScrollView()->SetEndPadding(isRow ? _tabs->Height() : Height);
+    tab.Anchor.Left.Set(place, isRow ? 1.0f : 0.0f, isRow ? -length : 0);
+    tab.Anchor.Bottom.Set(place, 0, 0);
+    tab.Anchor.Right.Set(place, 1, 0);
+    tab.Anchor.Top.Set(place, isRow ? 1.0f : 0.0f, isRow ? 0 : length);
     _purchaseTab->SetMode(isRow);
     UIUtility::UpdateAnchors(&tab.Object());
     _tabs->ScrollView()->Reposition();

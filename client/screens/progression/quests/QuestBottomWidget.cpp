@@ -70,7 +70,7 @@ void QuestBottomRewardWidget::SetState(bool immediate) {
     const engine::Color color = isAvailable ? engine::Color() : PresetColor::QuestGray;
     _frameSprite->SetColor(color);
     _arrowSprite->SetColor(color);
-    _targetScoreLabel->SetColor(color);
+    _targetScoreLabel->SetColor(isAvailable ? color : PresetColor::UINomad);  // the grey of the frame can't be read
     _notification->SetActive(isAvailable);
     if (_glitteringEffect)
         _glitteringEffect->Object().SetActive(isAvailable);

@@ -49,6 +49,7 @@ void QuestGroup::OnFirstFrame() {
 
 void QuestGroup::ListenToQuests() {
     QuestSystem& quests = QuestSystem::Instance();
+    quests.DetailsWanted.Add(*this, [this](const std::string& category) { Open(category); });
     quests.QuestProceeded.Add(*this, &QuestGroup::OnQuestProceeded);
     quests.Rewarded.Add(*this, &QuestGroup::OnRewarded);
     quests.QuestNotificationUpdated.Add(*this, [this](bool isOn) {

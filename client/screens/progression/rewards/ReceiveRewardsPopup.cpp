@@ -5,7 +5,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "gamedata/Quests.h"
-#include "guide/scenes/DialogueGroup.h"
+#include "hud/TalkWindow.h"
 #include "hud/alarms/ChapterGroup.h"
 #include "messages/progression/Quest.h"
 #include "messages/progression/Rewarded.h"
@@ -101,7 +101,7 @@ bool ReceiveRewardsPopup::ProcessQueue() {
 // Nobody talks meanwhile, and no chapter begins.
 static void ShowStory(bool isShown) {
     constexpr float ReturnTime = 0.2f;
-    for (const UIBase* screen : std::initializer_list<UIBase*>{UIManager::FindScript<DialogueGroup>(),
+    for (const UIBase* screen : std::initializer_list<UIBase*>{UIManager::FindScript<TalkWindow>(),
                                                                UIManager::FindScript<UI::Alarm::ChapterGroup>()})
         if (screen && screen->VisibleController())
             screen->VisibleController()->SetVisible(isShown, "ReceiveRewardsPopup", isShown ? ReturnTime : 0);

@@ -5,8 +5,7 @@
 #include <cmath>
 
 #include <glm/common.hpp>
-#include <glm/trigonometric.hpp>
-#include <glm/vector_relational.hpp>
+#include <glm/geometric.hpp>
 
 #include "engine/app/Time.h"
 #include "engine/math/VectorTypes.h"
@@ -23,8 +22,8 @@
 #include "uikit/AnimationWidget.h"
 
 REFLECT_COMPONENT(ChatBubble, engine::ui::Widget,
-                  FIELDS(_portrait, _nameLabel, _commentLabel, _sttIcon, _arrowWidget, _padding, _screenPadding,
-                         _arrowSize, _boxSize, _maxWidth),
+                  FIELDS(_portrait, _nameLabel, _commentLabel, _sttIcon, _arrowWidget, _speaker, _padding, _arrowSize,
+                         _boxSize, _maxWidth),
                   CALLS())
 
 namespace {
@@ -45,6 +44,10 @@ ChatData::PortraitEmotion MoodOf(const ChatData::ChatStruct& chat) {
            : system.IsTextEmotion(chat.FindText(), Emotion::Sad) ? PortraitEmotion::Sad
                                                                  : PortraitEmotion::Normal;
 }
+}
+
+void ChatBubble::OnCreate() {
+    _room = Object().Get<ScreenAreaMask>();
 }
 
 void ChatBubble::Set(std::shared_ptr<ChatableBase> chatter, const ChatData::ChatStruct& chat) {
@@ -76,8 +79,6 @@ void ChatBubble::CalcWidgetSize() {
         IsShown(*_portrait) ? engine::Vec2(_portrait->Width() + _padding / 2, _portrait->Height()) : engine::Vec2(0);
     SetDimensions(static_cast<int>(face.x + std::max(text.x, name.x)) + 2 * _padding,
                   static_cast<int>(std::max(face.y, text.y + name.y)) + 2 * _padding);
-    _limit = engine::Vec2(UIManager::SafeWidth() - Width(), UIManager::SafeHeight() - Height()) / 2.f -
-             engine::Vec2(static_cast<float>(_screenPadding));
 }
 
 // The player's own face is at the left, those of others at the side away from them. The words stand beside it.
@@ -157,7 +158,8 @@ engine::Vec2 ChatBubble::PlaceAt(TargetPivot pivot) const {
     return PivotPosition(pivot) + WayTo(pivot) * half;
 }
 
-// The first side on which there is room, over those at the top of the screen first.
+// The first side on which there is room, or else the one with room nearby. Over those at the top of the screen comes
+// first.
 ChatBubble::TargetPivot ChatBubble::ChoosePivot() const {
     using enum TargetPivot;
     const engine::Vec3 middle = MainCamera::WorldToUIPos(Chatter->ChatterPosition());
@@ -166,39 +168,31 @@ ChatBubble::TargetPivot ChatBubble::ChoosePivot() const {
     const TargetPivot near = middle.x > 0 ? Right : Left;
     const TargetPivot far = middle.x > 0 ? Left : Right;
     const auto order = isAtTop ? std::array{Up, near, far, Down} : std::array{near, Up, far, Down};
-    const auto chosen = std::ranges::find_if(order, [this](TargetPivot pivot) {
-        const engine::Vec2 place = PlaceAt(pivot);
-        const bool isUpright = pivot == Up || pivot == Down;
-        const engine::Vec2 size(Width(), Height()), corner = place - size / 2.f;
-        return (isUpright ? std::abs(place.y) < _limit.y : std::abs(place.x) < _limit.x) &&
-               ScreenAreaManager::Instance()->IsFree({corner.x, corner.y, size.x, size.y});
+    return *std::ranges::min_element(order, {}, [this](TargetPivot pivot) {
+        const engine::Vec2 place = PlaceAt(pivot), corner = place - LocalSize() / 2.f;
+        const auto room = ScreenAreaManager::Instance()->FindRoom(
+            {corner.x, corner.y, LocalSize().x, LocalSize().y}, _room->Kind(), _room, place, ScreenAreaMask::Anywhere);
+        return room ? glm::distance(*room, place) : ScreenAreaMask::Anywhere;
     });
-    return chosen == order.end() ? Up : *chosen;
-}
-
-bool ChatBubble::IsSpeakerInView() const {
-    const engine::Vec2 half = engine::Vec2(UIManager::SafeWidth(), UIManager::SafeHeight()) / 2.f;
-    return glm::all(glm::lessThan(glm::abs(_target), half));
-}
-
-// As far out as the buttons of the HUD leave room.
-engine::Vec2 ChatBubble::PlaceTowardsSpeaker() const {
-    const float angle = glm::degrees(std::atan2(_target.y, _target.x));
-    const engine::Vec2 border = ScreenAreaManager::Instance()->GetBorder(angle);
-    const engine::Vec2 half = engine::Vec2(Width(), Height()) / 2.f + static_cast<float>(_arrowSize);
-    return glm::sign(border) * glm::max(glm::abs(border) - half, engine::Vec2(0));
 }
 
 void ChatBubble::UpdatePosition() {
+    KeepSpeakerFree();
     if (_mainPivot == TargetPivot::None)
         _mainPivot = ChoosePivot();
     _target = PivotPosition(_mainPivot);
-    const engine::Vec2 limit = glm::max(_limit, engine::Vec2(0));
-    engine::Vec2 place = IsSpeakerInView() ? glm::clamp(PlaceAt(_mainPivot), -limit, limit) : PlaceTowardsSpeaker();
-    constexpr float Down = 270;  // there the news and the last line of the chat may run
-    place.y = std::max(place.y, ScreenAreaManager::Instance()->GetBorder(Down).y + static_cast<float>(Height()) / 2);
-    Object().Place().SetLocalPosition({std::round(place.x), std::round(place.y), 0});
+    _room->Settle(PlaceAt(_mainPivot));
+    KeepSpeakerFree();  // the bubble has moved
     UpdateArrowPosition();
+}
+
+// No words cover him.
+void ChatBubble::KeepSpeakerFree() {
+    using enum TargetPivot;
+    const engine::Vec2 low(PivotPosition(Left).x, PivotPosition(Down).y);
+    const engine::Vec2 high(PivotPosition(Right).x, PivotPosition(Up).y);
+    const engine::Vec2 bubble(Place().LocalPosition());
+    _speaker->Cover(engine::Rect::Between(low - bubble, high - bubble));
 }
 
 // On the edge towards the speaker; none where he is not straight beyond it.

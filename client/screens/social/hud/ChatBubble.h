@@ -13,8 +13,9 @@ namespace ChatData {
 struct ChatStruct;
 }
 class ChatableBase;
+class ScreenAreaMask;
 
-// What somebody says, over or beside him. It follows him and stays on the screen.
+// What somebody says, over or beside him. It follows him and keeps clear of what else is on the screen.
 class ChatBubble : public engine::ui::Widget {
 public:
     std::shared_ptr<ChatableBase> Chatter;
@@ -24,6 +25,7 @@ public:
     void Hide();
     void SetRank(int rank);  // those of a higher rank lie in front
 
+    void OnCreate() override;
     void OnFrame() override;
 
     REFLECTED_COMPONENT(ChatBubble)
@@ -38,8 +40,7 @@ private:
     engine::Vec2 PivotPosition(TargetPivot pivot) const;  // on that side of him
     engine::Vec2 PlaceAt(TargetPivot pivot) const;        // of the bubble's middle, if it stands there
     TargetPivot ChoosePivot() const;
-    bool IsSpeakerInView() const;
-    engine::Vec2 PlaceTowardsSpeaker() const;
+    void KeepSpeakerFree();
     void UpdateArrowPosition();
 
     engine::Ref<engine::ui::TextureWidget> _portrait;
@@ -47,14 +48,14 @@ private:
     engine::Ref<engine::ui::Label> _commentLabel;
     engine::Ref<engine::SceneObject> _sttIcon;
     engine::Ref<engine::ui::Widget> _arrowWidget;
+    engine::Ref<ScreenAreaMask> _speaker;  // where he stands
+    engine::Ref<ScreenAreaMask> _room;
     int _padding = 14;
-    int _screenPadding = 12;
     int _arrowSize = 16;
     engine::Vec2 _boxSize{90, 220};  // of a speaker, in the world
     int _maxWidth = 360;
 
     TargetPivot _mainPivot = TargetPivot::None;  // chosen anew for every line
     engine::Vec2 _target{0};                     // where the arrow points
-    engine::Vec2 _limit{0};                      // for the middle of the bubble
     float _hideAt = 0;                           // game time
 };

@@ -1,4 +1,5 @@
-// What players do with balloons and catapults.
+#include "vehicles/VehicleVerbs.h"
+
 #include <algorithm>
 
 #include "buildings/Artifact.h"
@@ -143,29 +144,11 @@ void AddProjectileToVehicle(const InteractionObject& target) {
 }
 }
 
-void PetManager::AddVehicleHandlers() {
+void VehicleVerbs::AddInteractionHandlers() {
     InteractionSystem& interactions = InteractionSystem::Instance();
     interactions.AddInteractionHandler(Interaction::RideBalloon, RideBalloon);
     interactions.AddInteractionHandler(Interaction::MountAirBalloon, MountAirBalloon);
     interactions.AddInteractionHandler(Interaction::DismountAirBalloon, DismountAirBalloon);
     interactions.AddInteractionHandler(Interaction::MountVehicle, MountVehicle);
     interactions.AddInteractionHandler(Interaction::AddProjectileToVehicle, AddProjectileToVehicle);
-}
-
-void PetManager::UnmountAirbaloon() {
-    Driver* driver = LocalDriver();
-    if (!driver || !driver->IsVehicleKindOf<VehicleAirBalloon>())
-        return;
-    driver->ReserveUnmount([] {
-        Connections::Frontend().Send(Messages::UnmountAirBalloon{});
-        if (HasInstance())
-            Instance()->AirBalloonUnmounted();
-    });
-}
-
-void PetManager::UnmountVehicle() {
-    const Driver* driver = LocalDriver();
-    const auto* vehicle = driver ? dynamic_cast<VehicleProp*>(driver->Vehicle()) : nullptr;
-    if (const Artifact* building = vehicle ? vehicle->GetArtifact() : nullptr)
-        Connections::Frontend().Send(Messages::UnmountVehicle{building->EntityId, building->WorldTile});
 }

@@ -1,0 +1,7 @@
+#pragma once
+
+// What players do with balloons and catapults.
+namespace VehicleVerbs {
+
+void AddInteractionHandlers();
+}
