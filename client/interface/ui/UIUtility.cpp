@@ -19,6 +19,7 @@
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/Tweens.h"
 #include "engine/ui/UiRoot.h"
+#include "ui/InGamePage.h"
 #include "ui/UIManager.h"
 #include "ui/UriParser.h"
 #include "uikit/ListObjectPool.h"
@@ -411,9 +412,12 @@ Label* FindMouseOverLabel() {
     return top == labels.end() ? nullptr : *top;
 }
 
-// Phones would show it inside the game, under the title, with a kit that is not there yet.
-void OpenUrl(std::string_view /*title*/, std::string_view url) {
-    if (IsUrl(url))
+void OpenUrl(std::string_view title, std::string_view url) {
+    if (!IsUrl(url))
+        return;
+    if (InGamePage::Show && engine::Platform::Current().Is != engine::Platform::Kind::Desktop)
+        InGamePage::Show(title, url);
+    else
         engine::Platform::Current().OpenAddress(url);
 }
 
