@@ -680,10 +680,11 @@ def place(name, x, y, z, yaw=0):
 
 
 SMOKE = {'name': 'Smoke', 'components': {'ParticleSystem': {
-    'Materials': ['material:materials/chips'], 'Rate': 3.5, 'Shape': 'Cone', 'ShapeSize': 10, 'ShapeAngle': 9,
-    'Lifetime': {'Low': 2.4, 'High': 3.4}, 'Speed': {'Low': 55, 'High': 75}, 'StartSize': {'Low': 14, 'High': 22},
-    'StartAngle': {'Low': 0, 'High': 360}, 'StartColor': '#D9D3C6',
-    'ColorOverLife': {'Keys': [{'Time': 0, 'Color': '#FFFFFF00'}, {'Time': 0.2, 'Color': '#FFFFFF80'}, {'Time': 1, 'Color': '#FFFFFF00'}]}}}}
+    'Materials': ['material:materials/smoke'], 'Rate': 4, 'Shape': 'Cone', 'ShapeSize': 10, 'ShapeAngle': 9,
+    'Lifetime': {'Low': 2.4, 'High': 3.4}, 'Speed': {'Low': 55, 'High': 75}, 'StartSize': {'Low': 34, 'High': 54},
+    'StartAngle': {'Low': -30, 'High': 30}, 'Turn': {'Low': -16, 'High': 16}, 'StartColor': '#E4DED2',
+    'SizeOverLife': {'Keys': [{'Time': 0, 'Value': .4}, {'Time': .5, 'Value': 1}, {'Time': 1, 'Value': 1.7}]},
+    'ColorOverLife': {'Keys': [{'Time': 0, 'Color': '#FFFFFF00'}, {'Time': 0.2, 'Color': '#FFFFFFC0'}, {'Time': 1, 'Color': '#FFFFFF00'}]}}}}
 SEARCH_LIGHT = {'name': 'SearchLight', 'layer': 0, 'at': [0, 452, 0], 'components': {'SearchLight': {'_fixBoneRotation': [0, -90, 0]}},
                 'children': [{'name': 'Beam', 'model': {'file': 'models/buildings/light_beam', 'castsShadow': False}}]}
 REST = 'Attachment_Player_Rest_'

@@ -35,7 +35,7 @@ stencil not-equal _Body replace
 vertex
 void main() { gl_Position = ToScreenNearer(ToWorld(Position), 60.0); }  // not behind grass and its own tools
 fragment
-void main() { Result = vec4(_OutlineColor.rgb, _OutlineColor.a * 0.6); }
+void main() { Result = vec4(_OutlineColor.rgb, _OutlineColor.a * 0.75); }
 
 pass
 blend alpha
