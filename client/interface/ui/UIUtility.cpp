@@ -411,17 +411,22 @@ Label* FindMouseOverLabel() {
     return top == labels.end() ? nullptr : *top;
 }
 
-// Phones would show it inside the game, under the title, with a kit that is not there yet.
-void OpenUrl(std::string_view /*title*/, std::string_view url) {
-    if (IsUrl(url))
+void OpenUrl(std::string_view title, std::string_view url) {
+    if (!IsUrl(url))
+        return;
+    if (engine::Platform::Current().Is == engine::Platform::Kind::Desktop)
         engine::Platform::Current().OpenAddress(url);
+    else if (ShowPageInGame)
+        ShowPageInGame(title, url);
 }
 
-void OpenUri(std::string_view title, std::string_view link) {
-    if (IsUrl(link))
+bool OpenUri(std::string_view title, std::string_view link) {
+    if (IsUrl(link)) {
         OpenUrl(title, link);
-    else if (link.starts_with(UriParser::Prefix))
-        UriParser::OpenUri(UIManager::HasInstance() ? UIManager::Instance() : nullptr,
-                           link.substr(UriParser::Prefix.size()));
+        return true;
+    }
+    return link.starts_with(UriParser::Prefix) &&
+           UriParser::OpenUri(UIManager::HasInstance() ? UIManager::Instance() : nullptr,
+                              link.substr(UriParser::Prefix.size()));
 }
 }

@@ -20,8 +20,7 @@ void WorldLineRenderer::AddLineSegment() {
     object.SetLayer(OverlayCamera::Layer);
     auto& line = object.AddComponent<engine::Polyline>();
     line.SetSharedMaterial(_lineMaterial);
-    // As wide on the screen as it would be from here.
-    constexpr float UsualDistance = 7500;
+    constexpr float UsualDistance = 7500;  // of the camera; who draws from further away draws finer
     const float distance = MainCamera::HasInstance() ? MainCamera::Instance()->CameraDistance() : UsualDistance;
     line.Width = _width * UsualDistance / distance;
     _lineSegmentList.push_back({&line, engine::Time::Now});

@@ -18,7 +18,7 @@
 #include "guide/PlayGuideSystem.h"
 #include "guide/StoreReview.h"
 #include "login/ErrorReporter.h"
-#include "login/ZimAPI.h"
+#include "login/accountkit/QPAccount.h"
 #include "messages/world/Session.h"
 #include "messages/world/Welcome.h"
 #include "net/Connections.h"
@@ -31,6 +31,7 @@
 #include "text/LocalizeSystem.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
+#include "ui/UIUtility.h"
 #include "uikit/OrientationController.h"
 #include "uikit/curtains/ReconnectLoadingCurtain.h"
 #include "world/TerrainMeta.h"
@@ -108,6 +109,9 @@ void GameManager::OnAwake() {
             ErrorReporter::HandleLog(entry);
     });
     engine::Platform::Current().KeepAwake(true);
+    UIUtility::ShowPageInGame = [](std::string_view title, std::string_view url) {
+        QPAccount::Instance().ShowWeb(title, url);
+    };
     DeviceInfo::Init();
     ListDesignData();
     ConfigSystem::Initialize();
