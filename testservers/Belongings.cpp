@@ -10,6 +10,7 @@
 #include "market/WalletExtension.h"
 #include "messages/entities/PlayerDisplay.h"
 #include "messages/entities/Taming.h"
+#include "messages/progression/RewardInfo.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Character.h"
 #include "testservers/Session.h"
@@ -70,7 +71,7 @@ Messages::Item Belongings::Make(const std::string& prototype, int level) {
     if (const auto* rows = _data->Prototypes.Find(prototype); rows && !rows->empty()) {
         const Yaml::Prototype& row = rows->front();
         item.Name = ServerText::MessageId(std::string(row.Name));
-        item.Description = {std::string(row.Description)};
+        item.Description = ServerText::MessageId(std::string(row.Description));
         item.Icon = row.Icon;
         item.ColorR = row.ColorR;
         item.ColorG = row.ColorG;
@@ -81,7 +82,7 @@ Messages::Item Belongings::Make(const std::string& prototype, int level) {
     for (const auto& [tag, tagLevel] : known.Tags)
         item.Tags.push_back({tag, tagLevel});
     if (known.Tags.Contains("reins"))
-        item.Ext = Messages::Reins{3001, 2001, {"볏랩터"}, 2, 20};
+        item.Ext = Messages::Reins{3001, 2001, ServerText::MessageId("볏랩터"), 2, 20};
     bool wearsOut = false;
     for (const auto& [id, values] : known.Performances) {
         Messages::Performance& performance = item.Performance.emplace_back(Messages::Performance{.Id = id});
@@ -239,6 +240,32 @@ bool Belongings::Pay(Session& session, Currency currency, std::int64_t amount) {
 void Belongings::Earn(Session& session, Currency currency, std::int64_t amount) {
     Of(session).Wallet.UnpaidBalances[currency] += amount;
     SendWallet(session);
+}
+
+void Belongings::Receive(Session& session, const Messages::RewardInfo& reward) {
+    Player& player = Of(session);
+    if (reward.Currency)
+        for (const auto& [currency, amount] : *reward.Currency)
+            player.Wallet.UnpaidBalances[currency] += amount;
+    if (reward.Vouchers)
+        for (const Messages::VoucherInfo& won : *reward.Vouchers) {
+            auto& vouchers = player.Wallet.Vouchers;
+            const auto known = std::ranges::find(vouchers, won.VoucherId, &Messages::VoucherInfo::VoucherId);
+            if (known == vouchers.end())
+                vouchers.push_back(won);
+            else
+                known->Count += won.Count;
+        }
+    if (reward.Currency || reward.Vouchers)
+        SendWallet(session);
+    Items items;
+    for (const auto* things : {&reward.Items, &reward.RandomItems})
+        if (*things)
+            for (const Messages::RewardItem& thing : **things)
+                for (int i = 0; i < thing.Count; ++i)
+                    items.push_back(Make(thing.PrototypeId, thing.Level));
+    if (!items.empty())
+        Give(session, std::move(items));
 }
 
 void Belongings::SendWallet(Session& session) {

@@ -12,6 +12,7 @@
 
 namespace Messages {
 struct PlayerDisplay;
+struct RewardInfo;
 }
 
 namespace TestServers {
@@ -54,6 +55,7 @@ public:
     bool Pay(Session& session, Shared::Economy::Currency currency, std::int64_t amount);
     void Earn(Session& session, Shared::Economy::Currency currency, std::int64_t amount);
     void SendWallet(Session& session);
+    void Receive(Session& session, const Messages::RewardInfo& reward);  // the things and the money in it
 
     // False, and he is told, when his bag has no room for anything more.
     bool HasRoom(Session& session, std::uint32_t request);

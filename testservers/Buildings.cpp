@@ -16,7 +16,7 @@ using Shared::Artifact::Condition;
 
 namespace TestServers {
 namespace {
-constexpr double Lifetime = 14 * Buildings::Day;  // without a repair
+constexpr double Lifetime = 14 * Day;  // without a repair
 
 struct Plan {  // of one that has always been there
     std::string Blueprint;
@@ -126,6 +126,10 @@ bool Buildings::IsOf(const Session& player, const Building& building) {
     return founder == player.PlayerId || founder == Visitor;
 }
 
+void Buildings::RefuseStranger(Session& session, std::uint32_t request) {
+    session.Send(Messages::Error{.Text = ServerText::MessageId("주인만 할 수 있는 일입니다.")}, request);
+}
+
 // --- How they come, age and go
 
 Buildings::Building& Buildings::Place(const std::string& blueprint, const Point2& tile, const Point2& size,
@@ -191,10 +195,11 @@ void Buildings::Finish(Building& building) const {
     if (Has(building, "Cage"))
         state.Cage = {.Size = 6, .RemainSize = 6};
     if (Has(building, "Crack"))
-        state.Crack = {.CurrentInvestment = 300,
-                       .RequiredInvestment = 1000,
-                       .InvestmentUnit = 100,
-                       .PotentialBiocoms = {"바람받이 풀밭", "소나무 언덕"}};
+        state.Crack = {
+            .CurrentInvestment = 300,
+            .RequiredInvestment = 1000,
+            .InvestmentUnit = 100,
+            .PotentialBiocoms = {ServerText::MessageId("바람받이 풀밭"), ServerText::MessageId("소나무 언덕")}};
     if (Has(building, "Catapult"))
         state.Catapult = {.RotSpeed = 60,
                           .RequiredProjectileTags = {"stone"},
@@ -239,14 +244,14 @@ void Buildings::Plant(Building& field, const std::string& crop, const ServerText
 void Buildings::Remove(Building& building) {
     const Messages::DisappearEntity gone{building.Look.EntityId, building.Look.EntityType};
     All.erase(gone.EntityId);
-    _server.SendAll(gone);
+    _server.TellHome(gone);
 }
 
 void Buildings::Tell(const Building& building) const {
-    _server.SendAll(building.Look.States);
+    _server.TellHome(building.Look.States);
 }
 
 void Buildings::TellLook(const Building& building) const {
-    _server.SendAll(building.Look.Display);
+    _server.TellHome(building.Look.Display);
 }
 }

@@ -33,7 +33,6 @@ public:
     };
 
     static constexpr const char* Visitor = "visitor";  // a founder that means whoever looks
-    static constexpr double Day = 86400;
 
     explicit Buildings(GameServer& server);
     ~Buildings();
@@ -73,8 +72,21 @@ public:
         });
     }
 
+    // The same for what only the one who founded it may do.
+    template <class T, class Answer>
+    void OnOwn(Answer answer) {
+        On<T>([answer](Session& session, Building& building, const T& message, std::uint32_t request) {
+            if (IsOf(session, building))
+                answer(session, building, message, request);
+            else
+                RefuseStranger(session, request);
+        });
+    }
+
 private:
     struct Data;
+
+    static void RefuseStranger(Session& session, std::uint32_t request);
 
     GameServer& _server;
     const std::unique_ptr<const Data> _data;

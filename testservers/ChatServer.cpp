@@ -145,7 +145,11 @@ void ChatServer::SayIn(Messages::Conversation& conversation, Messages::Message_ 
     message.Time = Now();
     message.Speaker = {Society->NameOf(message.EntityId), Society->FreqOf(message.EntityId)};
     conversation.Messages.push_back(message);
-    SendToMembers(conversation, Messages::SayInConversation{message, conversation.Id});
+    for (const std::string& id : conversation.EntityIds) {
+        Session* listener = SessionOf(id);
+        if (listener && !Contains(Society->Of(id).BlockedEntityIds, message.EntityId))
+            listener->Send(Messages::SayInConversation{message, conversation.Id});
+    }
 }
 
 void ChatServer::AnswerConversations() {

@@ -70,6 +70,7 @@ GameServer::GameServer(int port)
     Buildings = std::make_unique<TestServers::Buildings>(*this);  // of things that can be had
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
         session.PlayerId = auth.EntityId;
+        session.Locale = FindLocale(auth.SessionToken);
         if (Character::IsNewcomer(auth.EntityId) && !Places.contains(auth.EntityId))
             WashAshore(auth.EntityId);
         Messages::Welcome welcome{.UserId = auth.EntityId, .Name = FindCharacter(auth.EntityId).Name};
@@ -88,6 +89,8 @@ GameServer::GameServer(int port)
         session.Send(welcome, header.Seq);
     });
     On<Messages::Ready>([this](Session& session, const Messages::Ready&, const PacketHeader& header) {
+        if (session.PlayerId.empty())
+            return session.Send(Messages::Failed{}, header.Seq);  // he has to say first who he is
         session.Send(Messages::OK{}, header.Seq);
         PutIntoWorld(session);
     });
@@ -102,8 +105,7 @@ GameServer::GameServer(int port)
         session.Send(Messages::OK{}, header.Seq);  // the gateway forgets the account
     });
     On<Messages::Depart>([this](Session& session, const Messages::Depart&, const PacketHeader&) {
-        for (const auto& rules : _rules)
-            rules->OnDepart(session);
+        TellRules([&](Rules& rules) { rules.OnDepart(session); });
     });
     MakeRules();
 }
@@ -130,10 +132,11 @@ void GameServer::MakeRules() {
     _rules.push_back(std::make_unique<FlightRules>(*this));
     _rules.push_back(std::make_unique<CastawayRules>(*this));
     auto progression = std::make_unique<ProgressionRules>(*this);
+    auto factions = std::make_unique<FactionRules>(*this, *progression);
     _rules.push_back(std::make_unique<QuestRules>(*this, *progression));
     _rules.push_back(std::move(progression));
     _rules.push_back(std::make_unique<WeatherRules>(*this));
-    _rules.push_back(std::make_unique<FactionRules>(*this));
+    _rules.push_back(std::move(factions));
     _rules.push_back(std::make_unique<SocialRules>(*this));
     _rules.push_back(std::make_unique<EstateRules>(*this));
     auto pets = std::make_unique<PetRules>(*this);
@@ -190,8 +193,10 @@ std::vector<Session*> GameServer::Around(const std::string& playerId) const {
     return others;
 }
 
-bool GameServer::Hears(const Rules& rules, const Session& session) const {
-    return !rules.IsOfHome() || !Abroad.contains(session.PlayerId);
+void GameServer::TellRules(const std::function<void(Rules&)>& tell, const Session* about) {
+    for (const auto& rules : _rules)
+        if (!about || !rules->IsOfHome() || !Abroad.contains(about->PlayerId))
+            Survive("A rule fails", [&] { tell(*rules); });
 }
 
 void GameServer::Poll() {
@@ -201,12 +206,10 @@ void GameServer::Poll() {
         if (player->IsOpen())
             return false;
         Society->Part(player->PlayerId);
-        for (const auto& rules : _rules)
-            rules->OnLeave(*player);
+        TellRules([&](Rules& rules) { rules.OnLeave(*player); });
         return true;
     });
-    for (const auto& rules : _rules)
-        rules->OnPoll();
+    TellRules([](Rules& rules) { rules.OnPoll(); });
 }
 
 bool GameServer::OfferCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
@@ -217,25 +220,24 @@ bool GameServer::OfferThings(Session& session, const std::string& owner, const s
     return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnPutIn(session, owner, itemIds); });
 }
 
+bool GameServer::FetchThings(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) {
+    return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnTakeOut(session, owner, itemIds); });
+}
+
 bool GameServer::UseThing(Session& session, const Messages::Item& item) {
     return std::ranges::any_of(_rules, [&](const auto& rules) { return rules->OnUse(session, item); });
 }
 
 void GameServer::TellChunk(Session& session, const Point2& chunk) {
-    for (const auto& rules : _rules)
-        if (Hears(*rules, session))
-            rules->OnChunk(session, chunk);
+    TellRules([&](Rules& rules) { rules.OnChunk(session, chunk); }, &session);
 }
 
 void GameServer::Describe(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
-    for (const auto& rules : _rules)
-        if (Hears(*rules, session))
-            rules->OnTouch(session, touch, touched);
+    TellRules([&](Rules& rules) { rules.OnTouch(session, touch, touched); }, &session);
 }
 
 void GameServer::Did(Session& session, const std::string& deed, const std::string& what) {
-    for (const auto& rules : _rules)
-        rules->OnDeed(session, deed, what);
+    TellRules([&](Rules& rules) { rules.OnDeed(session, deed, what); });
 }
 
 Messages::PlayerDisplay GameServer::LookOf(const std::string& playerId) {
@@ -291,8 +293,6 @@ void GameServer::PutIntoWorld(Session& session) {
             if (!Abroad.contains(session.PlayerId))
                 _players.push_back(other);
         }
-    for (const auto& rules : _rules)
-        if (Hears(*rules, session))
-            rules->OnEnter(session);
+    TellRules([&](Rules& rules) { rules.OnEnter(session); }, &session);
 }
 }

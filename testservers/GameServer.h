@@ -33,6 +33,8 @@ class SurvivalRules;
 class Society;
 class Tribes;
 
+constexpr double Day = 86'400;  // in seconds
+
 // Lets every player in, tells the time and puts him on the island. What else it does stands in rules/, feature by
 // feature.
 class GameServer : public MessageServer {
@@ -47,6 +49,7 @@ public:
     void Poll();
     bool OfferCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request);
     bool OfferThings(Session& session, const std::string& owner, const std::vector<std::string>& itemIds);
+    bool FetchThings(Session& session, const std::string& owner, const std::vector<std::string>& itemIds);
     bool UseThing(Session& session, const Messages::Item& item);
     void TellChunk(Session& session, const Point2& chunk);  // to all rules: a player has come there
     void Describe(Session& session, const Messages::Touch& touch, Messages::Touched& touched);  // by all rules
@@ -64,6 +67,18 @@ public:
     const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those on the home island
     const std::vector<std::shared_ptr<Session>>& Everybody() const { return _everybody; }
     std::vector<Session*> Around(const std::string& playerId) const;  // the others on the island where he is
+
+    template <class T>
+    void TellHome(const T& message) {  // everybody on the home island
+        for (const auto& player : _players)
+            player->Send(message);
+    }
+    template <class T>
+    void TellIsland(Session& player, const T& message) {  // everybody on the island where he is
+        player.Send(message);
+        for (Session* other : Around(player.PlayerId))
+            other->Send(message);
+    }
 
     std::map<std::string, Messages::Workbench> Workbenches;  // what goes on there by itself, by id
 
@@ -83,12 +98,14 @@ public:
     std::function<Character(const std::string& playerId)> FindCharacter = [](const std::string&) {
         return Character();
     };
+    std::function<std::string(const std::string& sessionToken)> FindLocale = [](const auto&) { return std::string(); };
 
 private:
     void MakeRules();
     void WashAshore(const std::string& newcomer);
     void PutIntoWorld(Session& session);
-    bool Hears(const Rules& rules, const Session& session) const;  // of what that player does
+    // One after another, whatever fails in the others. Those of home hear nothing `about` a player who is elsewhere.
+    void TellRules(const std::function<void(Rules&)>& tell, const Session* about = nullptr);
 
     const std::unique_ptr<Belongings> _belongings;
     std::map<std::string, std::unique_ptr<const Island>> _islands;  // by terrain

@@ -37,11 +37,11 @@ struct Knock {
 };
 REFLECT(Knock, ServerVersion, Compatible, AssetbundleUrlRoot, AssetbundleIndexUrl, DownloadUrl)
 
-struct Session {
+struct OpenedSession {
     std::string SessionToken;
     REFLECTED
 };
-REFLECT(Session, SessionToken)
+REFLECT(OpenedSession, SessionToken)
 
 struct Admission {
     bool Admitted = true;
@@ -111,8 +111,10 @@ Reply Json(const T& record) {
 }
 
 // What players see when something can't be done.
-Reply Refuse(int status, std::string_view message) {
-    return {.Status = status, .Body = Concat(R"({"error": {"message": ")", message, R"("}})")};
+Reply Refuse(const Request& request, int status, std::string_view message) {
+    return {.Status = status,
+            .Body = Concat(R"({"error": {"message": ")", World::Translate(message, request.Header("Accept-Language")),
+                           R"("}})")};
 }
 
 std::int64_t DateOf(const std::filesystem::path& file) {
@@ -154,11 +156,12 @@ Gateway::Gateway(int port) : HttpServer(port), Tribes(std::make_shared<TestServe
                           .DownloadUrl = Desk.ClientDownload});
     });
     // The publisher's accounts.
-    On("/kit/guest", [this](const Request& request) { return SignIn(_accounts.SignInGuest(request.Field("device"))); });
+    On("/kit/guest",
+       [this](const Request& request) { return SignIn(request, _accounts.SignInGuest(request.Field("device"))); });
     On("/kit/login", [this](const Request& request) {
-        return SignIn(_accounts.SignIn(request.Field("id"), request.Field("password")));
+        return SignIn(request, _accounts.SignIn(request.Field("id"), request.Field("password")));
     });
-    On("/kit/user", [this](const Request& request) { return SignIn(request.Field("token")); });
+    On("/kit/user", [this](const Request& request) { return SignIn(request, request.Field("token")); });
     On("/kit/leave", [this](const Request& request) {
         _accounts.Leave(request.Field("token"));
         return Json(SignedIn());
@@ -203,7 +206,7 @@ Gateway::Gateway(int port) : HttpServer(port), Tribes(std::make_shared<TestServe
     });
     On("/entry", [this](const Request& request) {  // sessions of other gateways count, too
         if (request.Header("Authorization").empty())
-            return Refuse(401, "로그인이 필요합니다.");
+            return Refuse(request, 401, "로그인이 필요합니다.");
         return Desk.DispatchTo.empty() ? Json(Entry{GameServers, ChatServers}) : Json(Dispatch{Desk.DispatchTo});
     });
 
@@ -232,21 +235,21 @@ Gateway::~Gateway() = default;
 
 void Gateway::OnSession(std::string path, std::function<Reply(const Request&)> answer) {
     On(std::move(path), [this, answer = std::move(answer)](const Request& request) {
-        return IsInSession(request) ? answer(request) : Refuse(401, "로그인이 필요합니다.");
+        return IsInSession(request) ? answer(request) : Refuse(request, 401, "로그인이 필요합니다.");
     });
 }
 
 Reply Gateway::ForSession(const Request& request, Reply (Gateway::*answer)(const Request&)) {
-    return IsInSession(request) ? (this->*answer)(request) : Refuse(401, "로그인이 필요합니다.");
+    return IsInSession(request) ? (this->*answer)(request) : Refuse(request, 401, "로그인이 필요합니다.");
 }
 
 bool Gateway::IsInSession(const Request& request) const {
     return _sessions.contains(request.Header("Authorization"));
 }
 
-Reply Gateway::SignIn(const std::string& token) const {
+Reply Gateway::SignIn(const Request& request, const std::string& token) const {
     if (Desk.IsResting)
-        return Refuse(503, "점검 중입니다.");
+        return Refuse(request, 503, "점검 중입니다.");
     constexpr int NotKnown = 5001;
     const auto owner = _accounts.OwnerOf(token);
     if (!owner)
@@ -259,28 +262,34 @@ Reply Gateway::SignIn(const std::string& token) const {
 Reply Gateway::ServeAccount(const Request& request) {
     const std::string id = request.Field("account_id");
     if (!id.empty() && _accounts.OwnerOf(request.Field("token")) != id)
-        return Refuse(401, "로그인이 필요합니다.");
+        return Refuse(request, 401, "로그인이 필요합니다.");
     return Json(_accounts.Of(id));
 }
 
 Reply Gateway::OpenSession(const Request& request) {
     const std::string id = request.Field("account_id");
     if (!id.empty() && _accounts.OwnerOf(request.Field("token")) != id)
-        return Refuse(401, "로그인이 필요합니다.");
+        return Refuse(request, 401, "로그인이 필요합니다.");
     const std::string token = Concat("session-", _sessions.size() + 1, "-", std::random_device()());
     _sessions[token] = id;
-    return Json(Session{token});
+    _locales[token] = request.Field("locale");
+    return Json(OpenedSession{token});
+}
+
+std::string Gateway::LocaleOf(const std::string& session) const {
+    const auto found = _locales.find(session);
+    return found == _locales.end() ? std::string() : found->second;
 }
 
 Reply Gateway::CreatePlayer(const Request& request) {
     Accounts::Account& account = _accounts.Of(_sessions[request.Header("Authorization")]);
     const std::string name = request.Field("name");
     if (name.empty())
-        return Refuse(400, "이름을 적어 주세요.");
+        return Refuse(request, 400, "이름을 적어 주세요.");
     if (std::ranges::count(account.Players, name, &Clusters::PlayerInfo::PlayerName))
-        return Refuse(409, "이미 있는 이름입니다.");
+        return Refuse(request, 409, "이미 있는 이름입니다.");
     if (std::ssize(account.Players) >= account.PlayerSlotCount)
-        return Refuse(409, "빈 캐릭터 슬롯이 없습니다.");
+        return Refuse(request, 409, "빈 캐릭터 슬롯이 없습니다.");
     const Created created{Concat(Character::IdBegin, std::random_device()())};
     account.Players.push_back({.PlayerLevel = 1, .PlayerName = name, .PlayerEntityId = created.EntityId});
     Character& character = Characters[created.EntityId];
@@ -396,7 +405,7 @@ Reply Gateway::ChangePlayer(const Request& request) {
             player.DeletesAt = cancels ? std::nullopt : std::optional(now + SecondsUntilDeletion);
             return Json(Deletion{player.DeletesAt});
         }
-    return Refuse(404, "없는 캐릭터입니다.");
+    return Refuse(request, 404, "없는 캐릭터입니다.");
 }
 
 Reply Gateway::ListClusters() const {

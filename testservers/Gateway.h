@@ -42,6 +42,7 @@ public:
 
     std::map<std::string, Character> Characters;  // that players have made, by their ids
     Character CharacterOf(const std::string& playerId) const;
+    std::string LocaleOf(const std::string& session) const;  // empty for one that isn't known
 
 private:
     void OnSession(std::string path, std::function<Reply(const Request&)> answer);  // for who has logged in
@@ -50,7 +51,7 @@ private:
     Reply ListClusters() const;
     Reply ServeTerrain(const Request& request);
 
-    Reply SignIn(const std::string& token) const;
+    Reply SignIn(const Request& request, const std::string& token) const;
     Reply ServeAccount(const Request& request);
     Reply OpenSession(const Request& request);
     Reply CreatePlayer(const Request& request);
@@ -64,6 +65,7 @@ private:
 
     Accounts _accounts;
     std::map<std::string, std::string> _sessions;  // whose each is, by token
+    std::map<std::string, std::string> _locales;   // in which language he plays, by token
     std::map<std::string, std::unique_ptr<Island>> _islands;
 };
 }

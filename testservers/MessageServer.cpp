@@ -6,6 +6,7 @@
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Type.h"
+#include "net/ProtocolMessages.h"
 #include "testservers/Wire.h"
 
 namespace TestServers {
@@ -21,7 +22,15 @@ void MessageServer::Poll() {
         session->Poll();
     std::erase_if(Sessions, [](const auto& session) { return !session->IsOpen(); });
     while (!_deeds.empty() && _deeds.begin()->first <= Now())
-        _deeds.extract(_deeds.begin()).mapped()();
+        Survive("A deed of the server fails", _deeds.extract(_deeds.begin()).mapped());
+}
+
+void MessageServer::Survive(std::string_view complaint, const std::function<void()>& deed) {
+    try {
+        deed();
+    } catch (...) {
+        engine::Log::CurrentException(complaint);
+    }
 }
 
 void MessageServer::CloseAll() {
@@ -36,10 +45,19 @@ void MessageServer::Handle(Session& session, const R7Network::Packet& packet) {
         return engine::Log::Warning(engine::Concat("The server has no answer to type ", packet.Header.TypeCode));
     const engine::Type& type = *answer->second.Type;
     session._packing.RegisterHandler(type);
+    bool isRead = false;
     const Unpack unpack = [&](void* message) {
         R7Network::Packet::DeserializeMsg(packet.Payload, type, message, session._buffers, session._packing);
+        isRead = true;
     };
-    answer->second.Call(session, unpack, packet.Header);
+    try {
+        answer->second.Call(session, unpack, packet.Header);
+    } catch (...) {
+        if (!isRead)
+            throw;  // nobody knows what would come next on this line
+        engine::Log::CurrentException(engine::Concat("No answer to ", type.Name));
+        session.Send(Messages::Failed{}, packet.Header.Seq);
+    }
 }
 
 Session::Session(MessageServer& server, std::unique_ptr<Wire> wire) : _server(server), _wire(std::move(wire)) {}
@@ -54,6 +72,9 @@ bool Session::IsOpen() const {
 }
 
 std::vector<std::uint8_t> Session::Frame(const engine::Type& type, const void* message, std::uint32_t replyOf) {
+    const auto other = _server.Replace ? _server.Replace(type, message) : MessageClass::Message(nullptr, nullptr);
+    if (other)
+        message = other.get();
     std::vector<std::uint8_t> frame(400'000);
     const R7Network::PacketHeader header{.Time = _server.Now(), .Seq = ++_lastSeq, .ReplyOf = replyOf};
     frame.resize(R7Network::Packet::SerializeMsg(header, type, message, frame, _buffers, _packing));

@@ -4,8 +4,10 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <string_view>
 #include <vector>
 
+#include "net/AllMessages.h"
 #include "testservers/Listener.h"
 #include "testservers/Session.h"
 
@@ -19,7 +21,7 @@ public:
 
     void Poll();
 
-    // Says what answers messages of type T, in place of what did before.
+    // Says what answers messages of type T, in place of what did before. A request whose answer throws has failed.
     template <class T>
     void On(std::function<void(Session&, const T&, const R7Network::PacketHeader&)> answer) {
         _answers[T::TypeCode] = {&T::Reflection, [answer = std::move(answer)](Session& session, const Unpack& unpack,
@@ -43,7 +45,13 @@ public:
     void At(double time, std::function<void()> deed) { _deeds.emplace(time, std::move(deed)); }
     void InSeconds(double seconds, std::function<void()> deed) { At(Now() + seconds, std::move(deed)); }
 
+    // What fails is written down, and the server goes on.
+    static void Survive(std::string_view complaint, const std::function<void()>& deed);
+
     std::vector<std::shared_ptr<Session>> Sessions;
+
+    // What goes out in place of a message; null for the message itself. For tests of what no proper server sends.
+    std::function<MessageClass::Message(const engine::Type& type, const void* message)> Replace;
 
     // The server's clock, which need not agree with the client's.
     double ClockAhead = 0;

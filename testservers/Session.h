@@ -33,17 +33,18 @@ public:
     std::vector<std::uint8_t> Frame(const T& message, std::uint32_t replyOf = 0) {
         return Frame(T::Reflection, &message, replyOf);
     }
+    std::vector<std::uint8_t> Frame(const engine::Type& type, const void* message, std::uint32_t replyOf = 0);
     void SendBytes(std::span<const std::uint8_t> bytes);
 
     void Close();
     bool IsOpen() const;
 
     std::string PlayerId;  // who has logged in
+    std::string Locale;    // his language
 
 private:
     friend class MessageServer;
 
-    std::vector<std::uint8_t> Frame(const engine::Type& type, const void* message, std::uint32_t replyOf);
     void Poll();
 
     MessageServer& _server;

@@ -16,6 +16,14 @@ Logic::Clan::RoleInfo Role(int id, int grade, int permissions, UserType type, st
     role.Name = Gettext{std::move(name)};
     return role;
 }
+
+// What a tribe begins with.
+void GiveRoles(Logic::Clan::ClanJson& record) {
+    constexpr int MayApprove = 1;
+    record.RoleInfos["0"] = Role(0, 0, 0, UserType::Root, "족장");
+    record.RoleInfos["1"] = Role(1, 1, MayApprove, UserType::Normal, "사냥꾼");
+    record.RoleInfos["2"] = Role(2, 2, 0, UserType::Normal, "새내기");
+}
 }
 
 const Logic::Clan::RoleInfo* Tribes::Tribe::RoleOf(const std::string& playerId) const {
@@ -37,13 +45,13 @@ Logic::Clan::ClanJson Tribes::Tribe::Shown() const {
 void Tribes::Tribe::Add(const std::string& playerId, int roleId) {
     Remove(playerId);
     Record.Members->push_back({playerId, roleId});
-    Record.MemberCount = static_cast<int>(Record.Members->size());
+    ++Record.MemberCount;
 }
 
 void Tribes::Tribe::Remove(const std::string& playerId) {
     std::erase(Record.Appliers, playerId);
-    std::erase_if(*Record.Members, [&playerId](const auto& member) { return member.Item1 == playerId; });
-    Record.MemberCount = static_cast<int>(Record.Members->size());
+    Record.MemberCount -= static_cast<int>(
+        std::erase_if(*Record.Members, [&playerId](const auto& member) { return member.Item1 == playerId; }));
 }
 
 Tribes::Tribes() {
@@ -54,6 +62,8 @@ Tribes::Tribes() {
             tribe.Emblem.assign(bytes->begin(), bytes->end());
         if (!record.Members)
             record.Members.emplace();
+        if (record.RoleInfos.empty())
+            GiveRoles(record);
         tribe.Record = std::move(record);
     }
 }
@@ -80,10 +90,7 @@ Tribes::Tribe& Tribes::Found(const std::string& name, const std::string& chiefId
     record.Capacity = 10;
     record.Mainland = Gettext{"바람 잔 바닷가"};
     record.Members.emplace();
-    constexpr int MayApprove = 1;
-    record.RoleInfos["0"] = Role(0, 0, 0, UserType::Root, "족장");
-    record.RoleInfos["1"] = Role(1, 1, MayApprove, UserType::Normal, "사냥꾼");
-    record.RoleInfos["2"] = Role(2, 2, 0, UserType::Normal, "새내기");
+    GiveRoles(record);
     tribe.Allies = {{.State = Shared::Clan::AllySlotState::Solid}};
     tribe.Add(chiefId, 0);
     return tribe;

@@ -1,10 +1,13 @@
 #include "testservers/World.h"
 
+#include <map>
+#include <memory>
 #include <stdexcept>
 
 #include "engine/files/WholeFile.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
+#include "text/Catalogue.h"
 
 namespace TestServers::World {
 
@@ -23,5 +26,22 @@ void Read(std::string_view address, const engine::Type& type, void* value) {
     if (!text)
         throw std::invalid_argument(engine::Concat("There is no document ", address));
     engine::ReadJson(type, engine::JsonDocument(*text).Root(), value);
+}
+
+std::string Translate(std::string_view text, const std::string& locale, std::string_view what) {
+    static std::map<std::string, std::unique_ptr<const L10N::Catalogue>> catalogues;
+    auto& catalogue = catalogues[locale];
+    if (!catalogue) {
+        const bool isName = locale.find_first_of("./") == std::string::npos;
+        const auto file =
+            isName ? engine::ReadFile(engine::Concat(BUILD_FOLDER "/i18n/", locale, "/messages.mo")) : std::nullopt;
+        catalogue = file ? std::make_unique<const L10N::Catalogue>(*file) : std::make_unique<const L10N::Catalogue>();
+    }
+    const std::string_view* translation = catalogue->Find(text);
+    std::string translated(translation ? *translation : text);
+    constexpr std::string_view Gap = "{0}";
+    if (const std::size_t gap = translated.find(Gap); gap != std::string::npos)
+        translated.replace(gap, Gap.size(), what);
+    return translated;
 }
 }

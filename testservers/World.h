@@ -20,4 +20,8 @@ T Read(std::string_view address) {
     Read(address, engine::TypeOf<T>(), &value);
     return value;
 }
+
+// For what is sent as a finished text in place of an id, with `what` in place of its "{0}". What has no translation
+// stays as it is.
+std::string Translate(std::string_view text, const std::string& locale, std::string_view what = {});
 }

@@ -28,6 +28,7 @@ int main(int count, char** arguments) {
         if (count > 2)
             std::sscanf(arguments[2], "%d,%d", &game.EntryPoint.x, &game.EntryPoint.y);
         game.FindCharacter = [&gateway](const std::string& playerId) { return gateway.CharacterOf(playerId); };
+        game.FindLocale = [&gateway](const std::string& session) { return gateway.LocaleOf(session); };
         gateway.GameServers = {Concat("127.0.0.1:", game.Port())};
         gateway.ChatServers = {Concat("127.0.0.1:", chat.Port())};
         engine::Log::Info(Concat("Clusters at ", gateway.Url("/clusters"), ", game server on port ", game.Port(),

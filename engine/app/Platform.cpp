@@ -17,7 +17,7 @@
 namespace engine {
 
 namespace {
-std::unique_ptr<Platform> current;
+std::unique_ptr<Platform> currentPlatform;
 
 std::string FirstLine(const char* path) {
     std::ifstream file(path);
@@ -108,13 +108,13 @@ bool Platform::SavePicture(const std::string& album, const std::string& name, st
 }
 
 Platform& Platform::Current() {
-    if (!current)
-        current = std::make_unique<Platform>();
-    return *current;
+    if (!currentPlatform)
+        currentPlatform = std::make_unique<Platform>();
+    return *currentPlatform;
 }
 
 void Platform::Use(std::unique_ptr<Platform> platform) {
-    current = std::move(platform);
+    currentPlatform = std::move(platform);
 }
 std::unique_ptr<Platform> Platform::MakeDesktop() {
     return std::make_unique<Desktop>();

@@ -19,16 +19,16 @@ private:
 };
 
 MachineClock machineClock;
-Clock* current = &machineClock;
+Clock* currentClock = &machineClock;
 }
 
 double RealTime() {
-    return current->RealTime();
+    return currentClock->RealTime();
 }
 double UtcNow() {
-    return current->UtcNow();
+    return currentClock->UtcNow();
 }
 void Clock::Use(Clock* clock) {
-    current = clock ? clock : &machineClock;
+    currentClock = clock ? clock : &machineClock;
 }
 }

@@ -14,11 +14,11 @@
 namespace engine {
 
 namespace {
-Window* current = nullptr;
+Window* currentWindow = nullptr;
 }
 
 Window* Window::Current() {
-    return current;
+    return currentWindow;
 }
 
 struct Window::Content {
@@ -67,12 +67,12 @@ Window::Window(const Options& options) : _content(std::make_unique<Content>()) {
         std::make_unique<GlDevice>(options.Width, options.Height, [window] { SDL_GL_SwapWindow(window); });
     _content->Input = std::make_unique<SdlInput>();
     TakeSize();
-    current = this;
+    currentWindow = this;
 }
 
 Window::~Window() {
-    if (current == this)
-        current = nullptr;
+    if (currentWindow == this)
+        currentWindow = nullptr;
 }
 
 int Window::Width() const {

@@ -28,10 +28,6 @@ std::optional<std::string> ReadAsset(const std::string& path) {
     return text ? std::optional(*text) : std::nullopt;
 }
 
-const AssetLoader<Document> Loader("template", {".prefab"}, [](AssetFile file) {
-    return std::make_shared<Document>(std::move(file.Path), std::move(file.Bytes));
-});
-
 struct Store {
     Document::Source Source = ReadAsset;
     std::map<std::string, std::shared_ptr<const Document>, std::less<>> Loaded;
@@ -43,6 +39,25 @@ Store& TheStore() {
     static Store store;
     return store;
 }
+
+void LoadAhead(const Value& json) {
+    if (json.IsArray())
+        for (const Value& node : json.GetArray())
+            LoadAhead(node);
+    if (!json.IsObject())
+        return;
+    for (const auto& [name, value] : json.GetObject())
+        if (const auto key = TheStore().NodeKeys.find(TextOf(name)); key != TheStore().NodeKeys.end())
+            key->second.LoadAhead(value);
+        else if (TextOf(name) == "children")
+            LoadAhead(value);
+}
+
+const AssetLoader<Document> Loader("template", {".prefab"}, [](AssetFile file) {
+    auto document = std::make_shared<Document>(std::move(file.Path), std::move(file.Bytes));
+    LoadAhead(document->Root());
+    return document;
+});
 
 const Field* FindField(const Type& type, std::string_view name) {
     for (const Type* level = &type; level; level = level->Base)
@@ -160,7 +175,7 @@ private:
         else if (key == "set")
             _changes.emplace_back(&object, &value);
         else if (const auto own = TheStore().NodeKeys.find(key); own != TheStore().NodeKeys.end())
-            own->second(object, value);
+            own->second.Apply(object, value);
         else if (key != "use")
             Complain(object.Name, Concat("unknown key \"", key, '"'));
     }

@@ -52,8 +52,12 @@ public:
     // Builds the objects, then lets them run. A document that is one list has several roots; the first is returned.
     SceneObject& Build(SceneObject* parent = nullptr) const;
 
-    // Other keys of a node, with what they do to the object before its fields are filled in ("model").
-    using NodeKey = std::function<void(SceneObject& object, const rapidjson::Value& value)>;
+    // Other keys of a node ("model"). One says what it does to the object before its fields are filled in, and it may
+    // load what it needs for that ahead: documents that are assets do so on the thread that reads them.
+    struct NodeKey {
+        std::function<void(SceneObject& object, const rapidjson::Value& value)> Apply;
+        std::function<void(const rapidjson::Value& value)> LoadAhead;
+    };
     static void RegisterNodeKey(std::string name, NodeKey key);
 
 private:

@@ -1,12 +1,9 @@
 #include "engine/http/HttpRequest.h"
 
-#include <stdexcept>
-
 #include <curl/curl.h>
 #include <strings.h>
 
 #include "engine/routines/Routine.h"
-#include "engine/text/Concat.h"
 #include "engine/types/Reflect.h"
 
 namespace engine {
@@ -14,12 +11,11 @@ namespace engine {
 REFLECT(HttpHeader, Name, Value)
 
 namespace {
-// The address with blanks and foreign letters in the form in which they travel.
+// The address with blanks and foreign letters in the form in which they travel. What can't be one stays as it is.
 std::string Normalize(const std::string& url) {
     const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), &curl_url_cleanup);
-    const CURLUcode error = curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), CURLU_URLENCODE);
-    if (error != CURLUE_OK)
-        throw std::invalid_argument(Concat("No web address: ", std::string_view(curl_url_strerror(error))));
+    if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), CURLU_URLENCODE) != CURLUE_OK)
+        return url;
     char* whole = nullptr;
     curl_url_get(parts.get(), CURLUPART_URL, &whole, 0);
     const std::unique_ptr<char, decltype(&curl_free)> owner(whole, &curl_free);

@@ -55,7 +55,7 @@ struct HttpProgress {
 // a timed routine. Main thread only.
 class HttpRequest : public std::enable_shared_from_this<HttpRequest> {
 public:
-    // Throws std::invalid_argument for an address that cannot be one.
+    // An address that cannot be one, as servers may name, ends the request with an error.
     explicit HttpRequest(std::string_view url, HttpMethod method = HttpMethod::Get);
 
     const std::string Url;

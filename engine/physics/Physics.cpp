@@ -30,7 +30,8 @@ Vec3 FromBullet(const btVector3& vector) {
 
 struct Body {
     engine::Collider* Collider;
-    std::uint64_t Order;  // of creation
+    std::uint64_t Order;     // of creation
+    std::uint64_t PlacedIn;  // the step
     std::unique_ptr<btConvexShape> Shape;
     btCollisionObject Object;
 };
@@ -69,6 +70,24 @@ btPointCollector Closest(const btConvexShape& a, const btTransform& placeA, cons
     return result;
 }
 
+bool DoTouch(const Body& a, const Body& b) {
+    const btPointCollector result =
+        Closest(*a.Shape, a.Object.getWorldTransform(), *b.Shape, b.Object.getWorldTransform());
+    return result.m_hasResult && result.m_distance <= 0;
+}
+
+// A trigger and what is in it.
+struct Contact {
+    std::pair<std::uint64_t, std::uint64_t> Order;
+    Collider* Trigger;
+    Collider* Other;
+
+    static Contact Between(const Body& trigger, const Body& other) {
+        return {{trigger.Order, other.Order}, trigger.Collider, other.Collider};
+    }
+    friend auto operator<=>(const Contact&, const Contact&) = default;
+};
+
 // Results are few; the order must not depend on the tree that holds the colliders.
 int Deliver(std::vector<Hit>& found, std::span<Hit> hits, const auto& orderOf) {
     std::sort(found.begin(), found.end(), [&](const Hit& a, const Hit& b) {
@@ -88,9 +107,11 @@ struct Physics::Space {
     std::map<const Collider*, std::unique_ptr<Body>> Bodies;
     std::uint64_t LastOrder = 0;
     std::vector<Hit> Found;
-    std::vector<std::pair<Collider*, Collider*>> Contacts;  // trigger and what is in it
+    std::vector<Contact> Contacts;
+    std::uint64_t Step = 0;  // counts how often contacts were looked for
 
     void Place(Body& body);
+    std::vector<Contact> FindContacts();
     void FollowObjects();
 
     auto OrderOf() const {
@@ -127,6 +148,7 @@ Physics& Physics::Current() {
 }
 
 void Physics::Space::Place(Body& body) {
+    body.PlacedIn = Step;
     const Transform& place = std::as_const(body.Collider->Object()).Place();
     const Vec3 scale = glm::abs(place.WorldScale());
     Vec3 centre{0};
@@ -183,10 +205,10 @@ void Physics::Remove(Collider& collider) {
     if (found == _space->Bodies.end())
         return;
     std::vector<Ref<Collider>> left;
-    std::erase_if(_space->Contacts, [&](const auto& contact) {
-        if (contact.second == &collider)
-            left.emplace_back(contact.first);
-        return contact.first == &collider || contact.second == &collider;
+    std::erase_if(_space->Contacts, [&](const Contact& contact) {
+        if (contact.Other == &collider)
+            left.emplace_back(contact.Trigger);
+        return contact.Trigger == &collider || contact.Other == &collider;
     });
     for (const auto& trigger : left)
         if (trigger)
@@ -292,33 +314,33 @@ int Physics::SweepCapsule(const Vec3& a, const Vec3& b, float radius, const Vec3
     return Deliver(_space->Found, hits, _space->OrderOf());
 }
 
+// In the order of creation.
+std::vector<Contact> Physics::Space::FindContacts() {
+    std::vector<Contact> found;
+    Broadphase.calculateOverlappingPairs(&Dispatcher);
+    const btBroadphasePairArray& pairs = Broadphase.getOverlappingPairCache()->getOverlappingPairArray();
+    for (int i = 0; i < pairs.size(); ++i) {
+        const Body& first = BodyOf(pairs[i].m_pProxy0);
+        const Body& second = BodyOf(pairs[i].m_pProxy1);
+        const Contact contact =
+            first.Collider->IsTrigger ? Contact::Between(first, second) : Contact::Between(second, first);
+        // Most are parts of buildings: what stands still touches what it touched before.
+        const bool hasMoved = first.PlacedIn == Step || second.PlacedIn == Step;
+        if (hasMoved ? DoTouch(first, second) : std::ranges::binary_search(Contacts, contact))
+            found.push_back(contact);
+    }
+    std::ranges::sort(found);
+    ++Step;
+    return found;
+}
+
 void Physics::TellContacts() {
     _space->FollowObjects();
-    std::vector<std::pair<Collider*, Collider*>> now;
-    if (_space->Broadphase.getOverlappingPairCache()->getNumOverlappingPairs() > 0 || !_space->Contacts.empty()) {
-        _space->Broadphase.calculateOverlappingPairs(&_space->Dispatcher);
-        const btBroadphasePairArray& pairs = _space->Broadphase.getOverlappingPairCache()->getOverlappingPairArray();
-        for (int i = 0; i < pairs.size(); ++i) {
-            Body& first = BodyOf(pairs[i].m_pProxy0);
-            Body& second = BodyOf(pairs[i].m_pProxy1);
-            const btPointCollector result = Closest(*first.Shape, first.Object.getWorldTransform(), *second.Shape,
-                                                    second.Object.getWorldTransform());
-            if (result.m_hasResult && result.m_distance <= 0)
-                now.emplace_back(first.Collider->IsTrigger ? std::pair(first.Collider, second.Collider)
-                                                           : std::pair(second.Collider, first.Collider));
-        }
-        std::sort(now.begin(), now.end(), [this](const auto& a, const auto& b) {
-            const auto order = [this](const auto& contact) {
-                return std::pair(_space->Bodies.at(contact.first)->Order, _space->Bodies.at(contact.second)->Order);
-            };
-            return order(a) < order(b);
-        });
-    }
-
-    const auto before = std::exchange(_space->Contacts, now);
-    const auto tell = [](const auto& contact, void (Component::*hook)(Collider&)) {
-        const Ref<Collider> trigger = contact.first;
-        const Ref<Collider> other = contact.second;
+    const std::vector<Contact> now = _space->FindContacts();
+    const std::vector<Contact> before = std::exchange(_space->Contacts, now);
+    const auto tell = [](const Contact& contact, void (Component::*hook)(Collider&)) {
+        const Ref<Collider> trigger = contact.Trigger;
+        const Ref<Collider> other = contact.Other;
         for (std::size_t i = 0; trigger && other && i < trigger->Object().Components().size(); ++i) {
             Component& component = *trigger->Object().Components()[i];
             if (component.IsActive())
@@ -326,16 +348,14 @@ void Physics::TellContacts() {
         }
     };
     // A handler may switch colliders off; those contacts have ended already.
-    const auto isListed = [](const auto& contacts, const auto& contact) {
-        return std::find(contacts.begin(), contacts.end(), contact) != contacts.end();
-    };
     const auto isThere = [this](const Collider* collider) { return _space->Bodies.contains(collider); };
-    for (const auto& contact : before)
-        if (!isListed(now, contact) && isThere(contact.first) && isThere(contact.second))
+    for (const Contact& contact : before)
+        if (!std::ranges::binary_search(now, contact) && isThere(contact.Trigger) && isThere(contact.Other))
             tell(contact, &Component::OnContactEnd);
-    for (const auto& contact : now)
-        if (isListed(_space->Contacts, contact))
-            tell(contact, isListed(before, contact) ? &Component::OnContact : &Component::OnContactBegin);
+    for (const Contact& contact : now)
+        if (std::ranges::binary_search(_space->Contacts, contact))
+            tell(contact,
+                 std::ranges::binary_search(before, contact) ? &Component::OnContact : &Component::OnContactBegin);
 }
 
 Bounds Collider::WorldBounds() const {

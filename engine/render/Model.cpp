@@ -18,16 +18,21 @@ namespace {
 const AssetLoader<Model> Loader("model", {".glb", ".gltf"},
                                 [](AssetFile file) { return ReadModel(std::move(file.Path), file.Bytes); });
 
+const char* TextIn(const rapidjson::Value& json, const char* key) {
+    const auto found = json.FindMember(key);
+    return found != json.MemberEnd() && found->value.IsString() ? found->value.GetString() : "";
+}
+
+const char* FileOf(const rapidjson::Value& json) {
+    return json.IsObject() ? TextIn(json, "file") : json.IsString() ? json.GetString() : "";
+}
+
 void TakeIn(SceneObject& object, const rapidjson::Value& json) {
-    if (json.IsString())
-        return Model::Find(json.GetString())->AddTo(object);
-    const auto text = [&](const char* key) {
-        const auto found = json.FindMember(key);
-        return found != json.MemberEnd() && found->value.IsString() ? found->value.GetString() : "";
-    };
-    Model::Find(text("file"))->AddTo(object);
+    Model::Find(FileOf(json))->AddTo(object);
+    if (!json.IsObject())
+        return;
     if (auto* player = object.Get<ClipPlayer>()) {
-        player->DefaultClip = text("plays");
+        player->DefaultClip = TextIn(json, "plays");
         player->PlaysAtStart = !player->DefaultClip.empty();
     }
     const auto shadow = json.FindMember("castsShadow");
@@ -37,7 +42,7 @@ void TakeIn(SceneObject& object, const rapidjson::Value& json) {
 }
 
 [[maybe_unused]] const bool IsRegistered = [] {
-    Document::RegisterNodeKey("model", TakeIn);
+    Document::RegisterNodeKey("model", {TakeIn, [](const auto& json) { Assets::Load<Model>(FileOf(json)); }});
     return true;
 }();
 
@@ -70,6 +75,10 @@ std::shared_ptr<Model> Model::Find(const std::string& path) {
 }
 
 void Model::AddTo(SceneObject& parent) const {
+    // Whoever uses a mesh keeps its whole model, which would be read anew for the next one otherwise.
+    const auto shape = [model = shared_from_this()](const Node& node) {
+        return std::shared_ptr<Mesh>(model, node.Mesh.get());
+    };
     std::vector<SceneObject*> objects;
     World& world = parent.Owner();
     for (const Node& node : Nodes) {
@@ -87,13 +96,13 @@ void Model::AddTo(SceneObject& parent) const {
             continue;
         if (node.Bones.empty()) {
             auto& renderer = objects[i]->AddComponent<MeshRenderer>();
-            renderer.Shape = node.Mesh;
+            renderer.Shape = shape(node);
             renderer.SetSharedMaterials(node.Materials);
             renderer.Shadows = ShadowCasting::On;
             continue;
         }
         auto& renderer = objects[i]->AddComponent<SkinnedMeshRenderer>();
-        renderer.Shape = node.Mesh;
+        renderer.Shape = shape(node);
         renderer.SetSharedMaterials(node.Materials);
         for (const int bone : node.Bones)
             renderer.Bones.emplace_back(objects[static_cast<std::size_t>(bone)]);

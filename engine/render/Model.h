@@ -19,7 +19,7 @@ class SceneObject;
 //
 // A document's node takes one in by "model": "models/raptor", or with choices:
 //   "model": { "file": "models/raptor", "plays": "stand", "castsShadow": true }
-class Model {
+class Model : public std::enable_shared_from_this<Model> {
 public:
     struct Node {
         std::string Name;

@@ -73,6 +73,7 @@ void TextInput::SetIsSelected(bool isSelected) {
         if (TextInput* before = focused)
             before->SetIsSelected(false);
         focused = this;
+        _selectedIn = Time::Frame;
         _caretSince = RealTime();
     } else {
         focused = nullptr;
@@ -121,7 +122,8 @@ void TextInput::OnFrame() {
             --end;
         SetValue(std::string_view(_value).substr(0, end));
     }
-    if (input.Pressed[Key::Return] || input.Pressed[Key::KeypadEnter]) {
+    const bool isOpener = _selectedIn == Time::Frame;  // the key that led here is not also the answer
+    if (!isOpener && (input.Pressed[Key::Return] || input.Pressed[Key::KeypadEnter])) {
         if (ReturnInsertsLine) {
             Type("\n");
         } else {

@@ -51,6 +51,7 @@ private:
     std::string _value;
     std::string _placeholder;
     std::optional<float> _labelAlpha;  // as designed; known once it is created
+    int _selectedIn = -1;              // that frame
     double _caretSince = 0;
 };
 }

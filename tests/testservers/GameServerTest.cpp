@@ -6,11 +6,14 @@
 #include "messages/buildings/TutorialBoat.h"
 #include "messages/entities/AppearPlayer.h"
 #include "messages/entities/Riding.h"
+#include "messages/items/Gathering.h"
 #include "messages/progression/Quest.h"
 #include "messages/social/Emotions.h"
 #include "messages/world/Cheat.h"
 #include "messages/world/Chunk.h"
 #include "messages/world/Session.h"
+#include "messages/world/Timer.h"
+#include "messages/world/Touch.h"
 #include "messages/world/Welcome.h"
 #include "net/ProtocolMessages.h"
 #include "tests/client/net/PlayedConnection.h"
@@ -45,6 +48,8 @@ TEST(GameServer, PutsUpWhatDevelopersAskFor) {
     std::optional<Messages::AppearArtifact> fire;
     play.Client->On<Messages::AppearArtifact>([&](const Messages::AppearArtifact& building) { fire = building; });
     ASSERT_TRUE(play.Connect());
+    play.Client->Send(Messages::Auth{.EntityId = "robin"});
+    play.Client->Send(Messages::Ready{});
     play.Client->Send(Messages::Cheat{"prop 6001 position:70,30 level:30"});
     ASSERT_TRUE(play.Until([&] { return fire.has_value(); }));
     EXPECT_EQ(fire->Tile, Point2(70, 30));
@@ -120,4 +125,53 @@ TEST(GameServer, LetsFlightsGoOnWhenPlayersComeBack) {
     play.Client->Send(Messages::UnmountAirBalloon{});  // he has landed
     ASSERT_TRUE(enter());
     EXPECT_NE(entered.back(), BoardingOn::AirBalloon);
+}
+
+TEST(GameServer, GivesTheLastBranchToOneOfTwo) {
+    PlayedConnection play;
+    const auto second = std::make_shared<R7Network::Connection>(true);
+    second->ConnectionSucceed.Add([&] { second->StartReceive(); });
+    ASSERT_TRUE(play.Connect());
+    ASSERT_TRUE(second->ConnectAsync("127.0.0.1", play.Server.Port()));
+    const auto until = [&](const auto& isReached) {
+        return play.Until([&] {
+            second->Process();
+            return isReached();
+        });
+    };
+    ASSERT_TRUE(until([&] { return second->Connected(); }));
+
+    constexpr std::uint16_t Bush = 10011;
+    const Point2 tile(40, 40);
+    int gathered = 0, refused = 0;
+    const auto gather = [&](R7Network::Connection& client) {
+        client.Send(Messages::Touch{.Tile = tile, .EntityType = Bush});
+        client.Send(Messages::Collect{.Tile = tile, .GeneratorId = "branches"})
+            .On<Messages::Timer>([](const auto&) {})
+            .On<Messages::Collected>([&](const auto&) { ++gathered; })
+            .On<Messages::Error>([&](const auto&) { ++refused; });
+    };
+    play.Client->Send(Messages::Auth{.EntityId = "robin"});
+    second->Send(Messages::Auth{.EntityId = "neighbour"});
+    play.Client->Send(Messages::Ready{});
+    second->Send(Messages::Ready{});
+    for (int branch = 1; branch <= 3; ++branch) {
+        gather(*play.Client);
+        ASSERT_TRUE(until([&] { return gathered == branch; }));
+    }
+    gather(*play.Client);
+    gather(*second);
+    EXPECT_TRUE(until([&] { return gathered == 4 && refused == 1; }));
+}
+
+TEST(GameServer, OutlivesAnAnswerThatFails) {
+    PlayedConnection play;
+    engine::Log::PrintToStandardError(false);
+    play.Server.On<Messages::GetClock>([](auto&, const auto&, const auto&) { throw std::out_of_range("a rule"); });
+    ASSERT_TRUE(play.Connect());
+    bool hasFailed = false;
+    play.Client->Send(Messages::GetClock{}).On<Messages::Failed>([&](const auto&) { hasFailed = true; });
+    EXPECT_TRUE(play.Until([&] { return hasFailed; }));
+    EXPECT_TRUE(play.Client->Connected());
+    engine::Log::PrintToStandardError(true);
 }

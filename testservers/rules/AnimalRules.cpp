@@ -72,6 +72,10 @@ WorldPosition Ahead(const WorldPosition& from, float yaw, float distance) {
 AnimalRules::AnimalRules(GameServer& server) : _server(server) {
     for (const AnimalRules::Kind& kind : Kinds)
         Add(kind);
+    server.On<Messages::GiveUpDistribution>([this](Session& session, const auto& request, const auto&) {
+        if (Animal* carcass = Find(request.EntityId))
+            session.Send(Messages::CollectibleDisplay{.EntityId = carcass->Look.EntityId});
+    });
 }
 
 AnimalRules::Animal& AnimalRules::Add(const AnimalRules::Kind& kind) {
@@ -84,12 +88,6 @@ AnimalRules::Animal& AnimalRules::Add(const AnimalRules::Kind& kind) {
 }
 
 AnimalRules::~AnimalRules() = default;
-
-template <class T>
-void AnimalRules::Tell(const T& message) {
-    for (const auto& player : _server.Players())
-        player->Send(message);
-}
 
 AnimalRules::Animal* AnimalRules::Find(std::string_view id) {
     const auto found = std::ranges::find(_animals, id, [](const Animal& animal) { return animal.Look.EntityId; });
@@ -197,7 +195,7 @@ void AnimalRules::Act(Animal& animal) {
     } else if (animal.Life <= 0) {
         animal.IsHere = false;
         animal.BusyUntil = now + AwayTime;
-        Tell(Messages::DisappearEntity{.EntityId = animal.Look.EntityId, .EntityType = animal.Kind->Type});
+        _server.TellHome(Messages::DisappearEntity{.EntityId = animal.Look.EntityId, .EntityType = animal.Kind->Type});
     } else if (animal.Prey || (animal.Kind->Nature == AnimalNature::Hunter && Chance(4) == 0)) {
         Hunt(animal);
     } else {
@@ -275,7 +273,7 @@ void AnimalRules::Hunt(Animal& hunter) {
     Messages::CombatInteraction notice{.EntityId = hunter.Look.EntityId, .TargetId = hunter.Prey->Look.EntityId};
     notice.Details["look_at"] = 1;
     notice.Details["notice_attack"] = static_cast<std::int64_t>((_server.Now() + StrikeTime) * 1000);
-    Tell(notice);
+    _server.TellHome(notice);
     Show(hunter, "attack_normal", false, AttackTime, static_cast<int>(AnimalStatus::Attack));
     _server.InSeconds(StrikeTime, [this, &hunter, victim = hunter.Prey] {
         if (victim->IsHere && victim->Life > 0)
@@ -292,7 +290,7 @@ void AnimalRules::Hurt(Animal& victim, const std::string& attackerId, int pain) 
 }
 
 void AnimalRules::Hurt(Animal& victim, const Messages::Damaged& hit) {
-    Tell(hit);
+    _server.TellHome(hit);
     if (hit.Damage.Value <= 0 || victim.Life <= 0)
         return;
     victim.Life = std::max(0.0f, victim.Life - static_cast<float>(hit.Damage.Value));
@@ -313,7 +311,7 @@ void AnimalRules::Die(Animal& animal) {
     Messages::CollectibleDisplay loot{.EntityId = animal.Look.EntityId};
     for (const auto& player : _server.Players())
         loot.DistributableEntities.push_back(player->PlayerId);
-    Tell(loot);
+    _server.TellHome(loot);
 }
 
 bool AnimalRules::Go(Animal& animal, const WorldPosition& to, bool isRunning) {
@@ -326,15 +324,15 @@ bool AnimalRules::Go(Animal& animal, const WorldPosition& to, bool isRunning) {
     animal.To = animal.From;
     animal.To.Position = to;
     animal.To.Time += distance / (isRunning ? animal.Kind->Run : animal.Kind->Walk);
-    Tell(Messages::Move{.EntityId = animal.Look.EntityId,
-                        .Movements = {{.MotionName = MotionOf(*animal.Kind, isRunning ? "run" : "walk"),
-                                       .MotionOption = NetworkEnums::LOOPING,
-                                       .PlaybackRate = 1,
-                                       .Path = {animal.From, animal.To}},
-                                      {.MotionName = MotionOf(*animal.Kind, "stand"),
-                                       .MotionOption = NetworkEnums::LOOPING,
-                                       .PlaybackRate = 1,
-                                       .Path = {animal.To}}}});
+    _server.TellHome(Messages::Move{.EntityId = animal.Look.EntityId,
+                                    .Movements = {{.MotionName = MotionOf(*animal.Kind, isRunning ? "run" : "walk"),
+                                                   .MotionOption = NetworkEnums::LOOPING,
+                                                   .PlaybackRate = 1,
+                                                   .Path = {animal.From, animal.To}},
+                                                  {.MotionName = MotionOf(*animal.Kind, "stand"),
+                                                   .MotionOption = NetworkEnums::LOOPING,
+                                                   .PlaybackRate = 1,
+                                                   .Path = {animal.To}}}});
     TellStatus(animal, static_cast<int>(AnimalStatus::Move));
     animal.BusyUntil = animal.To.Time + (isRunning ? 0 : Chance(20) * 0.1);
     return true;
@@ -345,11 +343,12 @@ void AnimalRules::Show(Animal& animal, const char* motion, bool isLooping, doubl
     animal.To.Position = place;
     animal.To.Time = _server.Now();
     animal.From = animal.To;
-    Tell(Messages::Move{.EntityId = animal.Look.EntityId,
-                        .Movements = {{.MotionName = MotionOf(*animal.Kind, motion),
-                                       .MotionOption = isLooping ? NetworkEnums::LOOPING : NetworkEnums::NORMAL,
-                                       .PlaybackRate = 1,
-                                       .Path = {animal.To}}}});
+    _server.TellHome(
+        Messages::Move{.EntityId = animal.Look.EntityId,
+                       .Movements = {{.MotionName = MotionOf(*animal.Kind, motion),
+                                      .MotionOption = isLooping ? NetworkEnums::LOOPING : NetworkEnums::NORMAL,
+                                      .PlaybackRate = 1,
+                                      .Path = {animal.To}}}});
     TellStatus(animal, status);
     animal.BusyUntil = _server.Now() + seconds;
 }
@@ -357,7 +356,7 @@ void AnimalRules::Show(Animal& animal, const char* motion, bool isLooping, doubl
 void AnimalRules::TellLife(const Animal& animal) {
     Messages::SurvivalUpdated life{.EntityId = animal.Look.EntityId};
     life.Updated["life"] = LifeOf(animal);
-    Tell(life);
+    _server.TellHome(life);
 }
 
 void AnimalRules::Mark(double seconds) {
@@ -367,13 +366,13 @@ void AnimalRules::Mark(double seconds) {
         marked.Gauges["target_marker"] = std::make_shared<Gauge>(
             static_cast<float>(seconds), 0.0f, Gauge::Nodes{{now, static_cast<float>(seconds)}, {now + seconds, 0}});
         if (animal.IsHere)
-            Tell(marked);
+            _server.TellHome(marked);
     }
 }
 
 void AnimalRules::TellStatus(const Animal& animal, int status) {
     Messages::CombatInteraction news{.EntityId = animal.Look.EntityId};
     news.Details["status"] = status;
-    Tell(news);
+    _server.TellHome(news);
 }
 }

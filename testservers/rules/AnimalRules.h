@@ -68,8 +68,6 @@ private:
     void TellLife(const Animal& animal);
     void TellStatus(const Animal& animal, int status);
     int Chance(int count) { return std::uniform_int_distribution<int>(0, count - 1)(_chance); }
-    template <class T>
-    void Tell(const T& message);
 
     GameServer& _server;
     std::deque<Animal> _animals;  // they know each other

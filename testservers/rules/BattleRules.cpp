@@ -111,12 +111,6 @@ struct BattleRules::Fight {
 
 BattleRules::~BattleRules() = default;
 
-template <class T>
-void BattleRules::Tell(const T& message) {
-    for (const auto& player : _server.Players())
-        player->Send(message);
-}
-
 BattleRules::BattleRules(GameServer& server, AnimalRules& animals, SurvivalRules& bodies)
     : _server(server),
       _animals(animals),
@@ -204,8 +198,8 @@ void BattleRules::Begin(Session& session, const std::string& enemyId, bool isAtt
                                        .PolicyInfos = {{"balanced", 1}, {"careful", 1}, {"reckless", 1}},
                                        .StartDamaged = isAttacked});
     session.Send(Messages::PolicyChanged{.EntityId = session.PlayerId, .EventAt = now, .PolicyName = fight->Policy});
-    Tell(Messages::TargetChanged{.EntityId = session.PlayerId, .EventAt = now, .TargetId = enemyId});
-    Tell(Messages::TargetChanged{.EntityId = enemyId, .EventAt = now, .TargetId = session.PlayerId});
+    _server.TellHome(Messages::TargetChanged{.EntityId = session.PlayerId, .EventAt = now, .TargetId = enemyId});
+    _server.TellHome(Messages::TargetChanged{.EntityId = enemyId, .EventAt = now, .TargetId = session.PlayerId});
     TellActions(session, fight.get());
 }
 
@@ -329,7 +323,8 @@ void BattleRules::Reserve(Fight& fight, const Messages::ReserveAction& request) 
             last->Enemy.clear();
         next->Enemy = fight.Player->PlayerId;
         fight.EnemyId = next->Look.EntityId;
-        Tell(Messages::TargetChanged{.EntityId = fight.Player->PlayerId, .EventAt = now, .TargetId = fight.EnemyId});
+        _server.TellHome(
+            Messages::TargetChanged{.EntityId = fight.Player->PlayerId, .EventAt = now, .TargetId = fight.EnemyId});
     } else if (const ActionSet* action = FindAction(request.ActionSet)) {
         constexpr double GuardTime = 4;
         double& ready = fight.Cooling[action->Id];
@@ -385,7 +380,7 @@ void BattleRules::Move(Fight& fight, std::vector<Messages::Movement> movements) 
     fight.From = movements.front().Path.front();
     fight.To = movements.back().Path.back();
     fight.BusyUntil = fight.To.Time;
-    Tell(Messages::Move{.EntityId = fight.Player->PlayerId, .Movements = std::move(movements)});
+    _server.TellHome(Messages::Move{.EntityId = fight.Player->PlayerId, .Movements = std::move(movements)});
 }
 
 // A step of at most a second: much can have changed by then.
@@ -492,7 +487,7 @@ void BattleRules::ActAsAnimal(Fight& fight, Animal& enemy) {
     alert.Center = here;
     alert.Yaw = enemy.To.Yaw;
     alert.Angles = engine::Vec2(-45, 45);
-    Tell(alert);
+    _server.TellHome(alert);
     const float pain = 6 + static_cast<float>(enemy.Look.Level) * 0.8f;
     _server.At(now + StrikesAt,
                [this, same = FightOf(*fight.Player), id = enemy.Look.EntityId, pain] { StrikePlayer(same, id, pain); });
@@ -523,7 +518,7 @@ void BattleRules::StrikePlayer(const std::shared_ptr<Fight>& fight, const std::s
                   .Part = Shared::Battle::BodyPart::Body,
                   .Direction = Shared::Battle::DamageDirection::Front,
                   .AttackType = Shared::Battle::AttackType::SmallTear};
-    Tell(hit);
+    _server.TellHome(hit);
     if (result == DamageResult::Dodged) {
         constexpr double RollTime = 0.8;
         const Messages::Location begin = PlaceOf(*fight);

@@ -54,8 +54,6 @@ private:
     void TellActions(Session& session, const Fight* fight) const;
 
     std::shared_ptr<Fight> FightOf(const Session& session) const;  // null for who does not fight
-    template <class T>
-    void Tell(const T& message);
 
     GameServer& _server;
     AnimalRules& _animals;

@@ -7,6 +7,7 @@
 #include "messages/buildings/ArtifactUse.h"
 #include "messages/buildings/Scribble.h"
 #include "messages/entities/PetCare.h"
+#include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "testservers/Belongings.h"
 #include "testservers/rules/PetRules.h"
@@ -78,7 +79,7 @@ BuildingRules::Verbs BuildingRules::VerbsOf(const Session& session, const Buildi
     using enum InteractionData::Interaction;
     const Messages::ArtifactState& state = building.Look.States;
     if (state.BuildingState == BuildingState::Occupied)
-        return {BuildArtifact, DestructArtifact};
+        return Buildings::IsOf(session, building) ? Verbs{BuildArtifact, DestructArtifact} : Verbs{BuildArtifact};
     if (state.BuildingState != BuildingState::Built)
         return VerbsOfFinished(session, building);
     const bool isFinishing = state.Postprocess && state.Postprocess->EndsAt > _server.Now();
@@ -95,6 +96,7 @@ BuildingRules::Verbs BuildingRules::VerbsOfFinished(const Session& session, cons
     };
     const auto has = [&](std::string_view component) { return _buildings.Has(building, component); };
     const auto is = [&](std::string_view blueprint) { return building.Blueprint == blueprint; };
+    const bool isOwn = Buildings::IsOf(session, building);
     offer(has("Inventory"), {Inventory});
     offer(has("Workbench"), {Craft});
     offer(is("sewing_table"), {Dye, Bleach});
@@ -103,14 +105,16 @@ BuildingRules::Verbs BuildingRules::VerbsOfFinished(const Session& session, cons
     offer(has("Cage"), {Cage});
     offer(state.Crack && state.Crack->ActivatedUntil.value_or(0) <= _server.Now(), {Invest});
     offer(has("Catapult"), {MountVehicle, AddProjectileToVehicle});
-    offer(has("Modular"), {AddOnManage, SetAsHome});
+    offer(isOwn && has("Modular"), {AddOnManage});
+    offer(has("Modular"), {SetAsHome});
     offer(has("Scribble"), {ScribbleText, ScribbleDrawing});
     offer(has("Growable") && !state.Farming, {Plant});
     offer(state.Farming.has_value(), {Watering, Fertilize, GrowRapidly, Uproot});
     offer(is("campfire"), {building.Look.Display.Effect ? Extinguish : Fire});
+    offer(is("incense_burner"), {building.Look.Display.Effect ? TakeEffect : ChargeEffect});
     offer(is("bed") || is("chair") || is("tent"), {Rest});
-    offer(true, {state.ChangedName.empty() ? NameArtifact : RenameArtifact, Capsulate, DestructArtifact});
-    offer(!Buildings::IsOf(session, building), {SendReport});
+    offer(isOwn, {state.ChangedName.empty() ? NameArtifact : RenameArtifact, Capsulate, DestructArtifact});
+    offer(!isOwn, {SendReport});
     return verbs;
 }
 
@@ -133,6 +137,21 @@ void BuildingRules::AnswerUse() {
     };
     _buildings.On<Messages::FireBurnable>(setFire("campfire_smoke"));
     _buildings.On<Messages::ExtinguishBurnable>(setFire({}));
+    _buildings.On<Messages::ChargeEffect>([this, burn = setFire("incense_smoke")](Session& session, Building& building,
+                                                                                  const auto& message,
+                                                                                  std::uint32_t request) {
+        if (_server.Things().Take(session, {message.ItemId}).empty())
+            return session.Send(Messages::Failed{}, request);
+        burn(session, building, message, request);
+    });
+    _buildings.On<Messages::TakeEffect>([this](Session& session, Building&, const auto&, std::uint32_t) {
+        _server.Did(session, "feel", "incense_focus");
+    });
+    _buildings.On<Messages::Wash>([this](Session& session, Building&, const auto&, std::uint32_t request) {
+        constexpr float Seconds = 3;
+        session.Send(Messages::Timer{Seconds}, request);
+        _server.Did(session, "wash");
+    });
     _buildings.On<Messages::RestOn>([](Session& session, Building& building, const auto&, std::uint32_t request) {
         session.Send(Messages::OK{}, request);
         session.Send(Messages::ArtifactResponse{building.Look.EntityId, "rest", true});
@@ -151,14 +170,14 @@ void BuildingRules::AnswerOwners() {
             building.Look.States.Scribble = {message.Type, message.Data, session.PlayerId};
             confirm(session, building, request);
         });
-    _buildings.On<Messages::Rename>(
+    _buildings.OnOwn<Messages::Rename>(
         [confirm](Session& session, Building& building, const Messages::Rename& message, std::uint32_t request) {
             building.Look.States.ChangedName = {message.Name};
             confirm(session, building, request);
         });
-    _buildings.On<Messages::SetArtifactAccess>([confirm](Session& session, Building& building,
-                                                         const Messages::SetArtifactAccess& message,
-                                                         std::uint32_t request) {
+    _buildings.OnOwn<Messages::SetArtifactAccess>([confirm](Session& session, Building& building,
+                                                            const Messages::SetArtifactAccess& message,
+                                                            std::uint32_t request) {
         building.Look.States.Access = message.Access;
         confirm(session, building, request);
     });

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "gamedata/Costs.h"
 #include "gamedata/InteractionVerbs.h"
 #include "messages/buildings/ClanWarphole.h"
+#include "messages/items/ItemTransfer.h"
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
@@ -11,6 +13,7 @@
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Tribes.h"
+#include "testservers/World.h"
 
 using InteractionData::Interaction;
 using R7Network::PacketHeader;
@@ -21,7 +24,6 @@ constexpr int WarpholeType = 6094, StationType = 6095;
 constexpr int StationSize = 40, CostPerSize = 3;
 constexpr double SecondsOnTheWay = 20;
 constexpr float SecondsToOccupy = 5;
-constexpr double Day = 86400;
 }
 
 CargoRules::CargoRules(GameServer& server) : _server(server) {
@@ -41,6 +43,13 @@ void CargoRules::OnTouch(Session& session, const Messages::Touch& touch, Message
     } else if (touch.EntityType == StationType) {
         offer(Interaction::GetCargoItems);
     }
+}
+
+bool CargoRules::OnTakeOut(Session& session, const std::string&, const std::vector<std::string>& itemIds) {
+    const Belongings::Items taken = Belongings::Remove(Arrived(session.PlayerId)._ReceivedItems, itemIds);
+    if (!taken.empty())
+        _server.Things().Give(session, taken);
+    return !taken.empty();
 }
 
 void CargoRules::OnPoll() {
@@ -111,8 +120,30 @@ void CargoRules::AnswerCargo() {
     _server.On<Messages::GetReceivedItems>([this](Session& session, const auto&, const PacketHeader& header) {
         session.Send(Arrived(session.PlayerId), header.Seq);
     });
+    _server.On<Messages::ReceiveCargoImmediately>(
+        [this](Session& session, const Messages::ReceiveCargoImmediately& request, const PacketHeader& header) {
+            Hurry(session, request, header);
+        });
     _server.On<Messages::ActivateCargoReceiver>(
         [](Session& session, const auto&, const PacketHeader& header) { session.Send(Messages::OK{}, header.Seq); });
+}
+
+// One thing jumps the queue, for gems; those behind it travel sooner.
+void CargoRules::Hurry(Session& session, const Messages::ReceiveCargoImmediately& request, const PacketHeader& header) {
+    static const auto costs = World::Read<Yaml::CostsYaml>("/assets/costs");
+    std::vector<Messages::ReceivingItem>& queue = Arrived(session.PlayerId).ReceivingItems;
+    const auto hurried = std::ranges::find(queue, request.ItemId, [](const auto& entry) { return entry.Item.Id; });
+    if (hurried == queue.end())
+        return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 도착했습니다.")}, header.Seq);
+    const double left = hurried->ReceivingAt - std::max(_server.Now(), hurried->WarpStartsAt);
+    if (!_server.Things().Pay(session, Shared::Economy::Currency::Gem, costs.Cargo.GetImmediateReceivingCost(left)))
+        return session.Send(Messages::Error{.Text = ServerText::MessageId("젬이 부족합니다.")}, header.Seq);
+    for (auto later = hurried + 1; later != queue.end(); ++later) {
+        later->WarpStartsAt -= left;
+        later->ReceivingAt -= left;
+    }
+    hurried->WarpStartsAt = hurried->ReceivingAt = 0;
+    session.Send(Messages::OK{}, header.Seq);
 }
 
 void CargoRules::AnswerTribes() {

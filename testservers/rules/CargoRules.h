@@ -7,6 +7,13 @@
 #include "messages/buildings/Cargo.h"
 #include "testservers/rules/Rules.h"
 
+namespace Messages {
+struct ReceiveCargoImmediately;
+}
+namespace R7Network {
+struct PacketHeader;
+}
+
 namespace TestServers {
 
 class GameServer;
@@ -18,6 +25,7 @@ public:
 
     bool IsOfHome() const override { return true; }
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+    bool OnTakeOut(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) override;
     void OnPoll() override;
 
 private:
@@ -28,6 +36,8 @@ private:
     };
 
     void AnswerCargo();
+    void Hurry(Session& session, const Messages::ReceiveCargoImmediately& request,
+               const R7Network::PacketHeader& header);
     void AnswerTribes();
     Messages::CargoReceiver ReceiverOf(const std::string& owner);
     Messages::ReceivedItems& Arrived(const std::string& owner);

@@ -62,10 +62,7 @@ void CastawayRules::OnPoll() {
         if (help.DoneAt > _server.Now())
             return false;
         help.Player->Send(Messages::OK{}, help.Request);
-        const Messages::DisappearEntityOnTile gone{.Tile = help.Tile};
-        help.Player->Send(gone);
-        for (Session* other : _server.Around(help.Player->PlayerId))
-            other->Send(gone);
+        _server.TellIsland(*help.Player, Messages::DisappearEntityOnTile{.Tile = help.Tile});
         return true;
     });
 }

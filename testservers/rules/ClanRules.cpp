@@ -24,9 +24,8 @@ using Shared::Economy::Currency;
 namespace TestServers {
 namespace {
 constexpr double SecondsToDecide = 3;
-constexpr double Day = 86400;
 
-const engine::OrderedMap<Currency, std::int64_t> FoundingCosts{{Currency::TStone, 5000}, {Currency::Gem, 100}};
+const engine::OrderedMap<Currency, std::int64_t> FoundingCosts{{Currency::TStone, 1500}, {Currency::Gem, 30}};
 
 const Yaml::ResearchYaml& Researches() {
     static const auto researches = World::Read<Yaml::ResearchYaml>("/assets/research");
@@ -99,8 +98,15 @@ void ClanRules::TellMember(const std::string& playerId) {
         player->Send(member);
 }
 
-bool ClanRules::IsHere(const std::string& playerId) const {
-    return std::ranges::any_of(_server.Everybody(), [&](const auto& player) { return player->PlayerId == playerId; });
+const Session* ClanRules::SessionOf(const std::string& playerId) const {
+    const auto& players = _server.Everybody();
+    const auto found = std::ranges::find(players, playerId, [](const auto& player) { return player->PlayerId; });
+    return found == players.end() ? nullptr : found->get();
+}
+
+ServerText ClanRules::InLanguageOf(const std::string& playerId, std::string_view text, std::string_view name) const {
+    const Session* reader = SessionOf(playerId);
+    return {World::Translate(text, reader ? reader->Locale : std::string(), name)};
 }
 
 void ClanRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
@@ -148,20 +154,20 @@ void ClanRules::AnswerApplicants() {
             std::erase(tribe->Record.Appliers, message.EntityId);
             Agree(session, header, {message.EntityId});
         });
-    _server.On<Messages::InviteToClan>(
-        [this](Session& session, const Messages::InviteToClan& message, const Header& header) {
-            Tribe* tribe = Allowed(session, Permissions::ApproveMember, header);
-            if (!tribe)
-                return;
-            if (_server.Tribes->Of(message.EntityId))
-                return session.Send(Refusal("이미 부족에 속해 있습니다."), header.Seq);
-            _invited.insert({message.EntityId, tribe->Record.Id});
-            _mail.Send(
-                message.EntityId,
-                {.MailType = Shared::Mailing::MailType::Invitation,
-                 .Text = {engine::Concat(tribe->Record.Name, "에서 초대했습니다. 부족 목록에서 가입할 수 있습니다.")}});
-            Agree(session, header);
-        });
+    _server.On<Messages::InviteToClan>([this](Session& session, const Messages::InviteToClan& message,
+                                              const Header& header) {
+        Tribe* tribe = Allowed(session, Permissions::ApproveMember, header);
+        if (!tribe)
+            return;
+        if (_server.Tribes->Of(message.EntityId))
+            return session.Send(Refusal("이미 부족에 속해 있습니다."), header.Seq);
+        _invited.insert({message.EntityId, tribe->Record.Id});
+        _mail.Send(message.EntityId,
+                   {.MailType = Shared::Mailing::MailType::Invitation,
+                    .Text = InLanguageOf(message.EntityId, "{0}에서 초대했습니다. 부족 목록에서 가입할 수 있습니다.",
+                                         tribe->Record.Name)});
+        Agree(session, header);
+    });
 }
 
 void ClanRules::Found(Session& session, const Messages::MakeClan& message, const Header& header) {
@@ -194,10 +200,10 @@ void ClanRules::Join(const std::string& playerId, Tribe& tribe) {
     tribe.Record.Appliers.push_back(playerId);
     const auto& members = *tribe.Record.Members;
     const std::string chief = members.empty() ? std::string() : members.front().Item1;
-    if (IsHere(chief))
-        return _mail.Send(
-            chief, {.MailType = Shared::Mailing::MailType::Invitation,
-                    .Text = {engine::Concat(_server.Society->NameOf(playerId), " 님이 부족에 들어오고 싶어 합니다.")}});
+    if (SessionOf(chief))
+        return _mail.Send(chief, {.MailType = Shared::Mailing::MailType::Invitation,
+                                  .Text = InLanguageOf(chief, "{0} 님이 부족에 들어오고 싶어 합니다.",
+                                                       _server.Society->NameOf(playerId))});
     _server.InSeconds(5 * SecondsToDecide, [this, &tribe, lowest, playerId] {
         if (std::ranges::count(tribe.Record.Appliers, playerId) == 0)
             return;
@@ -377,6 +383,14 @@ void ClanRules::AnswerAllies() {
 }
 
 void ClanRules::AnswerResearch() {
+    _server.On<Messages::RequestClanStatusEffects>([this](Session& session, const auto&, const Header&) {
+        if (const Tribe* tribe = _server.Tribes->Of(session.PlayerId))
+            for (const Messages::ClanResearch& research : tribe->Research)
+                if (const Yaml::Research* known = Researches().Find(research.ResearchId))
+                    _server.Did(session, "feel", known->Effect.StatusEffectId);
+    });
+    _server.On<Messages::RequestClanRewards>(
+        [](Session& session, const auto&, const Header& header) { session.Send(Messages::OK{}, header.Seq); });
     _server.On<Messages::GetAvailableResearch>([](Session& session, const auto&, const Header& header) {
         Messages::AvailableResearch available;
         for (const auto& [id, research] : Researches())

@@ -49,8 +49,9 @@ private:
     Tribe* Allowed(Session& session, Permissions permission, const Header& header);
     Tribe* LedBy(Session& session, const Header& header);
     void Agree(Session& session, const Header& header, const std::vector<std::string>& concerned = {});
-    void TellMember(const std::string& playerId);  // everybody, since it stands by his name
-    bool IsHere(const std::string& playerId) const;
+    void TellMember(const std::string& playerId);                 // everybody, since it stands by his name
+    const Session* SessionOf(const std::string& playerId) const;  // null for who is away
+    ServerText InLanguageOf(const std::string& playerId, std::string_view text, std::string_view name) const;
     void SendAllies(const Tribe& tribe);
 
     GameServer& _server;

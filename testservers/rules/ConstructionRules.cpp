@@ -91,7 +91,7 @@ bool ConstructionRules::PutUp(const Session& session, const std::vector<std::str
             std::make_shared<const Gauge>(100.0f, 0.0f, Gauge::Nodes{{_server.Now(), 100}});
     if (!wish.Model.empty())
         building.Look.Display.Parts["common"] = wish.Model;
-    _server.SendAll(building.Look);
+    _server.TellHome(building.Look);
     return true;
 }
 
@@ -111,7 +111,7 @@ void ConstructionRules::AnswerBuilders() {
             const Building& site =
                 _buildings.Place(message.BlueprintId, message.Tile, message.Size, message.Rotation, session.PlayerId);
             session.Send(Messages::Occupied{site.Look.EntityId, message.Tile.x, message.Tile.y}, request);
-            _server.SendAll(site.Look);
+            _server.TellHome(site.Look);
         });
     });
     _buildings.On<Messages::GetArtifact>([](Session& session, Building& building, const auto&, std::uint32_t request) {
@@ -123,7 +123,7 @@ void ConstructionRules::AnswerBuilders() {
                 for (const Messages::Item& item : _server.Things().Take(session, ids))
                     building.Materials[slot].push_back(item);
             session.Send(Messages::OK{}, request);
-            _server.SendAll(Messages::ArtifactMaterials{building.Look.EntityId, building.Materials});
+            _server.TellHome(Messages::ArtifactMaterials{building.Look.EntityId, building.Materials});
         });
     _buildings.On<Messages::EstimateBuild>([](Session& session, Building&, const auto&, std::uint32_t request) {
         session.Send(Messages::BuildEstimation{.Level = 3, .Durability = 100, .Tags = {{"sturdy", 1}}}, request);
@@ -138,7 +138,7 @@ void ConstructionRules::AnswerBuilders() {
                 Raise(site, session.PlayerId);
             });
         });
-    _buildings.On<Messages::DestructArtifact>(
+    _buildings.OnOwn<Messages::DestructArtifact>(
         [this](Session& session, Building& building, const auto&, std::uint32_t request) {
             constexpr float Seconds = 3;
             session.Send(Messages::Destructing{Seconds, 1}, request);
@@ -154,7 +154,7 @@ void ConstructionRules::AnswerBuilders() {
     _buildings.On<Messages::GetAddOns>([](Session& session, Building& building, const auto&, std::uint32_t request) {
         session.Send(Messages::AddOns{building.AddOns}, request);
     });
-    _buildings.On<Messages::PlaceAddOns>(
+    _buildings.OnOwn<Messages::PlaceAddOns>(
         [this](Session& session, Building& building, const Messages::PlaceAddOns& message, std::uint32_t request) {
             PlaceAddOns(session, building, message);
             session.Send(Messages::OK{}, request);
@@ -182,7 +182,7 @@ void ConstructionRules::Raise(Building& building, const std::string& builderId) 
         Messages::Postprocess{.StartedAt = now, .EndsAt = now + time, .MaxHelperCount = 5};
     _buildings.Tell(building);
     _buildings.TellLook(building);
-    _server.SendAll(Messages::ArtifactBuilt{building.Look.EntityId, builderId});
+    _server.TellHome(Messages::ArtifactBuilt{building.Look.EntityId, builderId});
 }
 
 // Things that were at the walls, and are not wished there any more, go back into his bag.
@@ -237,7 +237,7 @@ void ConstructionRules::Complete(Building& building) {
     _buildings.Finish(building);
     _buildings.Tell(building);
     _buildings.TellLook(building);
-    _server.SendAll(Messages::ArtifactCompleted{building.Look.EntityId});
+    _server.TellHome(Messages::ArtifactCompleted{building.Look.EntityId});
 }
 
 // --- Repairs
@@ -277,7 +277,7 @@ void ConstructionRules::AnswerCapsules() {
     _buildings.On<Messages::GetCapsulatingCost>([](Session& session, Building&, const auto&, std::uint32_t request) {
         session.Send(Messages::Cost{Shared::Economy::Currency::TStone, 50}, request);
     });
-    _buildings.On<Messages::CapsulateArtifact>(
+    _buildings.OnOwn<Messages::CapsulateArtifact>(
         [this](Session& session, Building& building, const auto&, std::uint32_t request) {
             _works.BeginAt(building, session, request, Seconds,
                            [this, &session](Building& packed) { Pack(session, packed); });
@@ -304,7 +304,7 @@ void ConstructionRules::Pack(Session& session, Building& building) {
                                             .ArtifactLevel = 1,
                                             .Display = building.Look.Display,
                                             .State = building.Look.States};
-    _server.SendAll(Messages::ArtifactCapsulated{building.Look.Tile, building.Look.Size});
+    _server.TellHome(Messages::ArtifactCapsulated{building.Look.Tile, building.Look.Size});
     _buildings.Remove(building);
     _server.Things().Give(session, {capsule});
 }
@@ -317,7 +317,7 @@ void ConstructionRules::Unpack(const Session& session, const Messages::ArtifactC
     building.Look.Display = capsule.Display;
     building.Look.States = capsule.State;
     building.Look.Display.EntityId = building.Look.States.EntityId = id;
-    _server.SendAll(building.Look);
-    _server.SendAll(Messages::ArtifactPlaced{tile, building.Look.Size});
+    _server.TellHome(building.Look);
+    _server.TellHome(Messages::ArtifactPlaced{tile, building.Look.Size});
 }
 }

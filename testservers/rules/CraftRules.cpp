@@ -124,7 +124,7 @@ void CraftRules::OnPoll() {
         OnLeave(*session);
     for (const auto& [session, work] : done) {
         _works.erase(session);
-        work.Finish();
+        MessageServer::Survive("A craft fails", work.Finish);
         session->SendBracket(work.Request);
     }
     for (auto& [_, bench] : _server.Workbenches)

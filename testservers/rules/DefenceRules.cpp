@@ -91,12 +91,12 @@ void DefenceRules::WatchTower(Building& building) {
     for (const auto& player : _server.Players())
         if (DistanceOf(*player, building) < Reach && !Buildings::IsOf(*player, building)) {
             building.ReadyAt = _server.Now() + Pause;
-            return _server.SendAll(Messages::Damaged{player->PlayerId,
-                                                     building.Look.EntityId,
-                                                     {.Result = Shared::Battle::DamageResult::Missed,
-                                                      .Part = Shared::Battle::BodyPart::Body,
-                                                      .AttackType = Shared::Battle::AttackType::Arrow},
-                                                     _server.Now() + Flight});
+            return _server.TellHome(Messages::Damaged{player->PlayerId,
+                                                      building.Look.EntityId,
+                                                      {.Result = Shared::Battle::DamageResult::Missed,
+                                                       .Part = Shared::Battle::BodyPart::Body,
+                                                       .AttackType = Shared::Battle::AttackType::Arrow},
+                                                      _server.Now() + Flight});
         }
 }
 
@@ -107,7 +107,7 @@ void DefenceRules::Sit(const Session& session, const std::string& catapultId) {
     Messages::PlayerDisplay& look = _server.Looks.at(session.PlayerId)->Display;
     look.BoardingOn = catapultId.empty() ? BoardingOn::None : BoardingOn::Vehicle;
     look.VehicleEntityId = catapultId;
-    _server.SendAll(look);
+    _server.TellHome(look);
 }
 
 void DefenceRules::Fire(Building& building, const WorldPosition& target) {
@@ -116,16 +116,16 @@ void DefenceRules::Fire(Building& building, const WorldPosition& target) {
     --catapult.RemainedProjectilesSize;
     _buildings.Tell(building);
     const double begin = _server.Now() + Notice, hit = begin + 3.8;
-    _server.SendAll(Messages::VehicleProjectileFired{.EntityId = building.Look.EntityId,
-                                                     .TargetPosition = target,
-                                                     .PrepareAnimAt = begin + 1.2,
-                                                     .FireAnimAt = begin + 2,
-                                                     .ShootAt = begin + 2.3,
-                                                     .WarnSince = begin,
-                                                     .WarnUntil = hit,
-                                                     .DmgAt = hit,
-                                                     .DmgRadius = catapult.DmgRadius,
-                                                     .CoolingUntil = begin + catapult.Cooltime});
+    _server.TellHome(Messages::VehicleProjectileFired{.EntityId = building.Look.EntityId,
+                                                      .TargetPosition = target,
+                                                      .PrepareAnimAt = begin + 1.2,
+                                                      .FireAnimAt = begin + 2,
+                                                      .ShootAt = begin + 2.3,
+                                                      .WarnSince = begin,
+                                                      .WarnUntil = hit,
+                                                      .DmgAt = hit,
+                                                      .DmgRadius = catapult.DmgRadius,
+                                                      .CoolingUntil = begin + catapult.Cooltime});
 }
 
 bool DefenceRules::OnPutIn(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) {
@@ -162,15 +162,15 @@ void DefenceRules::Strike(Building& building, const std::string& attackerId) {
     const double now = _server.Now();
     GaugePtr& durability = building.Look.States.Durability;
     const float left = std::max(0.0f, (durability ? durability->Get(now) : Whole) - Blow);
-    durability = std::make_shared<const Gauge>(Whole, 0.0f, Gauge::Nodes{{now, left}, {now + Buildings::Day, 0}});
-    _server.SendAll(Messages::Damaged{building.Look.EntityId,
-                                      attackerId,
-                                      {.Result = Shared::Battle::DamageResult::Hit,
-                                       .Value = static_cast<int>(Blow),
-                                       .Part = Shared::Battle::BodyPart::Body,
-                                       .Direction = Shared::Battle::DamageDirection::Front,
-                                       .AttackType = Shared::Battle::AttackType::Blunt},
-                                      now});
+    durability = std::make_shared<const Gauge>(Whole, 0.0f, Gauge::Nodes{{now, left}, {now + Day, 0}});
+    _server.TellHome(Messages::Damaged{building.Look.EntityId,
+                                       attackerId,
+                                       {.Result = Shared::Battle::DamageResult::Hit,
+                                        .Value = static_cast<int>(Blow),
+                                        .Part = Shared::Battle::BodyPart::Body,
+                                        .Direction = Shared::Battle::DamageDirection::Front,
+                                        .AttackType = Shared::Battle::AttackType::Blunt},
+                                       now});
     _buildings.Tell(building);
 }
 }

@@ -20,7 +20,6 @@ namespace TestServers {
 namespace {
 constexpr int CellTiles = 4;
 constexpr int ChunkCells = 4;
-constexpr double Day = 86400;
 constexpr double Grace = 3 * Day;  // after the last day that is paid for
 constexpr const char* Enemy = "dune";
 
@@ -60,6 +59,7 @@ EstateRules::EstateRules(GameServer& server) : _server(server) {
     Pay(garden, 1000);
 
     AnswerOwners();
+    AnswerTaxes();
     AnswerTravellers();
 }
 
@@ -125,9 +125,19 @@ void EstateRules::AnswerOwners() {
             if (Estate* estate = Find(message.EstateId)) {
                 estate->License.AccessRights = message.AccessRights;
                 session.Send(Messages::OK{}, header.Seq);
-                _server.SendAll(estate->License);
+                _server.TellHome(estate->License);
             }
         });
+}
+
+void EstateRules::AnswerTaxes() {
+    _server.On<Messages::CargoWarpholeTaxToClanFund>([this](Session& session, const auto&, const PacketHeader& header) {
+        auto* tribe = _server.Tribes->Of(session.PlayerId);
+        if (!tribe || !tribe->Base)
+            return session.Send(Messages::Failed{}, header.Seq);
+        tribe->Record.Fund += std::exchange(tribe->Base->RewardInfo.ReceivableTax, 0);
+        session.Send(*tribe->Base, header.Seq);
+    });
 }
 
 void EstateRules::AnswerTravellers() {
@@ -284,7 +294,7 @@ void EstateRules::FightForBase(Messages::ClanCargoWarphole& base, const std::str
     base.BattleInfo->CycleUntil = base.BattleInfo->CycleProtectionUntil + War;
     _lostBase = isLost ? tribeId : std::string();
     WatchBase(tribeId, base);
-    _server.SendAll(OwnedBy(tribeId, OwnerType::ClanWarphole)->License);
+    _server.TellHome(OwnedBy(tribeId, OwnerType::ClanWarphole)->License);
 }
 
 void EstateRules::OnPoll() {

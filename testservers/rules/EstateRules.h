@@ -40,6 +40,7 @@ private:
 
     void FightForBase(Messages::ClanCargoWarphole& base, const std::string& tribeId, bool isLost);
     void AnswerOwners();
+    void AnswerTaxes();
     void AnswerTravellers();
     Estate* Find(const std::string& id);
     Estate* OwnedBy(const std::string& ownerId, OwnerType type);

@@ -18,15 +18,18 @@
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Ground.h"
 #include "testservers/World.h"
+#include "testservers/rules/ProgressionRules.h"
 
 using R7Network::PacketHeader;
 using Shared::Economy::Currency;
 using Shared::Faction::FactionType;
+using Todo = Shared::Faction::MissionTodoType;
 
 namespace TestServers {
 namespace {
-constexpr double SecondsPerStep = 10;  // an accepted mission goes on by itself that often
+constexpr double SecondsPerStep = 10;  // where there is something to look after
 constexpr int MostShuffles = 3;
 constexpr double ShuffleReturns = 3600;  // seconds; as the constants say
 constexpr int ImmediateCost = 5, RechargeCost = 10;
@@ -86,6 +89,13 @@ struct Jobs {
 };
 REFLECT(Jobs, Missions, SupportRequests)
 
+std::vector<Messages::RewardItem> ItemsOf(const std::vector<Prize>& prizes) {
+    std::vector<Messages::RewardItem> items;
+    for (const Prize& prize : prizes)
+        items.push_back({.PrototypeId = prize.PrototypeId, .Level = prize.Level, .Count = prize.Count});
+    return items;
+}
+
 constexpr int StoreType = 6047, RadioType = 6048;
 constexpr const char* UsualDelivery = "wood";
 
@@ -121,7 +131,7 @@ struct FactionRules::Data {
         for (const Prize& prize : prizes) {
             const Yaml::Prototype& prototype = Prototypes.At(prize.PrototypeId).front();
             rewards.Items.push_back({{.Id = prize.PrototypeId,
-                                      .Name = {prototype.Name},
+                                      .Name = ServerText::MessageId(std::string(prototype.Name)),
                                       .Icon = prototype.Icon,
                                       .Prototype = prize.PrototypeId,
                                       .Level = prize.Level,
@@ -156,11 +166,16 @@ struct FactionRules::Player {
     }
 };
 
-FactionRules::FactionRules(GameServer& server) : _server(server), _data(new Data) {
+FactionRules::FactionRules(GameServer& server, ProgressionRules& progression)
+    : _server(server), _progression(progression), _data(new Data) {
     server.On<Messages::GetFactions>(
         [this](Session& session, const Messages::GetFactions&, const PacketHeader&) { SendFactions(session); });
     server.On<Messages::ActivateFaction>(
-        [this](Session& session, const Messages::ActivateFaction&, const PacketHeader&) { SendFactions(session); });
+        [this](Session& session, const Messages::ActivateFaction& request, const PacketHeader&) {
+            Of(session).Points.try_emplace(request.Faction);
+            Of(session).AvailableAt.try_emplace(request.Faction, _server.Now());
+            SendFactions(session);
+        });
     AnswerMissions();
     AnswerSupportRequests();
 }
@@ -171,8 +186,11 @@ FactionRules::Player& FactionRules::Of(const Session& session) {
     auto& player = _players[session.PlayerId];
     if (!player) {
         player = std::make_unique<Player>();
-        for (const auto& [type, points] : player->Points)
+        for (auto& [type, points] : player->Points) {
             player->AvailableAt[type] = _server.Now() - 1;
+            if (Character::IsNewcomer(session.PlayerId))
+                points = 0;
+        }
     }
     return *player;
 }
@@ -234,8 +252,7 @@ void FactionRules::Offer(Player& player, FactionType type, const std::string& no
         if (job.Stones > 0)
             reward.Currency.emplace()[Currency::TStone] = job.Stones;
         if (!job.Items.empty())
-            for (auto& items = reward.Items.emplace(); const Prize& prize : job.Items)
-                items.push_back({.PrototypeId = prize.PrototypeId, .Level = prize.Level, .Count = prize.Count});
+            reward.Items = ItemsOf(job.Items);
         if (job.Bonus > 0) {
             auto& bonus = mission.BonusReward.emplace(
                 Messages::MissionBonusReward{.LeftCount = 4, .MaxCount = 5, .ValidUntil = _server.Now() + 86'400});
@@ -259,9 +276,9 @@ void FactionRules::Complete(Session& session, Player& player, const Messages::Mi
     player.AvailableAt[type] = _server.Now() + _data->Factions.At(type).Cooltime;
     const int before = player.Points[type];
     player.Points[type] += done.Reward->FriendshipPoint->Get(type);
-    if (done.Reward->Currency)
-        for (const auto& [currency, amount] : *done.Reward->Currency)
-            _server.Things().Earn(session, currency, amount);
+    if (done.BonusReward)
+        player.Points[type] += done.BonusReward->Rewards.FriendshipPoint->Get(type);
+    _progression.Pay(session, *done.Reward);
     session.Send(Messages::Rewarded{
         .Effect = Messages::MissionCompletedEffect{Shared::System::RewardEffect::MissionCompleted, done.Id, type},
         .Reward = *done.Reward});
@@ -272,17 +289,35 @@ void FactionRules::Complete(Session& session, Player& player, const Messages::Mi
     session.Send(InfosOf(player));
 }
 
+// What he does brings his missions on, and so does staying where there is something to look after.
+void FactionRules::OnDeed(Session& session, const std::string& deed, const std::string&) {
+    if (deed == "gather")
+        GoOn(session, [](const auto& step) { return step.Type == Todo::Collect || step.Type == Todo::GetItem; });
+    else if (deed == "hunt")
+        GoOn(session, [](const auto& step) { return step.Type == Todo::Hunt; });
+}
+
 void FactionRules::OnPoll() {
     if (_server.Now() < _nextStep)
         return;
     _nextStep = _server.Now() + SecondsPerStep;
-    for (const auto& session : _server.Sessions)
-        if (const auto player = _players.find(session->PlayerId); player != _players.end())
-            for (Messages::Mission& mission : player->second->Missions)
-                if (mission.StartedAt && !IsDelivery(OpenStepOf(mission))) {
-                    Proceed(*session, *player->second, mission);
-                    break;
-                }
+    for (const auto& session : _server.Players())
+        GoOn(*session, [place = TileAt(_server.Places[session->PlayerId].Position)](const Messages::MissionToDo& step) {
+            constexpr int Near = 8;  // tiles
+            const Point2 way = step.Destination ? *step.Destination - place : Point2();
+            const bool isThere = std::abs(way.x) <= Near && std::abs(way.y) <= Near;
+            return isThere && (step.Type == Todo::ObjectFound || step.Type == Todo::PoiFound ||
+                               step.Type == Todo::TraceObject || step.Type == Todo::CustomEvent);
+        });
+}
+
+void FactionRules::GoOn(Session& session, const std::function<bool(const Messages::MissionToDo&)>& isMeant) {
+    const auto player = _players.find(session.PlayerId);
+    if (player == _players.end())
+        return;
+    for (Messages::Mission& mission : player->second->Missions)
+        if (const auto* open = mission.StartedAt ? OpenStepOf(mission) : nullptr; open && isMeant(*open))
+            return Proceed(session, *player->second, mission);
 }
 
 // Missions are given out at the radio, and the camp's store takes what they ask for.
@@ -375,6 +410,9 @@ void FactionRules::AnswerMissions() {
         [](Session& session, const Messages::CheckSequenceMissionCleared& request, const PacketHeader& header) {
             session.Send(Messages::SequenceMissionCleared{request.MissionId, false}, header.Seq);
         });
+    _server.On<Messages::ReportFactionProp>([this](Session& session, const Messages::ReportFactionProp&, const auto&) {
+        GoOn(session, [](const auto& step) { return step.Type == Todo::ObjectFound; });
+    });
     _server.On<Messages::GetFactionDeliveryCondition>(
         [this](Session& session, const Messages::GetFactionDeliveryCondition& request, const PacketHeader& header) {
             Messages::FactionDeliveryCondition wanted{request.FactionType, {.TagId = UsualDelivery}, 3};
@@ -433,6 +471,8 @@ void FactionRules::AnswerSupportRequests() {
             if (!support || std::ranges::any_of(player.Support, isSameFaction))
                 return session.Send(Messages::Error{.Text = ServerText::MessageId("지금은 요청할 수 없습니다.")},
                                     header.Seq);
+            if (!_server.Things().Pay(session, Currency::TStone, support->Fee))
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 모자랍니다.")}, header.Seq);
             const double until = player.Support[support->Id] = _server.Now() + support->Duration;
             session.Send(Messages::OK{}, header.Seq);
             session.Send(Messages::SupportRequestUpdated{support->Id, until});
@@ -452,6 +492,9 @@ void FactionRules::AnswerSupportRequests() {
                 return session.Send(Messages::Error{.Text = ServerText::MessageId("아직 지원이 끝나지 않았습니다.")},
                                     header.Seq);
             running.erase(done);
+            _server.Things().Receive(session, {.Currency = {{{Currency::TStone, support->Stones}}},
+                                               .Items = ItemsOf(support->Items),
+                                               .RandomItems = ItemsOf(support->RandomItems)});
             session.Send(Messages::OK{}, header.Seq);
             session.Send(Messages::AcceptedSupportRewards{_data->RewardsOf(support->Items, support->Stones),
                                                           _data->RewardsOf(support->RandomItems, 0)});

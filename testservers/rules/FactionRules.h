@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -10,20 +11,23 @@
 namespace Messages {
 struct Mission;
 struct MissionInfos;
+struct MissionToDo;
 }
 
 namespace TestServers {
 
 class GameServer;
+class ProgressionRules;
 
-// The factions: amity, missions that go on by themselves once they are accepted, and support requests. What there is
+// The factions: amity, missions, and support requests. What there is
 // to do stands in world/missions.json.
 class FactionRules : public Rules {
 public:
-    explicit FactionRules(GameServer& server);
+    FactionRules(GameServer& server, ProgressionRules& progression);
     ~FactionRules() override;
 
     void OnPoll() override;
+    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
 
 private:
@@ -35,6 +39,7 @@ private:
     Messages::MissionInfos InfosOf(const Player& player) const;
     void SendFactions(Session& session, FactionType changed = FactionType::Invalid, int pointBefore = 0);
     void Offer(Player& player, FactionType type, const std::string& notThis = {}) const;
+    void GoOn(Session& session, const std::function<bool(const Messages::MissionToDo&)>& isMeant);
     void Proceed(Session& session, Player& player, Messages::Mission& mission);
     void Complete(Session& session, Player& player, const Messages::Mission& done);
     std::string WantedBy(const Messages::Mission& mission) const;
@@ -42,6 +47,7 @@ private:
     void AnswerSupportRequests();
 
     GameServer& _server;
+    ProgressionRules& _progression;
     const std::unique_ptr<const Data> _data;
     std::map<std::string, std::unique_ptr<Player>> _players;  // by id
     double _nextStep = 0;

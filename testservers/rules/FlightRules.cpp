@@ -15,7 +15,7 @@ using Shared::Display::BoardingOn;
 namespace TestServers {
 namespace {
 constexpr double FlightTime = 15 * 60, LandingTime = 30;
-constexpr std::int64_t Price = 300;
+constexpr std::int64_t TripPrice = 300;
 
 bool PayWithTicket(Messages::Wallet& wallet) {
     const auto ticket = std::ranges::find(wallet.Vouchers, "port_ticket", &Messages::VoucherInfo::VoucherId);
@@ -33,7 +33,7 @@ FlightRules::FlightRules(GameServer& server) : _server(server) {
         Belongings& things = _server.Things();
         const bool isPaid = request.WithVoucher.value_or(false)
                                 ? PayWithTicket(things.Of(session).Wallet)
-                                : things.Pay(session, Shared::Economy::Currency::TStone, Price);
+                                : things.Pay(session, Shared::Economy::Currency::TStone, TripPrice);
         if (!isPaid)
             return session.Send(Messages::Error{.Text = ServerText::MessageId("열기구 표를 살 수 없습니다.")},
                                 header.Seq);

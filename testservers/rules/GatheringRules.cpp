@@ -33,10 +33,6 @@ struct Yield {
 };
 REFLECT(Yield, Id, Prototype, Amount, Duration, Tools)
 
-// What grows in the wild has no id until somebody deals with it.
-std::string EntityIdOf(const std::string& entityId, const Point2& tile) {
-    return tile.x < 0 ? entityId : engine::Concat("natural-", tile.x, "-", tile.y);
-}
 }
 
 struct GatheringRules::Data {
@@ -60,11 +56,17 @@ struct GatheringRules::Work {
 
 GatheringRules::~GatheringRules() = default;
 
+// What grows in the wild has no id until somebody deals with it.
+std::string GatheringRules::EntityIdOf(const Session& session, const std::string& entityId, const Point2& tile) const {
+    return tile.x < 0 ? entityId
+                      : engine::Concat("natural-", _server.RegionOf(session.PlayerId).Id, "-", tile.x, "-", tile.y);
+}
+
 GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std::make_unique<Data>()) {
     server.On<Messages::Touch>([this](Session& session, const Messages::Touch& touch, const PacketHeader& header) {
         Messages::Touched touched{.EntityId = touch.EntityId, .Level = 1};
         if (const Yaml::Natural* natural = _data->Naturals.Find(touch.EntityType)) {
-            touched.EntityId = EntityIdOf(touch.EntityId, touch.Tile);
+            touched.EntityId = EntityIdOf(session, touch.EntityId, touch.Tile);
             touched.Collectible.CollectibleId = natural->collectible_id;
             touched.EntityName = ServerText::MessageId(std::string(natural->name));
         }
@@ -75,12 +77,13 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
     });
     server.On<Messages::GetCollectible>(
         [this](Session& session, const Messages::GetCollectible& request, const PacketHeader& header) {
-            if (const auto known = _yields.find(EntityIdOf(request.EntityId, request.Tile)); known != _yields.end())
+            if (const auto known = _yields.find(EntityIdOf(session, request.EntityId, request.Tile));
+                known != _yields.end())
                 session.Send(known->second, header.Seq);
         });
     server.On<Messages::Collect>([this](Session& session, const Messages::Collect& collect,
                                         const PacketHeader& header) {
-        const auto known = _yields.find(EntityIdOf(collect.EntityId, collect.Tile));
+        const auto known = _yields.find(EntityIdOf(session, collect.EntityId, collect.Tile));
         if (known == _yields.end())
             return session.Send(Messages::Failed{}, header.Seq);
         const auto& generators = known->second.Generators;
@@ -90,9 +93,11 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
         if (!_lackingSkill.empty())
             return session.Send(Messages::SkillNeeded{std::exchange(_lackingSkill, {}), 1, "__base__"}, header.Seq);
         if (!HasTool(session, collect.ToolItemId, *generator))
-            return session.Send(ToolsFor(*generator), header.Seq);
+            return session.Send(ToolsFor(session, *generator), header.Seq);
         if (!_server.Things().HasRoom(session, header.Seq))
             return;
+        OnLeave(session);
+        session.SendBracket(header.Seq);
         session.Send(Messages::Timer{generator->Duration}, header.Seq);
         _works[&session] = {
             &session, known->first, collect.Tile, collect.GeneratorId, header.Seq, _server.Now() + generator->Duration};
@@ -111,11 +116,11 @@ bool GatheringRules::HasTool(Session& session, const std::string& toolId, const 
            });
 }
 
-Messages::ToolNeeded GatheringRules::ToolsFor(const Messages::Generator& generator) const {
+Messages::ToolNeeded GatheringRules::ToolsFor(const Session& session, const Messages::Generator& generator) const {
     Messages::ToolNeeded needed{.Tags = generator.ToolRequirements};
     std::string names;
     for (const auto& [tag, level] : generator.ToolRequirements) {
-        names += (names.empty() ? "" : ", ") + std::string(_data->Tags.At(tag).Name);
+        names += (names.empty() ? "" : ", ") + World::Translate(_data->Tags.At(tag).Name, session.Locale);
         for (const auto& [id, recipe] : _data->Recipes)
             if (!recipe.prototype_id.empty() && _server.Things().HasTag(recipe.prototype_id, tag, level))
                 needed.RecipeIds.push_back(id);
@@ -182,7 +187,8 @@ void GatheringRules::ServeTools() {
 }
 
 void GatheringRules::OnLeave(Session& session) {
-    _works.erase(&session);
+    if (const auto work = _works.extract(&session))
+        session.SendBracket(work.mapped().Request);
 }
 
 void GatheringRules::OnPoll() {
@@ -193,31 +199,32 @@ void GatheringRules::OnPoll() {
             done.push_back(work);
     for (const Work& work : done) {
         _works.erase(work.Player);
-        Finish(work);
+        MessageServer::Survive("A find fails", [&] { Finish(work); });
+        work.Player->SendBracket(work.Request);
     }
 }
 
 void GatheringRules::Finish(const Work& work) {
-    Messages::Collectible& collectible = _yields.at(work.EntityId);
-    auto& generators = collectible.Generators;
-    const auto generator = std::ranges::find(generators, work.Generator, &Messages::Generator::Id);
-    if (generator == generators.end())
-        return;
-    const auto& yields = _data->Yields.At(*collectible.CollectibleId);
+    const auto known = _yields.find(work.EntityId);
+    auto* generators = known == _yields.end() ? nullptr : &known->second.Generators;
+    const auto isMeant = [&](const Messages::Generator& generator) { return generator.Id == work.Generator; };
+    if (!generators || std::ranges::none_of(*generators, isMeant))
+        return work.Player->Send(Messages::Error{.Text = ServerText::MessageId("다른 사람이 먼저 가져갔습니다.")},
+                                 work.Request);
+    const auto generator = std::ranges::find_if(*generators, isMeant);
+    const auto& yields = _data->Yields.At(*known->second.CollectibleId);
     const std::string& id = std::ranges::find(yields, work.Generator, &Yield::Id)->Prototype;
     const Messages::Item item = _server.Things().Make(id);
     const bool ranOut = --generator->Amount <= 0;
     if (ranOut)
-        generators.erase(generator);
+        generators->erase(generator);
     work.Player->Send(Messages::Collected{.Item = item, .Result = Shared::Item::Result::Success, .RanOut = ranOut},
                       work.Request);
     _server.Things().Give(*work.Player, {item});
     _server.Did(*work.Player, "gather", id);
-    if (!generators.empty() || work.Tile.x < 0) {  // carcasses stay until they rot
-        _server.SendAll(Messages::CollectibleChanged{collectible.EntityId});
-        return;
-    }
-    _server.SendAll(Messages::DisappearEntityOnTile{.Tile = work.Tile});
-    _yields.erase(work.EntityId);
+    if (!generators->empty() || work.Tile.x < 0)  // carcasses stay until they rot
+        return _server.TellIsland(*work.Player, Messages::CollectibleChanged{work.EntityId});
+    _server.TellIsland(*work.Player, Messages::DisappearEntityOnTile{.Tile = work.Tile});
+    _yields.erase(known);
 }
 }

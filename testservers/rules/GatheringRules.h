@@ -33,10 +33,11 @@ private:
     struct Work;
 
     void ServeTools();  // for developers: gathering without an object
+    std::string EntityIdOf(const Session& session, const std::string& entityId, const Point2& tile) const;
     std::vector<Messages::Generator> GeneratorsOf(const std::string& collectible) const;
     Messages::Collectible& YieldOf(const std::string& entityId, const std::string& collectible);
     bool HasTool(Session& session, const std::string& toolId, const Messages::Generator& generator) const;
-    Messages::ToolNeeded ToolsFor(const Messages::Generator& generator) const;
+    Messages::ToolNeeded ToolsFor(const Session& session, const Messages::Generator& generator) const;
     void Finish(const Work& work);
 
     GameServer& _server;

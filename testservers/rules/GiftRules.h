@@ -3,11 +3,13 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "shared/Attendance.h"
 #include "testservers/rules/Rules.h"
 
 namespace Messages {
+struct AttendanceReward;
 struct Mail;
 }
 
@@ -32,9 +34,15 @@ private:
 
     Player& Of(const std::string& playerId);
     Player& Of(const Session& session);
+    template <class Notice>
+    void Put(const std::string& playerId, std::vector<Messages::Mail>& box, Messages::Mail mail);
+    template <class Accept, class Delete, class MarkAsRead>
     void AnswerMails();
+    void AnswerWriters();
+    void SendMails(Session& session);
     void AnswerCalendars();
     void SendCalendars(Session& session);
+    void HandOver(Session& session, Messages::AttendanceReward& day);
 
     GameServer& _server;
     std::map<std::string, std::unique_ptr<Player>> _players;  // by id

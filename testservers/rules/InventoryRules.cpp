@@ -127,9 +127,14 @@ void InventoryRules::AnswerChests() {
                 return session.Send(Messages::OK{}, header.Seq);
             putIn(session, request.EntityId, request.ItemIds, header);
         });
-    _server.On<Messages::TakeOutItem>([=](Session& session, const Messages::TakeOutItem& request, const auto& header) {
-        takeOut(session, request.EntityId, request.ItemIds, header);
-    });
+    _server.On<Messages::TakeOutItem>(
+        [=, this](Session& session, const Messages::TakeOutItem& request, const auto& header) {
+            if (!_server.Things().HasRoom(session, header.Seq))
+                return;
+            if (_server.FetchThings(session, request.EntityId, request.ItemIds))
+                return session.Send(Messages::OK{}, header.Seq);
+            takeOut(session, request.EntityId, request.ItemIds, header);
+        });
     _server.On<Messages::PutInItemsIntoPet>(
         [=](Session& session, const Messages::PutInItemsIntoPet& request, const auto& header) {
             putIn(session, request.PetId, request.ItemIds, header);
@@ -256,6 +261,11 @@ void InventoryRules::AnswerWarehouses() {
             });
             tellAll(session, request.EntityId);
         });
+    _server.On<Messages::SetSectionItemOrder>(
+        [this](Session&, const Messages::SetSectionItemOrder& request, const auto&) {
+            if (Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName))
+                Reorder(*section, request.ItemOrder);
+        });
     _server.On<Messages::RenameWarehouseSection>(
         [=, this](Session& session, const Messages::RenameWarehouseSection& request, const auto&) {
             for (auto& [name, items] : WarehouseOf(request.EntityId))
@@ -298,17 +308,21 @@ void InventoryRules::AnswerUse() {
             fedUntil = _server.Now() + SecondsFed;
         session.Send(Messages::StartTimer{.EntityId = session.PlayerId, .Subject = "eat", .Time = SecondsToEat},
                      header.Seq);
-        const std::string thanks = item->Name + (isFood ? ": 잘 먹었습니다!" : ": 잘 마셨습니다!");
-        session.Send(Messages::ItemUsed{"Barehand_Eat", SecondsToEat, {thanks}});
+        const char* thanks = isFood ? "잘 먹었습니다!" : "잘 마셨습니다!";
+        session.Send(Messages::ItemUsed{"Barehand_Eat", SecondsToEat, ServerText::MessageId(thanks)});
         _server.Things().Take(session, {request.ItemId});
+        if (isFood)
+            _server.Did(session, "eat");
     });
     const auto takeTime = [](Session& session, const PacketHeader& header) {
         session.Send(Messages::Timer{SecondsAtTheWater}, header.Seq);
     };
     _server.On<Messages::DrinkWater>(
         [=](Session& session, const Messages::DrinkWater&, const auto& header) { takeTime(session, header); });
-    _server.On<Messages::WashBody>(
-        [=](Session& session, const Messages::WashBody&, const auto& header) { takeTime(session, header); });
+    _server.On<Messages::WashBody>([=, this](Session& session, const Messages::WashBody&, const auto& header) {
+        takeTime(session, header);
+        _server.Did(session, "wash");
+    });
     _server.On<Messages::DrawWater>([=, this](Session& session, const Messages::DrawWater&, const auto& header) {
         takeTime(session, header);
         _server.Things().Give(session, {_server.Things().Make("fresh_water")});
@@ -341,7 +355,9 @@ void InventoryRules::Equip(Session& session, const Messages::Equip& request) {
 
 void InventoryRules::TellClothes(Session& session) {
     session.Send(_server.Things().Of(session).Worn);
-    _server.SendAll(_server.LookOf(session.PlayerId));
+    Messages::PlayerDisplay& look = _server.Looks.at(session.PlayerId)->Display;
+    _server.Things().Arm(session.PlayerId, look);
+    _server.TellIsland(session, look);
 }
 
 // "wear hunting_bow": a new one. "wear nothing": with bare hands. "lose axe": all that are any good as one.
@@ -392,11 +408,20 @@ void InventoryRules::AnswerClothes() {
                 return session.Send(Messages::Failed{}, header.Seq);
             worn.CurrentType = request.SlotType;
             session.Send(Messages::OK{}, header.Seq);
-            _server.SendAll(_server.LookOf(session.PlayerId));
+            TellClothes(session);
         });
     _server.On<Messages::GetAttachableAccessories>(
         [](Session& session, const Messages::GetAttachableAccessories&, const auto&) {
             session.Send(Messages::AttachableAccessories{{"kite", "lantern"}});
         });
+    const auto wear = [this](Session& session, const std::string& accessory) {
+        Messages::PlayerDisplay& look = _server.Looks.at(session.PlayerId)->Display;
+        look.Accessory = accessory;
+        _server.TellIsland(session, look);
+    };
+    _server.On<Messages::AttachAccessory>([wear](Session& session, const Messages::AttachAccessory& request,
+                                                 const auto&) { wear(session, request.AccessoryId); });
+    _server.On<Messages::ResetAccessory>(
+        [wear](Session& session, const Messages::ResetAccessory&, const auto&) { wear(session, {}); });
 }
 }

@@ -1,6 +1,7 @@
 #include "testservers/rules/MapRules.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "messages/world/Discovery.h"
 #include "messages/world/Fog.h"
@@ -46,6 +47,17 @@ void MapRules::AnswerPlaces() {
                 return static_cast<std::uint8_t>(std::ranges::count(places, type, &Place::Type));
             };
             session.Send(Messages::POICount{count(POI::Port), count(POI::Warphole), count(POI::Crater)}, header.Seq);
+        });
+    _server.On<Messages::RequestNearestPOI>(
+        [this](Session& session, const Messages::RequestNearestPOI& request, const PacketHeader& header) {
+            Messages::NearestPOI nearest{.Type = request.Type};
+            const auto wayTo = [&](const Point2& tile) {
+                return std::hypot(tile.x - request.Tile.x, tile.y - request.Tile.y);
+            };
+            for (const Place& place : Archipelago::Like(_server.RegionOf(session.PlayerId)).Places)
+                if (place.Type == request.Type && (!nearest.Tile || wayTo(place.Tile) < wayTo(*nearest.Tile)))
+                    nearest.Tile = place.Tile;
+            session.Send(nearest, header.Seq);
         });
     _server.On<Messages::ExplorePOI>(
         [this](Session& session, const Messages::ExplorePOI& found, const PacketHeader& header) {

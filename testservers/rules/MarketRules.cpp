@@ -19,7 +19,7 @@ using Shared::Market::ProductSortField;
 namespace TestServers {
 namespace {
 
-constexpr double Hour = 3600, Day = 24 * Hour;
+constexpr double Hour = 3600;
 constexpr double SecondsBetweenChanges = 20;
 constexpr double SecondsToSell = 25;
 constexpr int PageSize = 20;

@@ -15,7 +15,7 @@ namespace TestServers {
 
 namespace {
 constexpr float WalkSpeed = 380;  // units a second
-constexpr float FullLife = 100;
+constexpr float FullPersonLife = 100;
 
 struct Outfit {
     const char* Body;  // without the sex
@@ -46,7 +46,7 @@ void Dress(Messages::PlayerDisplay& display, bool isMale, const Outfit& outfit) 
 }
 
 GaugePtr LifeOf(float value) {
-    return std::make_shared<Gauge>(FullLife, 0.0f, Gauge::Nodes{{0, value}});
+    return std::make_shared<Gauge>(FullPersonLife, 0.0f, Gauge::Nodes{{0, value}});
 }
 }
 
@@ -92,12 +92,6 @@ PeopleRules::PeopleRules(GameServer& server) : _server(server) {
 
 PeopleRules::~PeopleRules() = default;
 
-template <class T>
-void PeopleRules::Tell(const T& message) {
-    for (const auto& player : _server.Players())
-        player->Send(message);
-}
-
 PeopleRules::Person* PeopleRules::Find(std::string_view id) {
     const auto found = std::ranges::find(_people, id, [](const Person& person) { return person.Look.EntityId; });
     return found == _people.end() || !found->IsHere ? nullptr : &*found;
@@ -136,7 +130,7 @@ void PeopleRules::Act(Person& person) {
         return;
     }
     if (person.Life <= 0)
-        return GetUp(person, FullLife);
+        return GetUp(person, FullPersonLife);
     switch (Chance(14)) {
         case 0:
             return Show(person, "Avatar_Greeting", 1.8);
@@ -214,32 +208,32 @@ void PeopleRules::Show(Person& person, const char* motion, double seconds) {
 
 void PeopleRules::Move(Person& person, std::vector<Messages::Movement> movements) {
     person.Place = movements.back().Path.back();
-    Tell(Messages::Move{.EntityId = person.Look.EntityId, .Movements = std::move(movements)});
+    _server.TellHome(Messages::Move{.EntityId = person.Look.EntityId, .Movements = std::move(movements)});
 }
 
 void PeopleRules::ChangeClothes(Person& person) {
     Dress(person.Look.Display, person.Look.EntityType == 1000,
           Outfits[static_cast<std::size_t>(Chance(static_cast<int>(std::size(Outfits))))]);
-    Tell(person.Look.Display);
+    _server.TellHome(person.Look.Display);
 }
 
 void PeopleRules::GetHurt(Person& person) {
     const Person& other = _people[static_cast<std::size_t>(Chance(static_cast<int>(_people.size())))];
     const int pain = 5 + Chance(20);
-    person.Life = person.Life > 40 ? person.Life - static_cast<float>(pain) : FullLife;
+    person.Life = person.Life > 40 ? person.Life - static_cast<float>(pain) : FullPersonLife;
     Messages::Damaged hit{
         .VictimId = person.Look.EntityId, .AttackerId = other.Look.EntityId, .EventAt = _server.Now()};
     hit.Damage.Result = Shared::Battle::DamageResult::Hit;
     hit.Damage.Value = pain;
     hit.Damage.Part = Shared::Battle::BodyPart::Body;
-    Tell(hit);
+    _server.TellHome(hit);
     TellLife(person);
 }
 
 void PeopleRules::TellLife(const Person& person) {
     Messages::SurvivalUpdated life{.EntityId = person.Look.EntityId};
     life.Updated["life"] = LifeOf(person.Life);
-    Tell(life);
+    _server.TellHome(life);
 }
 
 void PeopleRules::Fall(Person& person) {
@@ -259,6 +253,6 @@ void PeopleRules::GetUp(Person& person, float life) {
 void PeopleRules::Leave(Person& person) {
     person.IsHere = false;
     person.BusyUntil = _server.Now() + 15;
-    Tell(Messages::DisappearEntity{.EntityId = person.Look.EntityId, .EntityType = person.Look.EntityType});
+    _server.TellHome(Messages::DisappearEntity{.EntityId = person.Look.EntityId, .EntityType = person.Look.EntityType});
 }
 }

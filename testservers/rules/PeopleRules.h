@@ -50,8 +50,6 @@ private:
     void Appear(Person& person, Session& session);
     void Move(Person& person, std::vector<Messages::Movement> movements);
     int Chance(int count) { return std::uniform_int_distribution<int>(0, count - 1)(_chance); }
-    template <class T>
-    void Tell(const T& message);
 
     GameServer& _server;
     std::vector<Person> _people;

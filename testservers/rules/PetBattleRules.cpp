@@ -25,12 +25,6 @@ WorldPosition FlankOf(const WorldPosition& enemy, const WorldPosition& master) {
 PetBattleRules::PetBattleRules(GameServer& server, AnimalRules& animals, PetRules& pets)
     : _server(server), _animals(animals), _pets(pets) {}
 
-template <class T>
-void PetBattleRules::Tell(const T& message) {
-    for (const auto& player : _server.Players())
-        player->Send(message);
-}
-
 void PetBattleRules::OnLeave(Session& session) {
     _fights.erase(session.PlayerId);
 }
@@ -58,11 +52,11 @@ void PetBattleRules::Begin(Session& session, const std::string& petId, const std
     fight.Place.Position.y -= Beside;
     fight.BusyUntil = _server.Now() + Notice;
     _fights[session.PlayerId] = fight;
-    Tell(Messages::BattleBegun{.EntityId = petId, .EventAt = _server.Now(), .EnemyId = enemyId});
+    _server.TellHome(Messages::BattleBegun{.EntityId = petId, .EventAt = _server.Now(), .EnemyId = enemyId});
 }
 
 void PetBattleRules::End(const std::string& playerId) {
-    Tell(Messages::BattleEnded{.EntityId = _fights.at(playerId).PetId, .EventAt = _server.Now()});
+    _server.TellHome(Messages::BattleEnded{.EntityId = _fights.at(playerId).PetId, .EventAt = _server.Now()});
     _fights.erase(playerId);
 }
 
@@ -109,7 +103,7 @@ void PetBattleRules::Move(Fight& fight, const char* motion, const Messages::Loca
     if (isOnItsWay)
         move.Movements.push_back(
             {.MotionName = "stand", .MotionOption = NetworkEnums::LOOPING, .PlaybackRate = 1, .Path = {to}});
-    Tell(move);
+    _server.TellHome(move);
     fight.Place = to;
 }
 }

@@ -34,8 +34,6 @@ private:
     void End(const std::string& playerId);
     void Act(Fight& fight, const WorldPosition& master);
     void Move(Fight& fight, const char* motion, const Messages::Location& to);
-    template <class T>
-    void Tell(const T& message);
 
     GameServer& _server;
     AnimalRules& _animals;

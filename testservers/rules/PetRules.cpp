@@ -74,14 +74,14 @@ PetRules::PetRules(GameServer& server) : _server(server) {
     });
     on(+[](PetRules& rules, Session&, Messages::Pet& pet, const Messages::RenamePet& request) {
         pet.Name = {request.Name};
-        rules.Tell(pet);
+        rules._server.TellHome(pet);
     });
     on(+[](PetRules& rules, Session& session, Messages::Pet& pet, const Messages::Feeding& request) {
         const auto eaten = rules._server.Things().Take(session, request.FoodIds);
         constexpr float Portion = 20;
         rules.SetHungry(pet, pet.Stat->Hungry->Get(rules._server.Now()) + Portion * static_cast<float>(eaten.size()));
-        rules.Tell(pet);
-        rules.Tell(Messages::FeedingSuccess{pet.EntityId});
+        rules._server.TellHome(pet);
+        rules._server.TellHome(Messages::FeedingSuccess{pet.EntityId});
     });
     server.On<Messages::ResurrectPet>([this](Session& session, const auto& request, const auto& header) {
         Messages::Pet* pet = Find(session, request.PetId);
@@ -90,12 +90,13 @@ PetRules::PetRules(GameServer& server) : _server(server) {
         if (!pet)
             return session.Send(Messages::Failed{}, header.Seq);
         if (food == bag.end())
-            return session.Send(Messages::RecommendedRecipes{.TagNames = {"먹을 것"}, .Tags = {{"eatable", 1}}},
-                                header.Seq);
+            return session.Send(
+                Messages::RecommendedRecipes{.TagNames = ServerText::MessageId("먹을 것"), .Tags = {{"eatable", 1}}},
+                header.Seq);
         _server.Things().Take(session, {food->Id});
         session.Send(Messages::OK{}, header.Seq);
         SetLife(*pet, MostLife / 2);
-        Tell(*pet);
+        _server.TellHome(*pet);
     });
     server.On<Messages::Mount>([this](Session& session, const auto&, const auto& header) {
         Messages::Pet* pet = PetAtHand(session);
@@ -109,15 +110,9 @@ PetRules::PetRules(GameServer& server) : _server(server) {
     server.On<Messages::Unmount>([this](Session& session, const auto&, const auto&) { Ride(session, nullptr); });
 }
 
-template <class T>
-void PetRules::Tell(const T& message) {
-    for (const auto& player : _server.Players())
-        player->Send(message);
-}
-
 PetRules::Pets& PetRules::PetsOf(const Session& session) {
     const auto [pets, isNew] = _pets.try_emplace(session.PlayerId);
-    if (isNew)
+    if (isNew && !Character::IsNewcomer(session.PlayerId))
         for (const Kind& kind : Kinds)
             pets->second.push_back(Tame(session, kind.Type));
     return pets->second;
@@ -183,9 +178,9 @@ void PetRules::SetHungry(Messages::Pet& pet, float food) {
 // --- They come and go
 
 void PetRules::OnEnter(Session& session) {
-    Messages::Pet& first = PetsOf(session).front();
-    if (!PetAtHand(session) && first.CageInfo.RegionId.empty())
-        first.IsSpawned = true;
+    Pets& pets = PetsOf(session);
+    if (!pets.empty() && !PetAtHand(session) && pets.front().CageInfo.RegionId.empty())
+        pets.front().IsSpawned = true;
     for (const auto& player : _server.Players()) {
         if (const Messages::Pet* pet = PetAtHand(*player))
             Appear(*pet, session);
@@ -197,7 +192,7 @@ void PetRules::OnEnter(Session& session) {
 void PetRules::OnLeave(Session& session) {
     if (Messages::Pet* pet = PetAtHand(session)) {
         pet->IsBoarding = false;
-        Tell(Messages::DisappearPet{pet->EntityId, pet->EntityType, pet->TamerEntityId});
+        _server.TellHome(Messages::DisappearPet{pet->EntityId, pet->EntityType, pet->TamerEntityId});
     }
 }
 
@@ -221,7 +216,7 @@ void PetRules::GoHome(Session& session, Messages::Pet& pet) {
     if (pet.IsBoarding)
         Ride(session, nullptr);
     pet.IsSpawned = false;
-    Tell(Messages::DisappearPet{pet.EntityId, pet.EntityType, pet.TamerEntityId});
+    _server.TellHome(Messages::DisappearPet{pet.EntityId, pet.EntityType, pet.TamerEntityId});
 }
 
 const Messages::Pet* PetRules::PutInCage(Session& session, std::string_view id, const Messages::CageInfo& cage) {
@@ -247,7 +242,7 @@ void PetRules::Ride(Session& session, Messages::Pet* pet) {
     Messages::PlayerDisplay& look = _server.Looks.at(session.PlayerId)->Display;
     look.BoardingOn = pet ? BoardingOn::Pet : BoardingOn::None;
     look.VehicleEntityId = pet ? pet->EntityId : std::string();
-    Tell(look);
+    _server.TellHome(look);
 }
 
 // The animal lies there, and comes along in reins all the same.
@@ -272,6 +267,7 @@ bool PetRules::OnUse(Session& session, const Messages::Item& item) {
         return false;
     PetsOf(session).push_back(Tame(session, reins->VehicleEntityType));
     PetsOf(session).back().EntityId = item.Id;
+    _server.Did(session, "tame", std::to_string(reins->VehicleEntityType));
     return true;
 }
 
@@ -284,10 +280,10 @@ bool PetRules::OnCheat(Session& session, const std::vector<std::string>& words, 
         PetsOf(session).push_back(Tame(session, static_cast<std::uint16_t>(kind)));
     } else if (pet && words[1] == "die") {
         SetLife(*pet, 0);
-        Tell(*pet);
+        _server.TellHome(*pet);
     } else if (pet && words[1] == "hungry") {
         SetHungry(*pet, 0);
-        Tell(*pet);
+        _server.TellHome(*pet);
     } else {
         return false;
     }

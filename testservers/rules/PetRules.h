@@ -16,7 +16,7 @@ namespace TestServers {
 
 class GameServer;
 
-// The tamed animals of the players. Everybody has a few from the start; one at a time may be out with him. They get
+// The tamed animals of the players. Newcomers have none yet; one at a time may be out with its owner. They get
 // hungry, can be ridden and fed, and come back to life for something to eat. Who beats a wild one of these kinds
 // catches it.
 class PetRules : public Rules {
@@ -49,8 +49,6 @@ private:
     void Ride(Session& session, Messages::Pet* pet);  // null to get off
     void SetLife(Messages::Pet& pet, float life);
     void SetHungry(Messages::Pet& pet, float food);
-    template <class T>
-    void Tell(const T& message);
 
     GameServer& _server;
     std::map<std::string, Pets> _pets;  // by player

@@ -17,6 +17,7 @@
 #include "messages/progression/Title.h"
 #include "messages/world/Statistics.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Society.h"
 #include "testservers/World.h"
@@ -35,6 +36,7 @@ struct ProgressionRules::Data {
     Yaml::SkillYaml Skills = World::Read<Yaml::SkillYaml>("/assets/skill/skills");
     Yaml::SkillCategoryYaml Categories = World::Read<Yaml::SkillCategoryYaml>("/assets/skill/categories");
     Yaml::AdviceYaml Advices = World::Read<Yaml::AdviceYaml>("/assets/advices");
+    Yaml::TitleYaml Titles = World::Read<Yaml::TitleYaml>("/assets/titles");
     std::vector<int> Levels = World::Read<Yaml::PlayerStatistics>("/assets/statistics/player").level_thresholds;
 
     int LevelAt(int exp) const { return 1 + static_cast<int>(std::ranges::upper_bound(Levels, exp) - Levels.begin()); }
@@ -55,7 +57,8 @@ struct ProgressionRules::Player {
     std::map<std::string, engine::OrderedMap<std::string, std::int32_t>> Skills;  // learned levels, by bundle
     std::map<Category, Messages::SkillCategory> Categories;
     std::set<std::string> Titles{"castaway"};
-    std::string Target;  // of the learning guide
+    Messages::Title Title;  // that he wears
+    std::string Target;     // of the learning guide
     std::set<std::string> Rewarded;
     int Untrained = 0;
 };
@@ -70,6 +73,18 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
         const auto& titles = Of(session).Titles;
         session.Send(Messages::Titles{{titles.begin(), titles.end()}}, header.Seq);
     });
+    server.On<Messages::SelectTitle>(
+        [this](Session& session, const Messages::SelectTitle& request, const PacketHeader& header) {
+            const Yaml::Title* title = _data->Titles.Find(request.TitleId);
+            if (!request.TitleId.empty() && !(title && Of(session).Titles.contains(request.TitleId)))
+                return session.Send(Messages::Failed{}, header.Seq);
+            Of(session).Title = {.EntityId = session.PlayerId};
+            if (title) {
+                Of(session).Title.TitleId = request.TitleId;
+                Of(session).Title._Title = ServerText::MessageId(std::string(title->name));
+            }
+            TellTitle(session);
+        });
     server.On<Messages::GetSeasons>([this](Session& session, const Messages::GetSeasons&, const PacketHeader& header) {
         constexpr double Month = 30 * 86'400;
         const Messages::Season season{.Id = "rainy",
@@ -114,6 +129,17 @@ ProgressionRules::Player& ProgressionRules::Of(const Session& session) {
     return *player;
 }
 
+void ProgressionRules::OnEnter(Session& session) {
+    if (!Of(session).Title.EntityId.empty())
+        TellTitle(session);
+}
+
+void ProgressionRules::TellTitle(Session& session) {
+    const Messages::Title& title = Of(session).Title;
+    _server.Looks.at(session.PlayerId)->Title = title;
+    _server.TellIsland(session, title);
+}
+
 void ProgressionRules::SendStatistics(Session& session) {
     const Player& player = Of(session);
     const int level = _data->LevelAt(player.Exp);
@@ -135,6 +161,7 @@ void ProgressionRules::SendStatistics(Session& session) {
 }
 
 void ProgressionRules::Pay(Session& session, const Messages::RewardInfo& reward) {
+    _server.Things().Receive(session, reward);
     Player& player = Of(session);
     const int before = _data->LevelAt(player.Exp);
     player.Exp += reward.Exp.value_or(0);

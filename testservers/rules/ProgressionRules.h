@@ -22,8 +22,9 @@ public:
     explicit ProgressionRules(GameServer& server);
     ~ProgressionRules() override;
 
-    void Pay(Session& session, const Messages::RewardInfo& reward);  // the experience, and what a new level brings
+    void Pay(Session& session, const Messages::RewardInfo& reward);  // all of it, and what a new level brings
 
+    void OnEnter(Session& session) override;
     void OnPoll() override;
     // "exp 500". "sc": which skills there are. "scl archery": the player learns all of it, or all there is: "scl all".
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
@@ -34,6 +35,7 @@ private:
 
     Player& Of(const Session& session);
     void SendStatistics(Session& session);
+    void TellTitle(Session& session);
     void SendSkills(Session& session);
     bool Learn(Player& player, const std::string& skill, const std::string& sub, int level) const;
     void AnswerSkills();

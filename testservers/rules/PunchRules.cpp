@@ -16,7 +16,7 @@ using Messages::LeaderboardContent;
 
 namespace TestServers {
 namespace {
-constexpr std::int64_t Price = 100;
+constexpr std::int64_t FightPrice = 100;
 constexpr double BlowTime = 1.2;
 }
 
@@ -41,15 +41,15 @@ void PunchRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touch
 void PunchRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
     if (deed != "strike" || !_machines.contains(what))
         return;
-    if (!_server.Things().Pay(session, Shared::Economy::Currency::TStone, Price))
+    if (!_server.Things().Pay(session, Shared::Economy::Currency::TStone, FightPrice))
         return session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 모자랍니다.")});
     const double now = _server.Now();
     Messages::Location begin = _server.Places[session.PlayerId], end = begin;
     begin.Time = now;
     end.Time = now + BlowTime;
-    _server.SendAll(Messages::Move{.EntityId = session.PlayerId,
-                                   .Movements = {{.MotionName = "Barehand_Attack", .PlaybackRate = 1, .Path = {begin}},
-                                                 {.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {end}}}});
+    _server.TellHome(Messages::Move{.EntityId = session.PlayerId,
+                                    .Movements = {{.MotionName = "Barehand_Attack", .PlaybackRate = 1, .Path = {begin}},
+                                                  {.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {end}}}});
     _blows.push_back({session.PlayerId, now + BlowTime});
 }
 

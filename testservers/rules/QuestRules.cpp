@@ -66,6 +66,19 @@ QuestRules::QuestRules(GameServer& server, ProgressionRules& progression)
             if (!Finish(session, request.QuestId, header.Seq))
                 session.Send(Messages::Failed{}, header.Seq);
         });
+    server.On<Messages::GetQuestState>(
+        [this](Session& session, const Messages::GetQuestState& request, const PacketHeader& header) {
+            using State = Shared::Quest::QuestState;
+            Messages::QuestState answer;
+            for (const std::string& id : request.QuestIds) {
+                const Quest& quest = Of(session).Quests[id];
+                answer.States[id] = !_data->Quests.Find(id)        ? State::Invalid
+                                    : quest.Finished               ? State::Finished
+                                    : quest.Progress >= GoalOf(id) ? State::ReachTheGoal
+                                                                   : State::WorkInProgress;
+            }
+            session.Send(answer, header.Seq);
+        });
     server.On<Messages::CustomQuestEvent>(
         [this](Session& session, const Messages::CustomQuestEvent& event, const PacketHeader&) {
             _server.Did(session, "event", event.Keyword);
@@ -131,8 +144,6 @@ bool QuestRules::Finish(Session& session, const std::string& id, std::uint32_t r
     quest.Finished = true;
     const Messages::RewardInfo reward = QuestReward();
     session.Send(Messages::QuestRewardResults{row->Category, id, reward, ScoresOf(session, row->Category)}, request);
-    for (const auto& [currency, amount] : *reward.Currency)
-        _server.Things().Earn(session, currency, amount);
     _progression.Pay(session, reward);
     Start(session, row->Category);
     return true;

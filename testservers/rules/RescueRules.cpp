@@ -5,6 +5,7 @@
 #include "messages/entities/PlayerNotices.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/rules/PeopleRules.h"
 #include "testservers/rules/SurvivalRules.h"
@@ -17,8 +18,7 @@ RescueRules::RescueRules(GameServer& server, PeopleRules& people, SurvivalRules&
     : _server(server), _people(people), _bodies(bodies) {
     server.On<Messages::PlayerCPR>([this](Session&, Messages::PlayerCPR cpr, const auto&) {
         cpr.SentAt = _server.Now();
-        for (const auto& player : _server.Players())
-            player->Send(cpr);
+        _server.TellHome(cpr);
     });
     server.On<Messages::Resurrect>(
         [this](Session& session, const Messages::Resurrect& request, const PacketHeader& header) {
@@ -36,8 +36,18 @@ RescueRules::RescueRules(GameServer& server, PeopleRules& people, SurvivalRules&
     server.On<Messages::ConfirmResurrection>(
         [this](Session& session, const Messages::ConfirmResurrection&, const PacketHeader& header) {
             session.Send(Messages::OK{}, header.Seq);
-            if (_bodies.Life(session) <= 0)
-                _bodies.Revive(session);
+            if (_bodies.Life(session) > 0)
+                return;
+            _bodies.Revive(session);
+            const Help help = std::exchange(_helps[session.PlayerId], {});
+            const Belongings::Items thanks = _server.Things().Take(session, help.Rewards);
+            for (Session* helper : _server.Around(session.PlayerId))
+                if (helper->PlayerId == help.HelperId && !thanks.empty())
+                    _server.Things().Give(*helper, thanks);
+        });
+    server.On<Messages::SetResurrectionRewards>(
+        [this](Session& session, const Messages::SetResurrectionRewards& request, const auto&) {
+            _helps[session.PlayerId].Rewards = request.ItemIds;
         });
 }
 
@@ -50,7 +60,10 @@ Session* RescueRules::FindFallen(const std::string& playerId) const {
 
 void RescueRules::Offer(Session& player, const std::string& helperId) {
     constexpr double TimeToAnswer = 30;
-    player.Send(Messages::ResurrectionReady{.HelperEntityId = helperId, .ValidUntil = _server.Now() + TimeToAnswer});
+    Help& help = _helps[player.PlayerId];
+    help.HelperId = helperId;
+    player.Send(Messages::ResurrectionReady{
+        .HelperEntityId = helperId, .ValidUntil = _server.Now() + TimeToAnswer, .RewardItemIds = help.Rewards});
 }
 
 void RescueRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touched& touched) {

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "testservers/rules/Rules.h"
 
@@ -25,6 +26,8 @@ private:
     struct Help {
         double NextAt = 0;  // 0 for nobody on his way
         int Step = 0;
+        std::string HelperId;              // who has offered it last
+        std::vector<std::string> Rewards;  // things for whoever revives him
     };
     void Rescue(Session& session, Help& help);
     Session* FindFallen(const std::string& playerId) const;    // null for whoever lives

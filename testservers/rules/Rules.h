@@ -44,6 +44,10 @@ public:
     virtual bool OnPutIn(Session&, const std::string& /*owner*/, const std::vector<std::string>& /*itemIds*/) {
         return false;
     }
+    // Whether it has handed him things that lay in something of its own.
+    virtual bool OnTakeOut(Session&, const std::string& /*owner*/, const std::vector<std::string>& /*itemIds*/) {
+        return false;
+    }
     // Whether it has used this thing of his, which is gone then.
     virtual bool OnUse(Session&, const Messages::Item&) { return false; }
     virtual void OnDepart(Session&) {}  // he walks on, and has stopped what he did

@@ -21,7 +21,7 @@ using Shared::Player::FriendType;
 
 namespace TestServers {
 namespace {
-constexpr double SecondsToDecide = 3;
+constexpr double SecondsToAnswer = 3;
 constexpr double SecondsUntilFirstRequest = 40;
 }
 
@@ -102,6 +102,17 @@ void SocialRules::SendSocial(const std::string& playerId) {
         player->Send(_server.Society->Of(playerId));
 }
 
+// Whatever one of the two has asked the other.
+void SocialRules::ForgetRequests(const std::string& one, const std::string& other) {
+    const auto forget = [this](const std::string& id, const std::string& about) {
+        Messages::Social& social = _server.Society->Of(id);
+        std::erase(social.SentFriendRequests, about);
+        std::erase(social.ReceivedFriendRequests, about);
+    };
+    forget(one, other);
+    forget(other, one);
+}
+
 void SocialRules::AnswerFriends() {
     const auto social = [this](const Session& session) -> Messages::Social& {
         return _server.Society->Of(session.PlayerId);
@@ -120,7 +131,7 @@ void SocialRules::AnswerFriends() {
                 social(*other).ReceivedFriendRequests.push_back(session.PlayerId);
                 return other->Send(Messages::FriendRequested{session.PlayerId});
             }
-            _server.InSeconds(SecondsToDecide, [this, id = session.PlayerId, friendId = request.EntityId] {
+            _server.InSeconds(SecondsToAnswer, [this, id = session.PlayerId, friendId = request.EntityId] {
                 Messages::Social& now = _server.Society->Of(id);
                 if (std::erase(now.SentFriendRequests, friendId) == 0)
                     return;
@@ -132,29 +143,34 @@ void SocialRules::AnswerFriends() {
         });
     _server.On<Messages::AcceptFriendRequest>(
         [=, this](Session& session, const Messages::AcceptFriendRequest& request, const PacketHeader& header) {
-            if (std::erase(social(session).ReceivedFriendRequests, request.EntityId) == 0)
+            if (std::ranges::count(social(session).ReceivedFriendRequests, request.EntityId) == 0)
                 return session.Send(Messages::Failed{}, header.Seq);
+            ForgetRequests(session.PlayerId, request.EntityId);
             social(session).FriendEntities[request.EntityId] = FriendType::JustFriend;
             session.Send(social(session), header.Seq);
-            Messages::Social& other = _server.Society->Of(request.EntityId);
-            std::erase(other.SentFriendRequests, session.PlayerId);
-            other.FriendEntities[session.PlayerId] = FriendType::JustFriend;
+            _server.Society->Of(request.EntityId).FriendEntities[session.PlayerId] = FriendType::JustFriend;
             SendSocial(request.EntityId);
+            if (Session* asker = SessionOf(request.EntityId))
+                asker->Send(Messages::FriendRequestAccepted{session.PlayerId});
         });
     _server.On<Messages::RefuseFriendRequest>(
-        [=](Session& session, const Messages::RefuseFriendRequest& request, const PacketHeader& header) {
-            std::erase(social(session).ReceivedFriendRequests, request.EntityId);
+        [=, this](Session& session, const Messages::RefuseFriendRequest& request, const PacketHeader& header) {
+            ForgetRequests(session.PlayerId, request.EntityId);
             session.Send(social(session), header.Seq);
+            SendSocial(request.EntityId);
         });
     _server.On<Messages::CancelFriendRequest>(
-        [=](Session& session, const Messages::CancelFriendRequest& request, const PacketHeader& header) {
-            std::erase(social(session).SentFriendRequests, request.EntityId);
+        [=, this](Session& session, const Messages::CancelFriendRequest& request, const PacketHeader& header) {
+            ForgetRequests(session.PlayerId, request.EntityId);
             session.Send(social(session), header.Seq);
+            SendSocial(request.EntityId);
         });
     _server.On<Messages::RemoveFriend>(
-        [=](Session& session, const Messages::RemoveFriend& request, const PacketHeader& header) {
+        [=, this](Session& session, const Messages::RemoveFriend& request, const PacketHeader& header) {
             social(session).FriendEntities.Remove(request.EntityId);
             session.Send(social(session), header.Seq);
+            _server.Society->Of(request.EntityId).FriendEntities.Remove(session.PlayerId);
+            SendSocial(request.EntityId);
         });
     _server.On<Messages::SetFriendType>(
         [=](Session& session, const Messages::SetFriendType& request, const PacketHeader& header) {
@@ -284,7 +300,7 @@ void SocialRules::AnswerParties() {
             party.Members.emplace_back(invitee, false);
             SendParty(party);
             if (_server.Society->Find(invitee) && !SessionOf(invitee))
-                _server.InSeconds(SecondsToDecide, [this, invitee] {
+                _server.InSeconds(SecondsToAnswer, [this, invitee] {
                     if (Party* joined = PartyOf(invitee)) {
                         for (auto& [id, isAccepted] : joined->Members)
                             isAccepted |= id == invitee;

@@ -31,6 +31,7 @@ private:
     void AnswerFriends();
     void AnswerEmotions();
     void AnswerParties();
+    void ForgetRequests(const std::string& one, const std::string& other);
     void SendSocial(const std::string& playerId);
     Session* SessionOf(const std::string& playerId) const;
     Party* PartyOf(const std::string& playerId);

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
-#include "messages/entities/StatusEffects.h"
+#include "messages/entities/Movement.h"
 #include "messages/entities/Survival.h"
+#include "messages/progression/Tutorial.h"
 #include "messages/world/Fatigue.h"
+#include "messages/world/Session.h"
 #include "testservers/GameServer.h"
 
 namespace TestServers {
@@ -30,22 +32,66 @@ GaugePtr Tire(double now) {
 }
 
 SurvivalRules::SurvivalRules(GameServer& server) : _server(server) {
-    server.On<Messages::GetStatusEffects>([this](Session& session, const Messages::GetStatusEffects&, const auto&) {
+    server.On<Messages::GetStatusEffects>(
+        [this](Session& session, const Messages::GetStatusEffects&, const auto&) { SendEffects(session); });
+    server.On<Messages::ToggleStatusEffect>(
+        [](Session&, const Messages::ToggleStatusEffect&, const auto&) {});  // nobody is better off for being away
+    server.On<Messages::Dashed>([this](Session& session, const Messages::Dashed&, const auto&) {
+        constexpr float Effort = 20;
         const double now = _server.Now();
-        Messages::StatusEffects effects{.EntityId = session.PlayerId};
-        for (const auto& [id, minutes] : {std::pair{"well_fed", 12}, {"soaked", 1}, {"festival_blessing", 90}})
-            effects._StatusEffects.push_back(
-                {.Id = id, .EffectId = id, .Level = 5, .Since = now - 30, .Until = now + 60 * minutes});
-        session.Send(effects);
+        const float lost = FullStamina - _bodies.at(session.PlayerId).Stamina->Get(now) + Effort;
+        SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina, std::min(lost, FullStamina), now, 12));
     });
+    AnswerTutorial();
+}
+
+// What the guide does to a newcomer's body.
+void SurvivalRules::AnswerTutorial() {
+    _server.On<Messages::TutorialEvent>([this](Session& session, const Messages::TutorialEvent& event, const auto&) {
+        const double now = _server.Now();
+        if (event.Event == "init_health")
+            SetLife(session, FullLife / 4);
+        else if (event.Event == "resurrect" || event.Event == "restore_food_k")
+            SetLife(session, FullLife);
+        else if (event.Event == "set_tired")
+            SetGauge(session, "fatigue", &Body::Fatigue,
+                     std::make_shared<const Gauge>(FullFatigue, 0.0f, Gauge::Nodes{{now, FullFatigue * 0.8f}}));
+    });
+}
+
+// --- What they feel
+
+void SurvivalRules::Feel(Session& session, const std::string& effect, double minutes) {
+    constexpr int Level = 5;
+    const double now = _server.Now();
+    auto& effects = _bodies[session.PlayerId].Effects;
+    std::erase_if(effects, [&](const Messages::StatusEffect& old) { return old.Id == effect || old.Until <= now; });
+    effects.push_back({.Id = effect, .EffectId = effect, .Level = Level, .Since = now, .Until = now + 60 * minutes});
+    SendEffects(session);
+}
+
+void SurvivalRules::SendEffects(Session& session) {
+    session.Send(
+        Messages::StatusEffects{.EntityId = session.PlayerId, ._StatusEffects = _bodies[session.PlayerId].Effects});
+}
+
+void SurvivalRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
+    if (deed == "eat")
+        Feel(session, "well_fed", 10);
+    else if (deed == "wash")
+        Feel(session, "clean", 10);
+    else if (deed == "feel")
+        Feel(session, what, 30);
 }
 
 Messages::Survival SurvivalRules::StateOf(const std::string& player) {
     const double now = _server.Now();
-    const auto [known, isNew] = _bodies.try_emplace(player);
-    Body& body = known->second;
-    if (isNew)
-        body = {Recover(FullLife, 38, now, 60), Recover(FullStamina, 45, now, 12), Tire(now)};
+    Body& body = _bodies[player];
+    if (!body.Life) {
+        body.Life = Recover(FullLife, 38, now, 60);
+        body.Stamina = Recover(FullStamina, 45, now, 12);
+        body.Fatigue = Tire(now);
+    }
     return {.EntityId = player,
             .Life = body.Life,
             .Gauges = {{"life", body.Life}, {"stamina", body.Stamina}, {"fatigue", body.Fatigue}}};
@@ -63,9 +109,7 @@ void SurvivalRules::OnPoll() {
         return;
     _nextEffortAt = now + SecondsBetweenEfforts;
     for (const auto& session : _server.Everybody()) {
-        GaugePtr& stamina = _bodies.at(session->PlayerId).Stamina;
-        stamina = Recover(FullStamina, 45, now, 12);
-        session->Send(Messages::SurvivalUpdated{.EntityId = session->PlayerId, .Updated = {{"stamina", stamina}}});
+        SetGauge(*session, "stamina", &Body::Stamina, Recover(FullStamina, 45, now, 12));
     }
 }
 
@@ -88,10 +132,13 @@ void SurvivalRules::SetLife(Session& session, float life) {
     constexpr float HealedInAMinute = 25;
     const double now = _server.Now();
     const float pain = FullLife - life;
-    GaugePtr& gauge = _bodies.at(session.PlayerId).Life;
-    gauge = life > 0 ? Recover(FullLife, pain, now, 60 * pain / HealedInAMinute)
-                     : std::make_shared<const Gauge>(FullLife, 0.0f, Gauge::Nodes{{now, 0}});
-    for (const auto& player : _server.Everybody())
-        player->Send(Messages::SurvivalUpdated{.EntityId = session.PlayerId, .Updated = {{"life", gauge}}});
+    SetGauge(session, "life", &Body::Life,
+             life > 0 ? Recover(FullLife, pain, now, 60 * pain / HealedInAMinute)
+                      : std::make_shared<const Gauge>(FullLife, 0.0f, Gauge::Nodes{{now, 0}}));
+}
+
+void SurvivalRules::SetGauge(Session& session, const char* name, GaugePtr Body::*gauge, GaugePtr value) {
+    _bodies.at(session.PlayerId).*gauge = value;
+    _server.TellIsland(session, Messages::SurvivalUpdated{.EntityId = session.PlayerId, .Updated = {{name, value}}});
 }
 }

@@ -2,8 +2,10 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "core/Gauge.h"
+#include "messages/entities/StatusEffects.h"
 #include "testservers/rules/Rules.h"
 
 namespace Messages {
@@ -21,6 +23,7 @@ public:
 
     void OnEnter(Session& session) override;
     void OnPoll() override;
+    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
 
     Messages::Survival StateOf(const std::string& player);  // as everybody learns it with his appearance
     float Life(const Session& session) const;
@@ -30,9 +33,14 @@ public:
 private:
     struct Body {
         GaugePtr Life, Stamina, Fatigue;
+        std::vector<Messages::StatusEffect> Effects;
     };
 
     void SetLife(Session& session, float life);
+    void SetGauge(Session& session, const char* name, GaugePtr Body::*gauge, GaugePtr value);
+    void Feel(Session& session, const std::string& effect, double minutes);
+    void SendEffects(Session& session);
+    void AnswerTutorial();
 
     GameServer& _server;
     std::map<std::string, Body> _bodies;  // by player

@@ -172,7 +172,7 @@ void TravelRules::AnswerRecommendations() {
             if (RoleOf(isle->Template) == Role::Risky) {
                 const auto number = _found.size() + 2;
                 region.Id = engine::Concat(isle->Id, '-', number);
-                region.Name = {engine::Concat("이름 없는 섬 ", number)};
+                region.Name = {World::Translate("이름 없는 섬 {0}", session.Locale, std::to_string(number))};
                 region.CreatedAt = _server.Now();
                 _found[region.Id] = region;
             }

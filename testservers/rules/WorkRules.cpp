@@ -43,7 +43,7 @@ void WorkRules::OnPoll() {
         return true;
     });
     for (const Work& work : done) {
-        work.Finish();
+        MessageServer::Survive("Somebody's work fails", work.Finish);
         if (work.Request)
             work.Player->SendBracket(work.Request);
     }

@@ -41,7 +41,7 @@ using engine::Vec3;
 REFLECT_COMPONENT(Artifact, ImmovableBase, FIELDS(), CALLS())
 
 namespace {
-constexpr float TileSize = TerrainA6::SingleTileSize;
+using ArtifactUtil::TileSize;
 constexpr const char* BuildingCrashEffect = "IntegratedEffects/FX_Int_Building_Crash.prefab";
 
 // The same for a building whenever it is seen.

@@ -6,6 +6,7 @@
 #include "engine/math/Vectors.h"
 #include "shared/Artifact.h"
 #include "shared/Etc.h"
+#include "world/TerrainA6.h"
 
 // How a building is turned, as a direction, as angles of its models and as a place in a tile. What is no direction or
 // rotation throws std::invalid_argument.
@@ -13,6 +14,8 @@ namespace ArtifactUtil {
 
 using Shared::Artifact::Rotation;
 using Shared::Etc::Direction;
+
+constexpr float TileSize = TerrainA6::SingleTileSize;
 
 std::string GetAssetDirectory(std::string_view resource);  // where models lie
 

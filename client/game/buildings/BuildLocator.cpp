@@ -41,7 +41,7 @@ REFLECT_COMPONENT(BuildLocator, engine::Component, FIELDS(_buildGridPrefab, _pre
                   CALLS())
 
 namespace {
-constexpr float TileSize = TerrainA6::SingleTileSize;
+using ArtifactUtil::TileSize;
 constexpr const char* DefaultAssetPath = "Models/Prop/system/preview_shovel/preview_shovel.prefab";
 
 struct StateColor {

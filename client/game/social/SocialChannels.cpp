@@ -65,15 +65,6 @@ void SocialSystem::ListenToChannels() {
         SubscriptionCountChanged();
     });
     Connections::Frontend().On<Messages::Announce>(*this, &SocialSystem::OnAnnounce);
-    InventorySystem::Instance().PlayerItemExpired.Add(*this, [this](const Messages::ItemExpired& message) {
-        std::string text;
-        for (const auto& [id, name] : message.ItemNames)
-            text += engine::Concat(
-                text.empty() ? "" : "\n",
-                T::_("<em>{0}</em>{0:-이} 내구도가 다 되어 파괴되었습니다.", static_cast<const std::string&>(name)));
-        if (!text.empty())
-            AddSystemChat(text);
-    });
 }
 
 void SocialSystem::OnAnnounce(const Messages::Announce& announcement) {

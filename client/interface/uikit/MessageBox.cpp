@@ -8,6 +8,7 @@
 #include "engine/routines/Routine.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/TextureWidget.h"
 #include "gamedata/Vouchers.h"
 #include "text/CurrencyText.h"
 #include "text/T.h"
@@ -24,7 +25,7 @@
 REFLECT_COMPONENT(MessageBox, UIBase,
                   FIELDS(_messageBox, _baseButton, _mainTextLabel, _subTextLabel, _infoWidget, _mainContainer,
                          _currencyContainer, _baseCurrencyWidget, _slideSelector, _modelViewer, _clanAllyInfoWidget,
-                         _column, _minButtonWidth),
+                         _portrait, _column, _minButtonWidth),
                   CALLS())
 
 using engine::SceneObject;
@@ -327,6 +328,10 @@ Widget* MessageBox::ModelViewer() const {
 }
 Widget* MessageBox::ClanAllyInfo() const {
     return _clanAllyInfoWidget;
+}
+
+engine::ui::TextureWidget* MessageBox::Portrait() const {
+    return _portrait;
 }
 
 void MessageBox::Clear() {

@@ -13,6 +13,7 @@
 
 namespace engine::ui {
 class Label;
+class TextureWidget;
 class Widget;
 }
 
@@ -85,6 +86,7 @@ public:
     MessageBoxSlideSelector* SlideSelector() const;
     engine::ui::Widget* ModelViewer() const;
     engine::ui::Widget* ClanAllyInfo() const;
+    engine::ui::TextureWidget* Portrait() const;  // of somebody whom the question is about
 
     void OnCreate() override;
     void OnFrame() override;
@@ -129,6 +131,7 @@ private:
     engine::Ref<MessageBoxSlideSelector> _slideSelector;
     engine::Ref<engine::ui::Widget> _modelViewer;
     engine::Ref<engine::ui::Widget> _clanAllyInfoWidget;
+    engine::Ref<engine::ui::TextureWidget> _portrait;
     engine::Ref<engine::ui::Widget> _column;  // as wide as the screen in portrait
     int _minButtonWidth = 400;
 

@@ -60,7 +60,6 @@ constexpr int FramesToWait = 3600, FramesToWaitIfOptional = 120;
 constexpr int MostLooks = 10;          // at something that moves
 constexpr double SecondsToLook = 0.4;  // at a screen, until what servers say of it has come
 constexpr double SecondsToWait = 60, SecondsToWaitIfOptional = 2;
-constexpr float FaintestToSee = 0.05f;
 constexpr int FramesToDraw = 10;  // before a picture, until everything has its place
 
 std::string_view Trimmed(std::string_view text) {
@@ -137,7 +136,7 @@ double HeldMegabytes() {
 
 bool IsOnScreen(std::string_view name) {
     for (Label* label : engine::World::Current().FindAll<Label>())
-        if (label->IsActive() && label->FinalAlpha() > FaintestToSee && label->Text().find(name) != std::string::npos)
+        if (IsSeen(*label) && label->Text().find(name) != std::string::npos)
             return true;
     // Screens that are closed may stay there, invisible.
     SceneObject* object = engine::World::Current().Find(name);

@@ -40,10 +40,6 @@ using engine::ui::UiCamera;
 namespace {
 constexpr float FaintestToSee = 0.05f;
 
-bool IsVisible(Label& label) {
-    return label.IsActive() && label.FinalAlpha() > FaintestToSee;
-}
-
 Rect Common(const Rect& a, const Rect& b) {
     const Vec2 low = glm::max(a.Min(), b.Min());
     const Vec2 size = glm::max(glm::min(a.Max(), b.Max()) - low, Vec2(0));
@@ -94,6 +90,10 @@ SceneObject* MetAt(Vec2 pixels) {
 }
 }
 
+bool IsSeen(Label& label) {
+    return label.IsActive() && label.FinalAlpha() > FaintestToSee;
+}
+
 bool IsControl(const SceneObject& object) {
     return std::ranges::any_of(object.Components(), [](const auto& component) {
         const auto* handler = dynamic_cast<const engine::ui::TouchHandler*>(component.get());
@@ -109,14 +109,14 @@ bool IsControl(const SceneObject& object) {
 std::string TextOn(const SceneObject& object) {
     std::string text;
     for (Label* label : const_cast<SceneObject&>(object).GetAllInChildren<Label>())
-        if (IsVisible(*label) && !label->Text().empty())
+        if (IsSeen(*label) && !label->Text().empty())
             text += (text.empty() ? "" : " | ") + label->Text();
     return text;
 }
 
 bool Reads(const SceneObject& object, std::string_view text) {
     for (Label* label : const_cast<SceneObject&>(object).GetAllInChildren<Label>())
-        if (IsVisible(*label) && label->Text().find(text) != std::string::npos)
+        if (IsSeen(*label) && label->Text().find(text) != std::string::npos)
             return true;
     return false;
 }

@@ -9,6 +9,9 @@
 namespace engine {
 class SceneObject;
 }
+namespace engine::ui {
+class Label;
+}
 
 // What a finger meets on the screen now, for whoever plays without hands.
 struct Touchable {
@@ -26,6 +29,7 @@ struct CoveredControl {
 };
 std::vector<CoveredControl> CoveredControls();
 
+bool IsSeen(engine::ui::Label& label);
 bool IsControl(const engine::SceneObject& object);  // a tap on it does something
 
 std::string TextOn(const engine::SceneObject& object);  // all that a player reads on it

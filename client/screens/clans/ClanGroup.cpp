@@ -127,7 +127,7 @@ void ClanGroup::UpdatePlayerClan() {
     for (std::size_t i = 0; i < _menus.size(); ++i)
         _tabs->SetNotification(static_cast<int>(i), _menus[i] == ClanMenus::Members && CountAppliers() > 0);
     if (std::ranges::count(_menus, _selectedMenu) == 0)
-        _selectedMenu = hasClan ? ClanMenus::Info : ClanMenus::ClanList;
+        _selectedMenu = _selectedMenu == ClanMenus::Invalid && !hasClan ? ClanMenus::ClanList : _menus.front();
     SelectMenu(_selectedMenu);
 }
 

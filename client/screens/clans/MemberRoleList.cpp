@@ -4,13 +4,16 @@
 
 #include "clans/ClanSystem.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
+#include "text/T.h"
 #include "uikit/SelectableButton.h"
 #include "uikit/scroll/KScrollView.h"
 
 REFLECT_COMPONENT(MemberRoleNode, engine::ui::Widget,
                   FIELDS(_nameLabel, _permissionLabel, _upButton, _downButton, _roleEditButton), CALLS())
-REFLECT_COMPONENT(MemberRoleList, engine::ui::Widget, FIELDS(_scrollView, _baseRoleNode, _addRoleButton), CALLS())
+REFLECT_COMPONENT(MemberRoleList, engine::ui::Widget, FIELDS(_infoLabel, _scrollView, _baseRoleNode, _addRoleButton),
+                  CALLS())
 
 void MemberRoleNode::OnCreate() {
     const auto raise = [this](SelectableButton& button, auto raise) {
@@ -37,6 +40,7 @@ void MemberRoleNode::Set(const Messages::MemberRole& role, const Messages::Membe
 }
 
 void MemberRoleList::OnCreate() {
+    _infoLabel->SetText(engine::Concat("[icon=icon_make_alert] ", L10N::T::_("등급의 순서를 변경할 수 있습니다.")));
     _roleList.SetBase(_baseRoleNode);
     _roleList.SetUseBase(true);
     _roleList.Init([this](MemberRoleNode& node) {

@@ -57,6 +57,7 @@ private:
     void OnRoleMoved(const MemberRoleNode& node, int delta);
     void ApplyRoleOrder();
 
+    engine::Ref<engine::ui::Label> _infoLabel;
     engine::Ref<KWidgetScrollView> _scrollView;
     engine::Ref<MemberRoleNode> _baseRoleNode;
     engine::Ref<SelectableButton> _addRoleButton;

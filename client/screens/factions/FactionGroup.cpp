@@ -29,10 +29,11 @@ void FactionGroup::OnFirstFrame() {
     UIBase::OnFirstFrame();
     _summaryPage->TalksClicked.Add(*this, [this](FactionType type) { ShowHistoryPage(type, nullptr); });
     _summaryPage->SupportRequestClicked.Add(*this, [this](FactionType type) { ShowSupportRequestPage(type); });
+    _factionTalksPage->TalksRead.Add(*this, &FactionGroup::UpdateNotificationCount);
     auto& factions = FactionSystem::Instance();
     factions.FactionPointChanged.Add(*this, &FactionGroup::OnChangeFactionPoint);
     factions.FactionsUpdated.Add(*this, &FactionGroup::OnUpdateFactions);
-    factions.SupportRequestFinished.Add(*this, &FactionGroup::UpdateNotificationCount);
+    factions.SupportRequestFinished.Add(*this, &FactionGroup::OnUpdateFactions);
     factions.SupportRewardsAccepted.Add(*this, &FactionGroup::OnSupportRewardsAccepted);
 }
 
@@ -56,7 +57,7 @@ void FactionGroup::OpenTalks(std::string_view faction) {
 
 void FactionGroup::Open() {
     UIBase::Open();
-    ShowMainPage();
+    ShowPage(Mode::Summary);
     Refresh();
 }
 
@@ -79,6 +80,7 @@ void FactionGroup::ShowPage(Mode mode) {
 
 void FactionGroup::ShowMainPage() {
     ShowPage(Mode::Summary);
+    _summaryPage->Refresh();
 }
 
 void FactionGroup::ShowHistoryPage(FactionType type, const Yaml::Talks* talks) {

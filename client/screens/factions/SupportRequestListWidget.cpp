@@ -111,6 +111,9 @@ void SupportRequestRewardListWidget::Set(std::string_view title, const Messages:
         if (left-- > 0)
             _rewardList.GetNext()->Set(money);
     _rewardList.EndLoad();
+}
+
+void SupportRequestRewardListWidget::UpdateLayout() {
     _rewardList.Reposition({1, 0, 0}, Gap);
 }
 
@@ -186,7 +189,9 @@ void SupportRequestWidget::UpdateLayout(int width, int height) {
     _rewardsWidget->Place().SetLocalScale(size);
     _randomRewardsWidget->Place().SetLocalScale(size);
     _randomRewardsWidget->Anchor.Top.Absolute = isLying ? -148 : -170;
-    UIUtility::UpdateAnchors(&Object());
+    UIUtility::UpdateAnchors(&Object());  // that puts all rewards in one place
+    _rewardsWidget->UpdateLayout();
+    _randomRewardsWidget->UpdateLayout();
 }
 
 engine::SceneObject* SupportRequestWidget::GetButtonIfRequestAvailable() const {

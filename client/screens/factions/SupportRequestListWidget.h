@@ -45,6 +45,7 @@ private:
 class SupportRequestRewardListWidget : public engine::ui::Widget {
 public:
     void Set(std::string_view title, const Messages::SupportRewards& rewards);
+    void UpdateLayout();
 
     REFLECTED_COMPONENT(SupportRequestRewardListWidget)
 

@@ -163,7 +163,8 @@ bool TalksPage::Show(FactionType type, const Yaml::Talks* talks) {
         return true;
     }
     _talksViewer->Show(*faction, *talks);
-    talks->IsRead = true;
+    if (!std::exchange(talks->IsRead, true))
+        TalksRead();
     return true;
 }
 

@@ -99,6 +99,8 @@ private:
 // The talks of the factions that the player has met.
 class TalksPage : public FactionTabPage {
 public:
+    engine::Signal<> TalksRead;  // for the first time
+
     void Refresh();
     bool Show(FactionType type, const Yaml::Talks* talks);  // false for a faction that he has not met
     bool Back();                                            // from a talk to the list; true when it was there already

@@ -101,12 +101,15 @@ bool ChatInputGroup::TryClose() {
 
 void ChatInputGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    if (IsOpened())
-        OnUpdateKeyboardHeight(KeyboardHeightChecker::Height());
+    if (!IsOpened())
+        return;
+    OnUpdateKeyboardHeight(KeyboardHeightChecker::Height());
+    ShowLines();
 }
 
 void ChatInputGroup::OnUpdateKeyboardHeight(int height) {
-    constexpr int Lowest = 20;
+    constexpr int Lowest = 20, Widest = 1100, Margin = 16;
+    _viewerWidget->SetWidth(std::min(Widest, UIManager::ScreenWidth() - 2 * Margin));
     const int screen = UIManager::ScreenHeight();
     const int offset = std::max({height, Lowest, static_cast<int>(static_cast<float>(screen) * UIManager::SafeArea.Y)});
     const float bottom = -static_cast<float>(screen) / 2;
@@ -146,6 +149,7 @@ void ChatInputGroup::ShowLines() {
     const bool isPrivate = channel.Type == ChannelType::Conversation;
     static const std::vector<ChatStruct> nothing;
     const auto& lines = !isPrivate ? system.ChattingList() : conversation ? conversation->Messages : nothing;
+    constexpr int Margin = 12;
     _textList.BeginLoad();
     int count = 0;
     for (const ChatStruct& chat : std::views::reverse(lines)) {
@@ -153,9 +157,11 @@ void ChatInputGroup::ShowLines() {
             continue;
         if (++count > _textListCount)
             break;
-        _textList.GetNext()->SetText(T::Format("[{1}]{0}[-] [{3}]{2}[-] [size=16][888888]{4}[-][/size]", chat.Name,
-                                               ToHex(chat.GetNameColor()), chat.FindText(), ToHex(chat.GetMsgColor({})),
-                                               TimerSystem::Timeago(chat.Time)));
+        engine::ui::Label& line = *_textList.GetNext();
+        line.SetWidth(_viewerWidget->Width() - 2 * Margin);
+        line.SetText(T::Format("[{1}]{0}[-] [{3}]{2}[-] [size=16][888888]{4}[-][/size]", chat.Name,
+                               ToHex(chat.GetNameColor()), chat.FindText(), ToHex(chat.GetMsgColor({})),
+                               TimerSystem::Timeago(chat.Time)));
     }
     _textList.EndLoad();
     _textList.Reposition({0, 1, 0}, 6);

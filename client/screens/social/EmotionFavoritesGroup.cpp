@@ -6,7 +6,6 @@
 #include "core/ListExtensions.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/TextureWidget.h"
 #include "market/shop/ShopGroup.h"
 #include "player/PlayerBehavior.h"
@@ -31,7 +30,7 @@ namespace UI {
 
 REFLECT_COMPONENT(EmotionFavoritesGroup, UIBase,
                   FIELDS(_tabList, _pageMotions, _pageEmoticons, _motionList, _emoticonList, _playerPreview,
-                         _previewLabel),
+                         _favoriteShortcut),
                   CALLS())
 
 namespace {
@@ -47,6 +46,15 @@ void EmotionFavoritesGroup::OnFirstFrame() {
         if (IsOpened())
             Refresh(false);
     });
+    Emotions().MotionNotification.Changed.Add(*this, &EmotionFavoritesGroup::ShowNews);
+    Emotions().EmoticonNotification.Changed.Add(*this, &EmotionFavoritesGroup::ShowNews);
+}
+
+void EmotionFavoritesGroup::ShowNews() {
+    if (!IsOpened())
+        return;
+    _tabList->SetNotification(0, Emotions().MotionNotification.On());
+    _tabList->SetNotification(1, Emotions().EmoticonNotification.On());
 }
 
 bool EmotionFavoritesGroup::TryOpen() {
@@ -109,8 +117,8 @@ void EmotionFavoritesGroup::SelectTab(int index) {
 }
 
 void EmotionFavoritesGroup::Refresh(bool reset) {
-    _tabList->SetNotification(0, Emotions().MotionNotification.On());
-    _tabList->SetNotification(1, Emotions().EmoticonNotification.On());
+    ShowNews();
+    ShowShortcut();
     if (_tab == 0)
         ShowMotions();
     else
@@ -144,14 +152,24 @@ EmotionContentWidget& EmotionFavoritesGroup::ShowGroups(KScrollView& list, const
 
 void EmotionFavoritesGroup::ShowMotions() {
     const auto fill = [this](const engine::SceneObject& cell, Motion& motion) {
-        auto& node = *cell.Get<MotionWidget>();
-        node.Set(motion, [this, &motion] { ClickMotion(motion); });
-        node.SetFavoritesClicked([this, &motion] { ClickFavorite(motion); });
+        FillMotion(*cell.Get<MotionWidget>(), motion);
     };
     ShowGroups(*_motionList, Emotions().Motions(), T::_("감정표현"), fill).ActivateButton(T::_("상점"), [] {
         if (auto* shop = UIManager::FindScript<Shop::ShopGroup>())
             shop->Open(Shop::TabType::Random);
     });
+}
+
+void EmotionFavoritesGroup::FillMotion(MotionWidget& cell, Motion& motion) {
+    cell.Set(motion, [this, &motion] { ClickMotion(motion); });
+    cell.SetFavoritesClicked([this, &motion] { ClickFavorite(motion); });
+}
+
+void EmotionFavoritesGroup::ShowShortcut() {
+    Motion* motion = Emotions().GetMotion(_shownMotion);
+    _favoriteShortcut->Object().SetActive(motion);
+    if (motion)
+        FillMotion(*_favoriteShortcut, *motion);
 }
 
 void EmotionFavoritesGroup::ShowEmoticons() {
@@ -190,7 +208,7 @@ void EmotionFavoritesGroup::ClickFavorite(Emoticon& emoticon) {
 // The player's own figure, as he looks now.
 void EmotionFavoritesGroup::MakePreview() {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer.Get();
-    _previewLabel->SetText("");
+    _shownMotion.clear();
     _render = player ? UIModelRenderBuilder::Make() : nullptr;
     if (!_render)
         return;
@@ -202,7 +220,8 @@ void EmotionFavoritesGroup::MakePreview() {
 }
 
 void EmotionFavoritesGroup::PlayMotion(const Motion& motion) {
-    _previewLabel->SetText(motion.Name);
+    _shownMotion = motion.Key;
+    ShowShortcut();
     if (_model && !motion.MotionNames.empty())
         _model->PlayMotionForcely(Utils::Extensions::Random(motion.MotionNames), 1);
 }

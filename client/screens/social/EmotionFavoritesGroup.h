@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "ui/UIBase.h"
 
 namespace Logic::Social {
@@ -9,8 +11,10 @@ class Motion;
 namespace UI::Control {
 class IconTabList;
 }
+namespace UI::EmotionSelector {
+class MotionWidget;
+}
 namespace engine::ui {
-class Label;
 class TextureWidget;
 }
 class KScrollView;
@@ -48,6 +52,9 @@ private:
     void ClickFavorite(Logic::Social::Motion& motion);
     static void ClickFavorite(Logic::Social::Emoticon& emoticon);
     void PlayMotion(const Logic::Social::Motion& motion);
+    void FillMotion(EmotionSelector::MotionWidget& cell, Logic::Social::Motion& motion);
+    void ShowShortcut();
+    void ShowNews();
     void MakePreview();
     void FitPreview();
 
@@ -57,10 +64,11 @@ private:
     engine::Ref<KScrollView> _motionList;  // two groups each: the favourites, then the others
     engine::Ref<KScrollView> _emoticonList;
     engine::Ref<engine::ui::TextureWidget> _playerPreview;
-    engine::Ref<engine::ui::Label> _previewLabel;
+    engine::Ref<EmotionSelector::MotionWidget> _favoriteShortcut;  // the motion that the figure shows
 
     int _tab = 0;
-    float _listWidth = 0;  // that the cells were laid out for
+    std::string _shownMotion;  // its key
+    float _listWidth = 0;      // that the cells were laid out for
     engine::Ref<UIModelRender> _render;
     engine::Ref<PlayerBehavior> _model;
 };

@@ -236,7 +236,10 @@ void PlayerInfoPopup::AskToBlock(const PlayerInfo& info) {
     std::string whom = info.GetNameFreq(21);
     if (!isBlocked)
         whom += engine::Concat("\n<alert>", T::_("이 사람의 말과 이모티콘이 보이지 않습니다."), "</alert>");
-    UIManager::MessageBox()->Show(
+    MessageBox& box = *UIManager::MessageBox();
+    PortraitBuilder::Set(PortraitBuilder::MakeArgument(info.Display, info.IsMale()), *box.Portrait());
+    box.SetCustomWidget(*box.Portrait(), MessageBox::Position::Top);
+    box.Show(
         isBlocked ? T::_("차단을 해제하시겠습니까?") : T::_("플레이어를 차단하시겠습니까?"), whom,
         [info, isBlocked](bool isSure) {
             if (isSure)

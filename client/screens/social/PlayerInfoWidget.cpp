@@ -66,7 +66,7 @@ void PlayerInfoWidget::Set(const std::string& entityId) {
             if (self && self->EntityId == entityId)  // else the row shows somebody else by now
                 self->OnPlayer(info);
         });
-    if (ShowsIsland)
+    if (Tells == Contents::Island)
         return;
     PlayerInfoManager::GetPlayerConnected(
         entityId, [self = engine::Ref<PlayerInfoWidget>(this), entityId](const PlayerConnected& status) {
@@ -82,13 +82,16 @@ void PlayerInfoWidget::OnPlayer(const Player::PlayerInfo& info) {
     PortraitBuilder::Set(PortraitBuilder::MakeArgument(info.Display, info.IsMale()), *_portrait);
     _nameLabel->SetText(info.GetNameFreq(20, "B6B1A1"));
     _detailLabel->SetText(DetailOf(info));
+    if (Tells == Contents::Island && info.Region)
+        _connectLabel->SetText(info.RegionName());
 }
 
 std::string PlayerInfoWidget::DetailOf(const Player::PlayerInfo& info) const {
-    if (ShowsIsland)
-        return info.Region ? T::Format("{0} · {1:lv:} {2}", info.Region->Name, info.Region->Level(),
-                                       T::GetName(info.Region->MajorBiome()))
+    if (Tells == Contents::Island)
+        return info.Region ? T::Format("{0:lv:} {1}", info.Region->Level(), T::GetName(info.Region->MajorBiome()))
                            : std::string();
+    if (Tells == Contents::Tribe)
+        return info.ClanName;
     std::string detail = T::Format("{0:lv:}", info.Level);
     if (info.HasClan())
         detail += " · " + info.ClanName;

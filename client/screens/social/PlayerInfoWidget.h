@@ -27,7 +27,9 @@ public:
 
     std::string EntityId;
     bool ShowsProfile = true;  // a tap opens his profile
-    bool ShowsIsland = false;  // where he is, in place of how he is
+    // What the row tells beside his name: a line about him, or two columns.
+    enum class Contents { Profile, Tribe, Island };
+    Contents Tells = Contents::Profile;
 
     void Set(const std::string& entityId);
     void SetActions(const Action& main, const Action& other);  // those without a text are not shown

@@ -24,14 +24,15 @@ using L10N::T;
 namespace UI {
 
 REFLECT_COMPONENT(PlayerSearchGroup, UIBase,
-                  FIELDS(_titleLabel, _areas, _tabs, _nameInput, _searchButton, _scrollView, _noData, _description,
-                         _selectedView, _confirm),
+                  FIELDS(_titleLabel, _areas, _tabs, _nameInput, _searchButton, _resultLabel, _headerLabel1,
+                         _headerLabel2, _scrollView, _noData, _description, _selectedView, _confirm),
                   CALLS())
 
 void PlayerSearchGroup::OnFirstFrame() {
     _view = &_scrollView->Initialize<std::string, PlayerInfoWidget>(
         [this](PlayerInfoWidget& row, const std::string& id) {
-            row.ShowsIsland = _mode == Mode::KnownPeople;
+            using Contents = PlayerInfoWidget::Contents;
+            row.Tells = _mode == Mode::KnownPeople ? Contents::Island : Contents::Tribe;
             row.Set(id);
             row.SetActions({}, {});
             row.SetSelected(std::ranges::count(_selected, id) > 0);
@@ -99,8 +100,19 @@ void PlayerSearchGroup::SelectTab(int tab) {
     Search();
 }
 
+void PlayerSearchGroup::ShowHeads(bool isShown) {
+    const bool isForTrip = _mode == Mode::KnownPeople;
+    _headerLabel1->SetText(!isShown ? std::string_view() : isForTrip ? T::_("섬 이름") : T::_("마지막 접속 시간"));
+    _headerLabel2->SetText(!isShown ? std::string_view() : isForTrip ? T::_("기후") : T::_("부족"));
+}
+
 void PlayerSearchGroup::Search() {
     const int version = ++_version;
+    _view->SetList({});
+    _scrollView->Reposition(true);
+    _resultLabel->SetText("");
+    ShowHeads(false);
+    ShowSearching(*_noData);
     const std::string& typed = _nameInput->Value();
     const std::size_t mark = typed.find('#');
     const std::string name = typed.substr(0, mark);
@@ -109,7 +121,6 @@ void PlayerSearchGroup::Search() {
     if (_current == Tab::Search) {
         if (name.empty())
             return SetResult({});
-        _noData->SetText(T::_("검색 중"));
         return PlayerInfoManager::SearchPlayerInfos(
             name, freq, [self = engine::Ref(this), version](const std::vector<FoundPlayerInfo>& found) {
                 if (!self || self->_version != version)
@@ -166,6 +177,12 @@ void PlayerSearchGroup::SearchAmong(std::vector<std::string> known, const std::s
 }
 
 void PlayerSearchGroup::SetResult(std::vector<std::string> ids) {
+    EndSearching(*_noData);
+    _resultLabel->SetText(T::_(_current == Tab::Friends ? T::N_("친구 {0}")
+                               : _current == Tab::Clan  ? T::N_("부족원 {0}")
+                                                        : T::N_("검색 결과 {0}"),
+                               ids.size()));
+    ShowHeads(!ids.empty());
     _noData->SetText(!ids.empty()                  ? std::string_view()
                      : _current == Tab::Friends    ? T::_("친구가 없습니다.")
                      : _current == Tab::Clan       ? T::_("다른 부족원이 없습니다.")

@@ -49,6 +49,7 @@ private:
     void SearchAmong(std::vector<std::string> ids, const std::string& name, const std::string& freq);
     void Search();
     void SetResult(std::vector<std::string> ids);
+    void ShowHeads(bool isShown);
     void Toggle(const std::string& id);
     void ShowSelection();
     void Confirm();
@@ -58,6 +59,9 @@ private:
     engine::Ref<UI::Control::IconTabList> _tabs;
     engine::Ref<engine::ui::TextInput> _nameInput;
     engine::Ref<SelectableButton> _searchButton;
+    engine::Ref<engine::ui::Label> _resultLabel;   // how many there are
+    engine::Ref<engine::ui::Label> _headerLabel1;  // over the columns
+    engine::Ref<engine::ui::Label> _headerLabel2;
     engine::Ref<KInfiniteScrollView> _scrollView;
     engine::Ref<engine::ui::Label> _noData;
     engine::Ref<engine::ui::Label> _description;

@@ -3,6 +3,7 @@
 #include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Widget.h"
 #include "estates/AccessRightsSettingPopup.h"
@@ -148,8 +149,9 @@ void SocialGroup::Refresh(bool reset) {
     _tabs->EndLoad();
     _tabs->SetNotification(1, !SocialSystem::Instance().Social.ReceivedFriendRequests.empty());
     _tabs->Select(static_cast<int>(_selectedMenu));
-    _searchRow->Object().SetActive(_selectedMenu == MenuType::Add);
+    ShowSearchRow(_selectedMenu == MenuType::Add);
     std::vector<Row> rows = FindRows();
+    EndSearching(*_noData);
     _noData->SetText(!rows.empty()  ? std::string_view()
                      : _isSearching ? T::_("찾는 사람이 없습니다.")
                      : _selectedMenu == MenuType::List
@@ -158,6 +160,15 @@ void SocialGroup::Refresh(bool reset) {
                                                       : T::_("관심 대상이나 차단한 사람이 없습니다."));
     _view->SetList(std::move(rows));
     _scrollView->Reposition(reset);
+}
+
+// At the foot of the page; the list ends above it.
+void SocialGroup::ShowSearchRow(bool isShown) {
+    constexpr int Gap = 12;
+    _searchRow->Object().SetActive(isShown);
+    auto& list = *_scrollView->Object().Get<engine::ui::Panel>();
+    list.Anchor.Bottom.Absolute = isShown ? _searchRow->Height() + 2 * Gap : 0;
+    list.UpdateAnchors();
 }
 
 std::vector<SocialGroup::Row> SocialGroup::FindRows() const {
@@ -217,6 +228,9 @@ void SocialGroup::Search() {
     if (name.empty())
         return EndSearch();
     const int search = ++_searches;
+    _view->SetList({});
+    _scrollView->Reposition(true);
+    ShowSearching(*_noData);
     PlayerInfoManager::SearchPlayerInfos(
         name, mark == std::string::npos ? std::string() : typed.substr(mark + 1),
         [self = engine::Ref(this), search](const std::vector<FoundPlayerInfo>& players) {

@@ -50,6 +50,7 @@ private:
 
     void OnSocialUpdated();
     void Refresh(bool reset);
+    void ShowSearchRow(bool isShown);
     void ShowRow(PlayerInfoWidget& node, const Row& row);
     std::vector<Row> FindRows() const;
     void Search();

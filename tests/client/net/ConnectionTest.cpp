@@ -119,6 +119,7 @@ struct Window : engine::Referable {
 TEST(Connection, SkipsTheRepliesOfClosedWindows) {
     PlayedConnection play;
     ASSERT_TRUE(play.Connect());
+    play.Client->Send(Messages::Auth{.EntityId = "p1"});
     int answers = 0;
     Window open;
     {

@@ -9,7 +9,6 @@ namespace {
 
 using engine::Vec3;
 using Messages::Location;
-using Messages::Move;
 
 // A figure that lives by a clock of its own.
 class Walker : public PlayerBehavior {
@@ -75,7 +74,7 @@ TEST_F(Paths, PushWhoeverIsHitAwayFromWhereHeStood) {
 }
 
 TEST_F(Paths, TellWhereSomebodyIsWhoComesIntoView) {
-    const Move move{"", {{.Path = {{{0, 0}, 350, 10}, {{100, 0}, 10, 20}}}}};
+    const Messages::Move move{"", {{.Path = {{{0, 0}, 350, 10}, {{100, 0}, 10, 20}}}}};
     const std::pair<double, float> places[] = {{5, 0}, {10, 0}, {15, 50}, {20, 100}, {99, 100}};
     for (const auto& [time, x] : places)
         EXPECT_FLOAT_EQ(PathMovable::GetLocation(move, time)->Position.x, x) << time;

@@ -5,14 +5,14 @@
 
 namespace {
 
-constexpr std::string_view Scene = R"([
+constexpr std::string_view GridScene = R"([
     {"name": "Camera", "components": {"Camera": {}, "MainCamera": {}}},
     {"use": "scenes/parts/TileGrids"}])";
 
 TEST(AreasOnTheGround, CanBeChosenByTheirButtons) {
     KSingletonHelper::IsSceneClosing = false;
     TestApp app;
-    engine::Document("scene", std::string(Scene)).Build();
+    engine::Document("scene", std::string(GridScene)).Build();
     app.Frames(2);
     SelectAreaUI& areas = *SelectAreaUI::Instance();
     Point2 chosen;

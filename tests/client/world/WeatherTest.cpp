@@ -18,7 +18,7 @@ namespace {
 
 using engine::Vec3;
 
-constexpr std::string_view Scene = R"([
+constexpr std::string_view WeatherScene = R"([
     {"name": "Camera", "id": "main", "components": {"Camera": {}, "MainCamera": {"TargetTransform": "@target"},
         "CustomColorCorrectionEffect": {"_defaultSet": {
             "NightEffectCurve": {"Keys": [{"Time": 0, "Value": 1}, {"Time": 0.5, "Value": 0}]}}}}, "children": [
@@ -33,7 +33,7 @@ class WeatherOfTheServer : public testing::Test {
 protected:
     WeatherOfTheServer() {
         KSingletonHelper::IsSceneClosing = false;
-        engine::Document("scene", std::string(Scene)).Build();
+        engine::Document("scene", std::string(WeatherScene)).Build();
         app.Frame();
     }
     ~WeatherOfTheServer() override { Connections::Reset(); }

@@ -40,7 +40,7 @@ TEST(Signal, KeepsAHandlerAliveThatRemovesItself) {
     EXPECT_EQ(held.use_count(), 1);
 }
 
-class Listener : public Component {
+class Hearer : public Component {
 public:
     void Hear(int number) { Heard += number; }
     int Heard = 0;
@@ -49,8 +49,8 @@ public:
 TEST(Signal, SkipsOwnersThatAreGone) {
     TestApp app;
     Signal<int> signal;
-    auto& listener = app.Objects().Create("listener").AddComponent<Listener>();
-    signal.Add(listener, &Listener::Hear);
+    auto& listener = app.Objects().Create("listener").AddComponent<Hearer>();
+    signal.Add(listener, &Hearer::Hear);
     signal(3);
     EXPECT_EQ(listener.Heard, 3);
     Destroy(listener.Object());

@@ -1,7 +1,6 @@
 #include "engine/http/CurlClient.h"
 
 #include <mutex>
-#include <stdexcept>
 
 #include "engine/files/Gzip.h"
 #include "engine/threads/MainThread.h"
@@ -60,8 +59,6 @@ TEST(CurlClient, SendsFormsHeadersAndMethods) {
     EXPECT_FALSE(seen.Has("content-length"));
     Await(Send(client, server.Url("/"), HttpMethod::Post));
     EXPECT_TRUE(seen.Has("content-length: 0"));
-
-    EXPECT_THROW(HttpRequest("/knock"), std::invalid_argument);
 }
 
 TEST(CurlClient, AsksTheServerWhetherAKeptAnswerStillHolds) {
@@ -131,7 +128,8 @@ TEST(CurlClient, TellsTheWaysOfFailingApart) {
     EXPECT_EQ(Await(huge).State(), HttpState::Failed);
     EXPECT_EQ(huge->Error(), "the answer is too long");
 
-    EXPECT_EQ(Await(Send(client, "http://127.0.0.1:1/")).State(), HttpState::Failed);
+    for (const std::string nowhere : {"http://127.0.0.1:1/", "/knock", "https://[", ""})
+        EXPECT_EQ(Await(Send(client, nowhere)).State(), HttpState::Failed) << nowhere;
 
     const auto silent = std::make_shared<HttpRequest>(server.Url("/silent"));
     silent->SilenceTimeout = 1;

@@ -51,22 +51,22 @@ TEST(Json, ReadsRecordsInAnyOrderAndPassesOverWhatItDoesNotKnow) {
     EXPECT_EQ(tool.Handle, static_cast<Wood>(99));
 }
 
-struct Crate {
+struct Chest {
     Tool Held;
     OrderedMap<std::string, int> Counts;
     REFLECTED
 };
-REFLECT_REQUIRED(Crate, Held, Counts)
+REFLECT_REQUIRED(Chest, Held, Counts)
 
 TEST(Json, TakesTheLastOfARepeatedMemberWhole) {
-    Crate crate;
+    Chest chest;
     ReadJson(
-        Crate::Reflection,
+        Chest::Reflection,
         JsonDocument(R"({"held": {"kg": 1, "count": 5}, "counts": {"a": 1}, "held": {"kg": 2}, "counts": {}})").Root(),
-        &crate);
-    EXPECT_EQ(crate.Held.Weight, 2);
-    EXPECT_EQ(crate.Held.Count, 0);
-    EXPECT_TRUE(crate.Counts.empty());
+        &chest);
+    EXPECT_EQ(chest.Held.Weight, 2);
+    EXPECT_EQ(chest.Held.Count, 0);
+    EXPECT_TRUE(chest.Counts.empty());
 }
 
 TEST(Json, RefusesTextsThatWouldExhaustTheStack) {

@@ -7,6 +7,7 @@
 #include <glm/geometric.hpp>
 
 #include "buildings/Artifact.h"
+#include "buildings/ArtifactUtil.h"
 #include "buildings/BuildSystem.h"
 #include "buildings/ModelComponent.h"
 #include "buildings/kinds/ModularArtifact.h"
@@ -33,7 +34,7 @@ using enum Shared::Etc::Direction;
 REFLECT_COMPONENT(ArtifactAddonController, engine::Component, FIELDS(_touchBox, _placeParticle, _placeSound), CALLS())
 
 namespace {
-constexpr float TileSize = TerrainA6::SingleTileSize;
+using ArtifactUtil::TileSize;
 constexpr const char *PreviewKey = "Preview", *ReplacementKey = "Replacement";
 
 Vec3 GroundUnderFinger() {

@@ -5,6 +5,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "buildings/ArtifactUtil.h"
 #include "buildings/Blueprint.h"
 #include "buildings/ModelComponent.h"
 #include "core/Collisions.h"
@@ -20,7 +21,7 @@
 #include "world/TileObject.h"
 
 namespace {
-constexpr float TileSize = TerrainA6::SingleTileSize;
+using ArtifactUtil::TileSize;
 }
 
 void EnterableArtifact::PostInit() {

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "assets/AssetBundleManager.h"
+#include "buildings/ArtifactUtil.h"
 #include "buildings/ModelComponent.h"
 #include "core/Enums.h"
 #include "engine/documents/Document.h"
@@ -18,7 +19,7 @@ using engine::Vec2;
 using enum Shared::Etc::Direction;
 
 namespace {
-constexpr float TileSize = TerrainA6::SingleTileSize;
+using ArtifactUtil::TileSize;
 constexpr const char* IndoorMaskAssetPath = "Models/Prop/module/roof/module_indoor_mask.prefab";
 constexpr const char* WindowBloomAssetPath = "Particle/Prefabs/Selvora_01/06_Structure/FX_Prop_Window_Bloom_01.prefab";
 

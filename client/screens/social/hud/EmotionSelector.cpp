@@ -92,7 +92,7 @@ void EmoticonWidget::SetEmpty() {
     _iconSprite->SetAlpha(NotOwned / 2);
     if (_notification)
         _notification->SetNotification(nullptr);
-    Clicked.Set({});
+    Clicked.Clear();
 }
 
 void MotionWidget::Set(Motion& motion, std::function<void()> clicked) {
@@ -125,13 +125,20 @@ void EmotionSelector::OnAwake() {
         Preferences::SetInt(GuideKey, 1);
         _guide->SetActive(false);
     });
-    SocialSystem::Instance().Emotional.Changed.Add(*this, [this] { MarkAsChanged(); });
+    auto& emotional = SocialSystem::Instance().Emotional;
+    emotional.Changed.Add(*this, [this] { MarkAsChanged(); });
+    emotional.EmoticonNotification.Changed.Add(*this, &EmotionSelector::UpdateNewSign);
+    emotional.MotionNotification.Changed.Add(*this, &EmotionSelector::UpdateNewSign);
+}
+
+void EmotionSelector::UpdateNewSign() {
+    _emotionNewSprite->SetActive(SocialSystem::Instance().Emotional.HasNewNotifiaction());
 }
 
 void EmotionSelector::FillData() {
     UpdateEmoticons();
     UpdateMotions();
-    _emotionNewSprite->SetActive(SocialSystem::Instance().Emotional.HasNewNotifiaction());
+    UpdateNewSign();
     _favoritesModifyButton->Object().SetActive(CanModify());
     _guide->SetActive(CanModify() && Preferences::GetInt(GuideKey) != 1);
 }
@@ -148,7 +155,6 @@ void EmotionSelector::UpdateEmoticons() {
                                       SocialSystem::Instance().PlayEmoticon(emoticon);
                                       emoticon->ClearNotification();
                                       EmoticonClicked(*emoticon);
-                                      Hide();
                                   });
                               });
 }
@@ -160,7 +166,6 @@ void EmotionSelector::UpdateMotions() {
                                 cell.Set(*motion, [this, motion] {
                                     SocialSystem::Instance().PlayMotion(motion);
                                     motion->ClearNotification();
-                                    Hide();
                                 });
                             });
     _noMotionFavoritesAlram->SetActive(favorites.empty() && CanModify());

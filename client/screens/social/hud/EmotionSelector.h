@@ -74,6 +74,7 @@ protected:
 private:
     void UpdateEmoticons();
     void UpdateMotions();
+    void UpdateNewSign();
 
     engine::Ref<engine::ui::Widget> _parentTarget;  // it opens above that
     engine::Ref<KScrollView> _emoticonGridList;     // pages of cells
