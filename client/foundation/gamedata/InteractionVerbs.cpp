@@ -174,7 +174,7 @@ constexpr Verb Verbs[] = {
 #pragma GCC diagnostic error "-Wswitch"
 #define VERB_CASE(verb) case verb:
 constexpr bool IsListed(Interaction action) {
-    switch (action) { ENGINE_EACH(VERB_CASE, VERBS) }
+    switch (action) { ENGINE_EACH(VERB_CASE, VERBS) break; }
     return std::ranges::count(Verbs, action, &Verb::Action) == 1;
 }
 #pragma GCC diagnostic pop
