@@ -15,9 +15,11 @@
 #include "core/Session.h"
 #include "developer/InputLines.h"
 #include "developer/ScriptedHands.h"
+#include "developer/TypedSpeech.h"
 #include "engine/app/App.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Services.h"
+#include "engine/app/SpeechRecognizer.h"
 #include "engine/app/Time.h"
 #include "engine/app/Window.h"
 #include "engine/assets/Assets.h"
@@ -38,7 +40,7 @@
 
 namespace {
 constexpr std::string_view Usage = R"(islands [options]
-  --scene NAME      the scene to start in (Title)
+  --scene NAME      the scene to start in, such as Title
   --link LINK       opens a screen in it, such as ui://Menu
   --size WxH        the window's size (1280x720)
   --full-screen
@@ -50,12 +52,12 @@ constexpr std::string_view Usage = R"(islands [options]
   --play STEPS      plays it, such as "open ui://Menu, tap 가방, picture bag.png, end"; see ScriptedHands
   --play -          the same, with steps that come line by line from the standard input while the game runs
   --sound FILE      writes what was heard as WAV, at a player's pace; without a screen
-  --developer       also shows what only developers want to see
+  --developer       also shows what only developers want to see; the button to speak hears what is typed
 )";
 
 struct Options {
     engine::Window::Options Window;
-    std::string Scene = "Title";
+    std::string Scene = "Start";
     std::string Link;
     std::string Picture;
     std::string Sound;
@@ -259,6 +261,9 @@ void Run(const Options& options) {
     engine::ProgramCache::UseFolder(cache / "programs");
     if (!IsUnseen())
         engine::SoundOutput::UseSpeakers();
+
+    if (DeveloperMode::IsOn)
+        engine::SpeechRecognizer::Use(std::make_unique<TypedSpeech>());
 
     engine::App app;
     UIFontSetting::Instance().Init();

@@ -13,6 +13,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/Material.h"
 #include "engine/render/RenderTexture.h"
+#include "engine/render/ScreenQuad.h"
 #include "engine/render/Shader.h"
 
 namespace engine {
@@ -156,15 +157,23 @@ void Camera::Draw(const Shader* replacement) {
     _borders.reset();
     list.Sort(Place().Position(), Place().Forward());
 
-    Device& device = Device::Current();
-    device.Begin({.Target = Target.get(),
-                  .Area = Viewport == Vec4(0, 0, 1, 1) ? std::nullopt : std::optional(PixelArea()),
-                  .ClearsColor = Clear == ClearMode::Color,
-                  .ClearsDepth = Clear != ClearMode::Nothing,
-                  .Background = Background,
-                  .View = View(),
-                  .Projection = Projection()});
-    list.Draw(device, replacement);
+    if (Target && Clear == ClearMode::Color) {  // a new picture
+        Target->Unapplied = nullptr;
+        Target->IsFinished = false;
+    }
+    // Phones load and store the whole picture for each camera that draws, even if it draws nothing.
+    if (Clear != ClearMode::Nothing || !list.All().empty()) {
+        ApplyChange(Target.get());
+        Device& device = Device::Current();
+        device.Begin({.Target = Target.get(),
+                      .Area = Viewport == Vec4(0, 0, 1, 1) ? std::nullopt : std::optional(PixelArea()),
+                      .ClearsColor = Clear == ClearMode::Color,
+                      .ClearsDepth = Clear != ClearMode::Nothing,
+                      .Background = Background,
+                      .View = View(),
+                      .Projection = Projection()});
+        list.Draw(device, replacement);
+    }
     _list = std::move(list);
 
     AfterDraw(*this);

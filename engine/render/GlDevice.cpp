@@ -81,6 +81,7 @@ struct GlDevice::Context {
     const glm::mat4* BoundBones = nullptr;
 
     GLuint Target = 0;  // the frame that is drawn into
+    GlTexture* TargetTexture = nullptr;
 
     const PassState* State = nullptr;
     PassState::Compare StencilTest = PassState::Compare::Off;
@@ -96,6 +97,7 @@ struct GlDevice::Context {
     void SetUniforms(GlProgram& program, const DrawCall& call);
     void SetBones(std::span<const glm::mat4> bones);
     void Resolve(GlTexture& texture) const;
+    void Merge(GlTexture& texture) const;
     void DrawPass(const DrawCall& call, const Shader& shader, const ShaderPass& pass);
     static const MaterialValues::Value* Find(const GlUniform& uniform, const DrawCall& call);
 };
@@ -219,8 +221,10 @@ void GlDevice::Context::SetUniforms(GlProgram& program, const DrawCall& call) {
             const auto* texture = value ? std::get_if<std::shared_ptr<Texture>>(value) : nullptr;
             const Texture& shown = texture && *texture ? **texture : *Texture::White();
             GlTexture& own = Prepare(shown);
-            Resolve(own);
-            own.IsResolved = own.SampledFrame != Target || !own.SampledFrame;  // a picture copied onto itself changes
+            if (shown.IsRenderTexture() && static_cast<const RenderTexture&>(shown).IsFinished)
+                Merge(own);
+            else
+                Resolve(own);
             const GLuint id = own.Id;
             if (TextureInUnit[uniform.Unit] != id) {
                 glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(uniform.Unit));
@@ -298,6 +302,7 @@ void GlDevice::Context::DrawPass(const DrawCall& call, const Shader& shader, con
     if (!call.Bones.empty())
         SetBones(call.Bones);
     Prepare(*call.Mesh);
+    TargetTexture->IsResolved = !TargetTexture->SampledFrame;
 
     std::size_t first = 0;
     for (int part = 0; part < call.Part; ++part)
@@ -315,6 +320,20 @@ void GlDevice::Context::Resolve(GlTexture& texture) const {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, texture.Frame);
     glBlitFramebuffer(0, 0, texture.Width, texture.Height, 0, 0, texture.Width, texture.Height, GL_COLOR_BUFFER_BIT,
                       GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, Target);
+}
+
+// The same for the last time in a frame: the samples are given up as soon as possible.
+void GlDevice::Context::Merge(GlTexture& texture) const {
+    if (texture.IsResolved)
+        return;
+    const auto giveUp = [&](GLenum part) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, texture.SampledFrame);
+        glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &part);
+    };
+    giveUp(GL_DEPTH_STENCIL_ATTACHMENT);
+    Resolve(texture);
+    giveUp(GL_COLOR_ATTACHMENT0);
     glBindFramebuffer(GL_FRAMEBUFFER, Target);
 }
 
@@ -361,7 +380,9 @@ std::shared_ptr<Texture> GlDevice::Screen() {
 void GlDevice::Begin(const engine::DrawPass& pass) {
     GlTexture& target = _context->Prepare(pass.Target ? *pass.Target : *_context->Screen);
     _context->Target = target.SampledFrame ? target.SampledFrame : target.Frame;
-    target.IsResolved = !target.SampledFrame;
+    _context->TargetTexture = &target;
+    if (pass.ClearsColor)
+        target.IsResolved = !target.SampledFrame;
     glBindFramebuffer(GL_FRAMEBUFFER, _context->Target);
 
     const PixelRect area = pass.Area.value_or(PixelRect{0, 0, target.Width, target.Height});

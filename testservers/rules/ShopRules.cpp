@@ -23,7 +23,6 @@ using Shared::Purchaser::CommodityType;
 namespace TestServers {
 namespace {
 
-constexpr double Day = 24 * 3600;
 constexpr double SecondsInTheBox = 30 * Day;
 
 CommodityContents ContentsOf(const Yaml::Commodity& commodity) {

@@ -111,6 +111,14 @@ void ScreenAreaManager::Take(const ScreenAreaMask& mask, const std::optional<Rec
         _taken.push_back({&mask, mask.Kind(), *area});
 }
 
+bool ScreenAreaManager::IsFree(Vec2 place, Vec2 size) {
+    RefreshTaken();
+    return std::ranges::none_of(_taken, [&](const Taken& taken) {
+        return taken.Kind <= ScreenAreaKind::Menu &&
+               IsInside(Spanned(taken.Area.Min() - size * 0.5f, taken.Area.Max() + size * 0.5f), place);
+    });
+}
+
 // The nearest place is the wished one, or it touches an edge of what is in the way: one edge, or two in a corner.
 std::optional<Vec2> ScreenAreaManager::FindRoom(const Rect& wished, ScreenAreaKind kind, const ScreenAreaMask* asker,
                                                 Vec2 from, float reach) {

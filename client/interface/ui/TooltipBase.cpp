@@ -25,7 +25,7 @@ REFLECT_MEMBER_ENUM(TooltipBase, TooltipDirection, Horizontal, Vertical)
 REFLECT_COMPONENT(TooltipBase, engine::Component,
                   FIELDS(SoundType, _alwaysShowFade, _fadeinDelayTime, _fadeinTime, _arrow, _defaultArrowOffset,
                          _arrowMargin, _defaultDiraction, _useAutoPosition, _hideWhenRetouch,
-                         (HideWhenTouch, "_defaultHideWhenTouch"), _isModal,
+                         (HideWhenTouch, "_defaultHideWhenTouch"), _isModal, _staysWhenTurned,
                          (HideWhenTouchModalBg, "_hideWhenTouchModalBg"), _modalBg),
                   CALLS(Hide))
 
@@ -302,6 +302,16 @@ void TooltipBase::OnDrag(Vec2 delta) {
         return;
     Place().SetLocalPosition(Place().LocalPosition() + Vec3(delta, 0));
     OnMoveWidget();
+}
+
+// What it lay beside is elsewhere now.
+void TooltipBase::OnScreenResize() {
+    if (!_staysWhenTurned)
+        return Hide();
+    if (!_isVisible)
+        return;
+    UpdateLayout();
+    engine::ui::UpdateAnchorsBelow(Object());
 }
 
 void TooltipBase::UpdatePosition() {

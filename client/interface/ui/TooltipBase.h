@@ -85,7 +85,7 @@ protected:
     virtual void OnHide();
     virtual void OnMoveWidget() { HideArrow(); }
     virtual void OnClickWidget() {}
-    virtual void OnScreenResize() { Hide(); }
+    void OnScreenResize();
     void WakeParts();    // components in it that want to live before FillData fills them
     void RaisePanels();  // those in it over the panel on which it lies, once
 
@@ -116,7 +116,8 @@ private:
     bool _useAutoPosition = true;
     bool _hideWhenRetouch = true;  // a second touch on what opened it hides it
     bool _isModal = true;
-    SpriteData _modalBg;  // without a picture it only catches touches
+    bool _staysWhenTurned = false;  // the player has written or chosen something in it
+    SpriteData _modalBg;            // without a picture it only catches touches
 
     bool _dragLock = false;
     bool _isVisible = false;

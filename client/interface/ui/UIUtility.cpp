@@ -19,6 +19,7 @@
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/Tweens.h"
 #include "engine/ui/UiRoot.h"
+#include "ui/InGamePage.h"
 #include "ui/UIManager.h"
 #include "ui/UriParser.h"
 #include "uikit/ListObjectPool.h"
@@ -414,10 +415,10 @@ Label* FindMouseOverLabel() {
 void OpenUrl(std::string_view title, std::string_view url) {
     if (!IsUrl(url))
         return;
-    if (engine::Platform::Current().Is == engine::Platform::Kind::Desktop)
+    if (InGamePage::Show && engine::Platform::Current().Is != engine::Platform::Kind::Desktop)
+        InGamePage::Show(title, url);
+    else
         engine::Platform::Current().OpenAddress(url);
-    else if (ShowPageInGame)
-        ShowPageInGame(title, url);
 }
 
 bool OpenUri(std::string_view title, std::string_view link) {

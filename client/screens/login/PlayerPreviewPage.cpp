@@ -100,11 +100,12 @@ void PlayerPreviewPage::Set(SlotType slotType, const Clusters::PlayerInfo* playe
         [self = engine::Ref(this), id = player->PlayerEntityId](const Player::PlayerInfo& info) {
             if (!self || !self->_selectedPlayerInfo || self->_selectedPlayerInfo->PlayerEntityId != id)
                 return;
-            self->ShowIslands(info);
-            if (info.Valid)
+            if (info.Valid) {
+                self->ShowIslands(info);
                 self->ShowModel(info.IsMale(), info.Display);
-            else if (const PlayerBehavior* own = PlayerBehavior::LocalPlayer; own && id == Session::PlayerId)
+            } else if (const PlayerBehavior* own = PlayerBehavior::LocalPlayer; own && id == Session::PlayerId) {
                 self->ShowModel(own->IsMale, own->Display);
+            }
         });
 }
 

@@ -41,6 +41,8 @@ MenuWidget* MenuList::AddClick(engine::SceneObject& node) {
 }
 
 void MenuList::Set() {
+    if (_lockButton)  // an upright screen has no room for the column
+        _lockButton->Object().SetActive(!UIManager::IsPortrait);
     UIUtility::UpdateAnchors(&Object());  // the grid has to know its room
     const MenuSystem& system = MenuSystem::Instance();
     auto& nodes = _scrollView->Nodes();

@@ -60,6 +60,33 @@ TEST_F(Alarms, TellTheMostImportantFirst) {
     EXPECT_EQ(shown(), "");
 }
 
+TEST_F(Alarms, TypeWhatWasDiscoveredThenMakeRoom) {
+    alarms.RewardAlarm({.Main = "cave", .Sub = "discovered"}, RewardEffectType::ExplorePOI);
+    alarms.RewardAlarm({.Main = "lake", .Sub = "discovered"}, RewardEffectType::ExplorePOI);
+    const auto shown = [this] {
+        const auto widgets = Shown<UI::Alarm::TypingRewardWidget>();
+        return widgets.empty() ? "" : widgets[0]->Object().FindBelow("Main")->Get<engine::ui::Label>()->Text();
+    };
+    ui.Step(1);
+    EXPECT_EQ(shown(), "cave");
+    ui.Step(3);
+    EXPECT_EQ(shown(), "lake");
+    ui.Step(5);
+    EXPECT_EQ(shown(), "");
+}
+
+TEST_F(Alarms, GoOnWhereAWindowInterruptedThem) {
+    alarms.RewardAlarm({.Main = "hunt"}, RewardEffectType::Hunt);
+    ui.Step(2.5);
+    auto& announcement = *Shown<UI::Alarm::RewardWidget>().at(0);
+    announcement.Pause(true);
+    ui.Step(5);
+    announcement.Pause(false);
+    EXPECT_TRUE(announcement.Object().IsActive());
+    ui.Step(1);
+    EXPECT_FALSE(announcement.Object().IsActive());
+}
+
 TEST_F(Alarms, LetNewsPassUntilTheyAreOver) {
     const engine::ui::Widget& strip = ui.Get<engine::ui::Widget>("AlarmGroup/News/Below Popups/Strip");
     Connections::Frontend().Handle(

@@ -1,5 +1,7 @@
 #include "start/GameManager.h"
 
+#include <thread>
+
 #include "core/Http.h"
 #include "engine/documents/Scenes.h"
 #include "engine/objects/World.h"
@@ -53,6 +55,20 @@ TEST_F(GameManager_, FindsItsWayBackToAServerThatReturns) {
     EXPECT_EQ(before, 1);
     EXPECT_EQ(after, 1);
     EXPECT_TRUE(GameManager::IsMainScene());
+}
+
+TEST_F(GameManager_, TriesTheNextServerWhenOneIsUnknown) {
+    ASSERT_TRUE(EnterGame());
+    Manager().SetConnections({{"no.such.host.invalid", 7}, {"127.0.0.1", server->Port()}}, {});
+    for (int time = 1; time <= 2; ++time) {  // they take turns, so that one of the two meets the unknown one
+        server->CloseAll();
+        ASSERT_TRUE(Until([] { return !GameManager::IsReady(); }));
+        EXPECT_TRUE(Until([] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // names are looked up in real time
+            return GameManager::IsReady();
+        }));
+        ASSERT_TRUE(GameManager::IsMainScene());
+    }
 }
 
 TEST_F(GameManager_, GoesToTheTitleWhenTheServerIsGoneAndBackInWhenItReturns) {

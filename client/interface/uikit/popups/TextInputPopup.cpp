@@ -78,11 +78,11 @@ void TextInputPopup::UpdateLayout() {
                                                    Vec3(RoomForButton, below, 0));
     }
     UpdateHeight();
-    if (Object().IsActive())
-        return;
+    constexpr float SlideTime = 0.3f;
     const auto top = static_cast<float>(UIManager::SafeHeight()) / 2;
-    Place().SetLocalPosition({0, top + static_cast<float>(Widget().Height()), 0});
-    engine::ui::TweenPosition::Begin(Object(), 0.3f, {0, top, 0});
+    if (!Object().IsActive())
+        Place().SetLocalPosition({0, top + static_cast<float>(Widget().Height()), 0});
+    engine::ui::TweenPosition::Begin(Object(), SlideTime, {0, top, 0});
 }
 
 void TextInputPopup::Confirm() {

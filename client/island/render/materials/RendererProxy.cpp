@@ -59,7 +59,7 @@ void RendererProxy::Add(const std::vector<engine::Renderer*>& renderers, bool is
     for (engine::Renderer* renderer : renderers)
         if (IsColorable(renderer, skipDefaultLayer))
             _rendererSets.push_back({renderer, renderer->SharedMaterials(), {}, HeightOf(*renderer), isAnimal});
-    if (isAnimal)
+    if (isAnimal || !IsNeutral())
         UpdateMaterials();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "render/MainCamera.h"
+#include "ui/ScreenAreaManager.h"
 #include "ui/UIUtility.h"
 
 REFLECT_COMPONENT(TutorialBoatTooltip, TooltipBase, FIELDS(_titleWidget, _titleLabel, _rowBase, _minWidth, _offset),
@@ -56,5 +57,5 @@ void TutorialBoatTooltip::OnUpdate() {
     if (!_target)
         return Hide();
     const engine::Vec3 place = MainCamera::WorldToUIPos(_target->Center(), Object().Parent());
-    Place().SetLocalPosition(place + _offset + engine::Vec3(0, Widget().Height(), 0));
+    Object().Get<ScreenAreaMask>()->Settle(engine::Vec2(place + _offset) + engine::Vec2(0, Widget().Height()));
 }

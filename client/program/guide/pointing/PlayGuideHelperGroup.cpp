@@ -12,7 +12,9 @@
 #include "guide/PlayGuideSystem.h"
 #include "guide/pointing/ClickTargetFactory.h"
 #include "guide/pointing/Locator.h"
+#include "guide/scenes/DialogueGroup.h"
 #include "timers/TimerSystem.h"
+#include "ui/UIManager.h"
 
 using engine::Vec3;
 using Logic::PlayGuide::ClickTarget::Locator;
@@ -88,7 +90,10 @@ void PlayGuideHelperGroup::OnLateFrame() {
     _clickTarget->Place().SetLocalPosition(locator.GetUIPosition() + Vec3(locator.GetOffset(), 0));
     _clickTarget->Place().SetLocalEulerAngles({0, 0, locator.Rotate()});
 
-    const bool isShown = locator.IsVisible() && !TimerSystem::Instance().HasTimerExceptPostProcess();
+    // First he reads what it is about, which waits while a window covers the world.
+    const auto* dialogue = UIManager::FindScript<DialogueGroup>();
+    const bool isShown = locator.IsVisible() && !TimerSystem::Instance().HasTimerExceptPostProcess() &&
+                         !(dialogue && dialogue->HasMoreToSay());
     if (isShown && !_clickTarget->OwnActive()) {
         _clickTarget->SetActive(true);
         for (engine::ui::Tweener* tween : _clickTargetHand->Object().GetAllInChildren<engine::ui::Tweener>(true)) {

@@ -13,6 +13,8 @@
 #include "messages/progression/Tutorial.h"
 #include "net/Connections.h"
 #include "player/PlayerManager.h"
+#include "social/hud/BottomLeftMenuGroup.h"
+#include "social/hud/CommunicationButton.h"
 #include "sound/SoundManager.h"
 #include "ui/UIManager.h"
 
@@ -105,9 +107,13 @@ CustomCommand::Command CustomCommand::ExtractParameters(std::string_view cmdStri
     return command;
 }
 
+// Under a key of its own: without one, whoever hides and shows the whole HUD meanwhile would bring them back.
 void CustomCommand::ShowBottomMenu(bool isShow) {
+    constexpr std::string_view Key = "GuideBottomMenu";
     constexpr float FadeTime = 0.3f;
-    if (auto* menu = UIManager::FindScript<MenuListGroup>())
-        menu->SetVisible(isShow, {}, isShow ? FadeTime : 0);
+    for (UIBase* menu : std::initializer_list<UIBase*>{UIManager::FindScript<MenuListGroup>(),
+                                                       UIManager::FindScript<BottomLeftMenuGroup>()})
+        if (menu)
+            menu->SetVisible(isShow, Key, isShow ? FadeTime : 0);
 }
 }

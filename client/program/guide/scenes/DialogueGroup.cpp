@@ -96,7 +96,10 @@ void DialogueGroup::OnFirstFrame() {
     });
 
     auto& guide = PlayGuideSystem::Instance();
-    guide.Command().Ready.Add(*this, [this] { Next(); });
+    guide.Command().Ready.Add(*this, [this] {
+        if (!_current)
+            Next();
+    });
     guide.EventChanged.Add(*this, [this](const EventPtr& previous, const EventPtr& current) {
         RemovePrevGuide(previous);
         AddCurentGuide(current);
@@ -208,14 +211,15 @@ void DialogueGroup::Next() {
     } else {
         _current = std::make_unique<Context>(std::move(_contexts.front()));
         _contexts.pop_front();
-        Refresh(true);
+        Refresh();
     }
     ContextUpdated();
 }
 
 bool DialogueGroup::TryOpen() {
+    UIBase::TryOpen();  // shows all parts: the line then hides those that it doesn't need
     Next();
-    return UIBase::TryOpen();
+    return true;
 }
 
 bool DialogueGroup::TryClose() {
@@ -231,7 +235,7 @@ void DialogueGroup::OnFrame() {
     if (!_current)
         return Next();
     if (_waitsForPeace)
-        return Refresh(true);
+        return Refresh();
     if (_current->Duration <= 0)
         return;
     _nextTimer -= engine::Time::Delta;
@@ -250,7 +254,7 @@ void DialogueGroup::GiveWay() {
         SetVisible(!isCovered, WindowKey, 0);
 }
 
-void DialogueGroup::Refresh(bool addToChat) {
+void DialogueGroup::Refresh() {
     if (!Visible())
         return;
     if (!_current)
@@ -259,7 +263,11 @@ void DialogueGroup::Refresh(bool addToChat) {
     if (_waitsForPeace)
         return Hush();
     const Context& line = *_current;
-    SoundManager::PlayEvent(line.Sound);
+    if (!std::exchange(_current->IsKnown, true)) {
+        SoundManager::PlayEvent(line.Sound);
+        AddToChat(line);
+        _nextTimer = line.Duration;
+    }
     if (line.Blur)
         BlurOn();
     else
@@ -279,10 +287,7 @@ void DialogueGroup::Refresh(bool addToChat) {
         else
             SetSystemLabel(line.Message, false);
     }
-    if (addToChat)
-        AddToChat(line);
     PlayDialogueVoice(line.VoiceEvent);
-    _nextTimer = line.Duration;
 }
 
 // Who fights doesn't listen: the line comes afterwards.
@@ -309,20 +314,26 @@ bool DialogueGroup::IsPortraitVisible() const {
 }
 
 void DialogueGroup::SetDialogue(const Context& line) {
-    constexpr int Room = 24;
     if (line.Message.Text.empty())
         return _dialogueParent->SetActive(false);
-    const bool hasPortrait = !line.Portrait.empty();
-    _nameLabel->Object().Parent()->SetActive(!line.Name.Text.empty() && !hasPortrait);
+    _nameLabel->Object().Parent()->SetActive(!line.Name.Text.empty() && line.Portrait.empty());
     _nameLabel->SetText(line.Name.Text);
     _nameLabel->SetColor(line.Name.Color);
-    _textParent->Anchor.Left.Absolute = hasPortrait ? _portraitTexture->Width() + 2 * Room : Room;
-    UIUtility::UpdateAnchors(_dialogueParent);
+    PlaceText();
     _dialogueLabel->SetText(line.Message.Text);
     _dialogueLabel->SetColor(line.Message.Color);
     _readyToNext = false;
     _dialogueTyping->SetEnabled(true);
     _dialogueTyping->Reset();
+}
+
+// Beside the face, which is as high as the box.
+void DialogueGroup::PlaceText() {
+    constexpr int Room = 24;
+    UIUtility::UpdateAnchors(_dialogueParent);
+    const bool hasPortrait = _current && !_current->Portrait.empty();
+    _textParent->Anchor.Left.Absolute = hasPortrait ? _portraitTexture->Width() + 2 * Room : Room;
+    UIUtility::UpdateAnchors(_dialogueParent);
 }
 
 void DialogueGroup::SetSystemLabel(const ColoredText& text, bool typing) {
@@ -359,7 +370,7 @@ void DialogueGroup::OnPressDialogue(bool pressed) {
 
 void DialogueGroup::OnVisibleChanged(bool isVisible) {
     if (isVisible && IsOpened())
-        return Refresh(false);
+        return Refresh();
     BlurOff();
     StopVoice();
 }
@@ -403,9 +414,13 @@ void DialogueGroup::StopVoice() {
 void DialogueGroup::OnScreenResized() {
     UIBase::OnScreenResized();
     constexpr int Widest = 796, Sides = 32;  // the keys at both sides stay free
+    constexpr int Below = 16, AboveKeys = 168;
     _mainWidget->Anchor.Top.Absolute = UIManager::IsPortrait ? 300 : 150;
-    _dialogueParent->Get<engine::ui::Widget>()->SetWidth(std::min(Widest, UIManager::SafeWidth() - Sides));
+    auto& box = *_dialogueParent->Get<engine::ui::Widget>();
+    box.SetWidth(std::min(Widest, UIManager::SafeWidth() - Sides));
+    box.Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveKeys : Below;
     UIUtility::UpdateAnchors(&Object());
+    PlaceText();
     if (_current && _current->Type == Type::Quiz)
         SetChoiceCount(_choices.Count());
 }

@@ -71,6 +71,7 @@ public:
         DialogueGroup::Type Type = Type::System;
         const QuizData* Quiz = nullptr;  // asked after this line
         std::shared_ptr<GuideEvent> Guide;
+        bool IsKnown = false;  // it has been shown: it may come back after a banner or a window
     };
 
     void Add(Context context);
@@ -80,6 +81,7 @@ public:
     void Next();
 
     int LastQuizChoice() const { return _lastQuizChoice; }
+    bool HasMoreToSay() const { return _current || !_contexts.empty(); }
     bool IsPortraitVisible() const override;
     const Context* Current() const { return _current.get(); }
 
@@ -104,10 +106,11 @@ private:
     void EventRead(const Context& last);
 
     void GiveWay();
-    void Refresh(bool addToChat);
+    void Refresh();
     void Hush();
     void ShowPortrait(const Context& line);
     void SetDialogue(const Context& line);
+    void PlaceText();
     void SetSystemLabel(const ColoredText& text, bool typing);
     void SetQuiz(const Context& line);
     void SetChoiceCount(int count);

@@ -283,6 +283,7 @@ void CustomCommand::Event_UnLockPlayerMove() {
 // --- What is kept of the dog
 
 void CustomCommand::ClearAll() {
+    ShowBottomMenu(true);
     for (engine::Component* npc : std::initializer_list<engine::Component*>{_npcAiDog, _npcAiK, _npcAiKOnFoot})
         if (npc)
             engine::Destroy(npc->Object());

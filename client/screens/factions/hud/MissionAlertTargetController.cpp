@@ -15,6 +15,7 @@
 #include "map/MapSystem.h"
 #include "map/indicators/MapIndicators.h"
 #include "render/MainCamera.h"
+#include "ui/ScreenAreaManager.h"
 #include "ui/UIManager.h"
 #include "uikit/PresetColor.h"
 #include "world/TerrainMeta.h"
@@ -74,7 +75,8 @@ void MissionAlertTargetWidget::UpdatePosition() {
     UpdateIndicator();
     const engine::Vec3 place = MainCamera::WorldToUIPos(_building->InteractionPosition() + _offset);
     const engine::Vec2 half = engine::Vec2(UIManager::ScreenWidth(), UIManager::ScreenHeight()) / 2.0f;
-    _body->SetActive(glm::length(engine::Vec2(place)) < glm::length(half));
+    _body->SetActive(glm::length(engine::Vec2(place)) < glm::length(half) &&
+                     ScreenAreaManager::Instance()->IsFree(place));
     Object().Place().SetLocalPosition({place.x, place.y, 0});
 }
 

@@ -96,6 +96,7 @@ void PointTargetWidget::UpdatePosition() {
     const bool isOnScreen = glm::length(place) < glm::length(border);
     UpdateSprite(isOnScreen, angle);
     Place().SetLocalPosition({isOnScreen ? place : border, 0});
+    _panel->SetVisible(!isOnScreen || ScreenAreaManager::Instance()->IsFree(place));
 }
 
 void PointTargetWidget::UpdateDistance(int distance) {

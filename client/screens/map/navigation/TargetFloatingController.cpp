@@ -8,6 +8,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
 #include "render/MainCamera.h"
+#include "ui/ScreenAreaManager.h"
 #include "ui/UIManager.h"
 
 REFLECT_COMPONENT(TargetFloatingNode, engine::Component, FIELDS(_panel, _icon, _border, _arrow, _offset), CALLS())
@@ -25,7 +26,8 @@ void TargetFloatingNode::Set(engine::SceneObject& target, std::string_view icon,
 void TargetFloatingNode::UpdateTick() {
     const engine::Vec3 place = MainCamera::WorldToUIPos(_target->Place().Position() + _offset);
     const engine::Vec2 half = engine::Vec2(UIManager::ScreenWidth(), UIManager::ScreenHeight()) / 2.0f;
-    _panel->SetVisible(glm::length(engine::Vec2(place)) < glm::length(half));
+    _panel->SetVisible(glm::length(engine::Vec2(place)) < glm::length(half) &&
+                       ScreenAreaManager::Instance()->IsFree(place));
     _panel->SetAlpha(std::clamp(engine::Time::Now - _enableAt, 0.0f, 1.0f));
     Object().Place().SetLocalPosition({place.x, place.y, 0});
 }

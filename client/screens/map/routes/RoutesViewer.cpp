@@ -102,8 +102,9 @@ void RoutesViewer::SelectUnstableRoutes(const std::shared_ptr<const Yaml::Region
 }
 
 bool RoutesViewer::Back() {
-    if (!std::exchange(_selectedTemplate, nullptr))
+    if (!HasBack())
         return true;
+    _selectedTemplate = nullptr;
     RefreshPage();
     return false;
 }

@@ -18,6 +18,7 @@
 #include "progression/ToDoListSystem.h"
 #include "social/ChattingGroup.h"
 #include "sound/SoundManager.h"
+#include "ui/ScreenAreaManager.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "ui/VisibleController.h"
@@ -167,23 +168,14 @@ void ToDoListGroup::OnFirstFrame() {
         auto* node = object.Get<ToDoIconNode>();
         node->Clicked.Add(*this, [this, node] { OnNodeClicked(*node); });
     });
-    InteractionSystem::Instance().InteractionTargetSelected.Add(*this, [this](const InteractionObject* target) {
-        ShowDetails(!target || IsForNewcomers(), "Menu");
-        PlaceDetails();
-    });
+    InteractionSystem::Instance().InteractionTargetSelected.Add(
+        *this, [this](const InteractionObject* target) { ShowDetails(!target || IsForNewcomers(), "Menu"); });
     OnListUpdated(-1);
 }
 
 void ToDoListGroup::ShowDetails(bool isShown, std::string_view key) {
     constexpr float FadeTime = 0.2f;
     _detailRoom->SetVisible(isShown, key, FadeTime);
-}
-
-// Beside the column, or above the menu around a thing, whose texts reach that far on a wide screen.
-void ToDoListGroup::PlaceDetails() {
-    const bool isAboveMenu = IsForNewcomers() && InteractionSystem::Instance().Target && !UIManager::IsPortrait;
-    _detailWidget->Anchor.Right.Absolute = isAboveMenu ? -288 : -8;
-    _detailWidget->Anchor.Top.Absolute = isAboveMenu ? 0 : -256;
 }
 
 void ToDoListGroup::AddWidthOnChanged(engine::Component& owner, std::function<void(float)> listener) {
@@ -197,7 +189,6 @@ void ToDoListGroup::OnScreenResized() {
     _column->Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveMenu : Foot;
     UIUtility::UpdateAnchors(&Object());
     FitColumn();
-    PlaceDetails();
     _updatedWidthRatioFunc.Call(*this);  // by then the others have found their new places
 }
 
@@ -221,6 +212,7 @@ void ToDoListGroup::ShowIcons(bool visible) {
 
 void ToDoListGroup::OnLateFrame() {
     Slide();
+    _detailWidget->Object().Get<ScreenAreaMask>()->Settle(engine::Vec2(0));  // beside the column, if there is room
     if (_isIconVisible && Visible())
         FadeNodes();
     const bool isNeeded = IsIconsVisible() || _scrollView->Nodes().Count() > 0 || HasNewNotice();

@@ -109,7 +109,6 @@ private:
     static bool HasNewNotice();
     void UpdateBadge();
     void FitColumn();
-    void PlaceDetails();
     void Slide();
     void FadeNodes();
     float HiddenShare() const { return Visible() ? _iconsVisibleRatio : 1; }
