@@ -171,8 +171,8 @@ public:
         constexpr int FramesToSettle = 10;
         if (!IsWorldThere() || ++_settledFrames < FramesToSettle)
             return;
-        if (!_options.Link.empty() && _settledFrames == FramesToSettle)
-            UIUtility::OpenUri("", _options.Link);
+        if (!_options.Link.empty() && _settledFrames == FramesToSettle && !UIUtility::OpenUri("", _options.Link))
+            throw std::runtime_error("Nothing is at " + _options.Link);
         if (_lines)
             FollowLines();
         else
