@@ -15,9 +15,11 @@
 #include "core/Session.h"
 #include "developer/InputLines.h"
 #include "developer/ScriptedHands.h"
+#include "developer/TypedSpeech.h"
 #include "engine/app/App.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Services.h"
+#include "engine/app/SpeechRecognizer.h"
 #include "engine/app/Time.h"
 #include "engine/app/Window.h"
 #include "engine/assets/Assets.h"
@@ -38,7 +40,7 @@
 
 namespace {
 constexpr std::string_view Usage = R"(islands [options]
-  --scene NAME      the scene to start in (Title)
+  --scene NAME      the scene to start in, such as Title
   --link LINK       opens a screen in it, such as ui://Menu
   --size WxH        the window's size (1280x720)
   --full-screen
@@ -46,16 +48,17 @@ constexpr std::string_view Usage = R"(islands [options]
   --frames N        after so many frames (60)
   --tap             taps the title and the curtain before the world away, as a player would; links and pictures wait
                     for that; it plays Robin, who has lived on the island for a while
-  --as GUEST        with --tap: plays another one; "neighbour" is Danbi, for trying what two players do together
+  --as GUEST        with --tap: plays another one; "neighbour" is Danbi, for trying what two players do together,
+                    "beginner" and "friend" have just been washed ashore
   --play STEPS      plays it, such as "open ui://Menu, tap 가방, picture bag.png, end"; see ScriptedHands
   --play -          the same, with steps that come line by line from the standard input while the game runs
   --sound FILE      writes what was heard as WAV, at a player's pace; without a screen
-  --developer       also shows what only developers want to see
+  --developer       also shows what only developers want to see; the button to speak hears what is typed
 )";
 
 struct Options {
     engine::Window::Options Window;
-    std::string Scene = "Title";
+    std::string Scene = "Start";
     std::string Link;
     std::string Picture;
     std::string Sound;
@@ -168,8 +171,8 @@ public:
         constexpr int FramesToSettle = 10;
         if (!IsWorldThere() || ++_settledFrames < FramesToSettle)
             return;
-        if (!_options.Link.empty() && _settledFrames == FramesToSettle)
-            UIUtility::OpenUri("", _options.Link);
+        if (!_options.Link.empty() && _settledFrames == FramesToSettle && !UIUtility::OpenUri("", _options.Link))
+            throw std::runtime_error("Nothing is at " + _options.Link);
         if (_lines)
             FollowLines();
         else
@@ -259,6 +262,9 @@ void Run(const Options& options) {
     engine::ProgramCache::UseFolder(cache / "programs");
     if (!IsUnseen())
         engine::SoundOutput::UseSpeakers();
+
+    if (DeveloperMode::IsOn)
+        engine::SpeechRecognizer::Use(std::make_unique<TypedSpeech>());
 
     engine::App app;
     UIFontSetting::Instance().Init();

@@ -5,6 +5,7 @@
 #include "engine/text/Concat.h"
 #include "messages/social/Chat.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Archipelago.h"
 #include "testservers/Society.h"
 
 using engine::Concat;
@@ -74,9 +75,16 @@ Messages::Message_ ChatServer::LineOf(const std::string& speaker, const std::str
     return {.EntityId = speaker, .Time = Now(), .Body = Messages::RadioTalk{text}};
 }
 
-void ChatServer::SayToAll(ChannelType channel, Messages::Message_ message) {
+void ChatServer::Sign(Messages::Message_& message) const {
     message.Time = Now();
     message.Speaker = {Society->NameOf(message.EntityId), Society->FreqOf(message.EntityId)};
+    if (auto* pin = std::get_if<Messages::RadioPin>(&message.Body))
+        if (const Isle* isle = Archipelago::Find(pin->RegionId))
+            pin->RegionName = ServerText::MessageId(isle->Name);
+}
+
+void ChatServer::SayToAll(ChannelType channel, Messages::Message_ message) {
+    Sign(message);
     auto& log = _logs[channel];
     log.push_back(message);
     if (log.size() > LogSize)
@@ -142,8 +150,7 @@ void ChatServer::SendToMembers(const Messages::Conversation& conversation, const
 }
 
 void ChatServer::SayIn(Messages::Conversation& conversation, Messages::Message_ message) {
-    message.Time = Now();
-    message.Speaker = {Society->NameOf(message.EntityId), Society->FreqOf(message.EntityId)};
+    Sign(message);
     conversation.Messages.push_back(message);
     for (const std::string& id : conversation.EntityIds) {
         Session* listener = SessionOf(id);

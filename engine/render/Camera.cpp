@@ -13,6 +13,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/Material.h"
 #include "engine/render/RenderTexture.h"
+#include "engine/render/ScreenQuad.h"
 #include "engine/render/Shader.h"
 
 namespace engine {
@@ -90,12 +91,15 @@ Vec3 Camera::WorldToViewport(const Vec3& point) const {
     return {clip.x / depth * 0.5f + 0.5f, clip.y / depth * 0.5f + 0.5f, seen.z};
 }
 
-Vec3 Camera::ViewportToWorld(const Vec3& point) const {
+Vec3 Camera::ViewportToView(const Vec3& point) const {
     const glm::mat4 projection = Projection();
     const Vec2 clip = Vec2(point) * 2.0f - 1.0f;
     const float spread = IsOrthographic ? 1 : point.z;
-    const Vec3 seen(clip.x * spread / projection[0][0], clip.y * spread / projection[1][1], point.z);
-    return Place().Position() + Place().Rotation() * seen;
+    return {clip.x * spread / projection[0][0], clip.y * spread / projection[1][1], point.z};
+}
+
+Vec3 Camera::ViewportToWorld(const Vec3& point) const {
+    return Place().Position() + Place().Rotation() * ViewportToView(point);
 }
 
 Vec3 Camera::WorldToScreen(const Vec3& point) const {
@@ -105,15 +109,21 @@ Vec3 Camera::WorldToScreen(const Vec3& point) const {
             static_cast<float>(area.Y) + part.y * static_cast<float>(area.Height), part.z};
 }
 
-Vec3 Camera::ScreenToWorld(const Vec3& point) const {
+Vec3 Camera::ScreenToViewport(const Vec3& point) const {
     const PixelRect area = PixelArea();
-    return ViewportToWorld({(point.x - static_cast<float>(area.X)) / static_cast<float>(area.Width),
-                            (point.y - static_cast<float>(area.Y)) / static_cast<float>(area.Height), point.z});
+    return {(point.x - static_cast<float>(area.X)) / static_cast<float>(area.Width),
+            (point.y - static_cast<float>(area.Y)) / static_cast<float>(area.Height), point.z};
 }
 
+Vec3 Camera::ScreenToWorld(const Vec3& point) const {
+    return ViewportToWorld(ScreenToViewport(point));
+}
+
+// The direction comes from the camera's own space: places in the world are too coarse for it, far from the origin.
 Ray Camera::ScreenRay(const Vec2& point) const {
-    const Vec3 start = ScreenToWorld({point, NearPlane});
-    return {start, glm::normalize(ScreenToWorld({point, NearPlane + 1}) - start)};
+    const Vec3 start = ViewportToView(ScreenToViewport({point, NearPlane}));
+    const Vec3 way = IsOrthographic ? Vec3(0, 0, 1) : glm::normalize(start);
+    return {Place().Position() + Place().Rotation() * start, Place().Rotation() * way};
 }
 
 std::array<Vec4, 6> Camera::Borders() const {
@@ -156,15 +166,23 @@ void Camera::Draw(const Shader* replacement) {
     _borders.reset();
     list.Sort(Place().Position(), Place().Forward());
 
-    Device& device = Device::Current();
-    device.Begin({.Target = Target.get(),
-                  .Area = Viewport == Vec4(0, 0, 1, 1) ? std::nullopt : std::optional(PixelArea()),
-                  .ClearsColor = Clear == ClearMode::Color,
-                  .ClearsDepth = Clear != ClearMode::Nothing,
-                  .Background = Background,
-                  .View = View(),
-                  .Projection = Projection()});
-    list.Draw(device, replacement);
+    if (Target && Clear == ClearMode::Color) {  // a new picture
+        Target->Unapplied = nullptr;
+        Target->IsFinished = false;
+    }
+    // Phones load and store the whole picture for each camera that draws, even if it draws nothing.
+    if (Clear != ClearMode::Nothing || !list.All().empty()) {
+        ApplyChange(Target.get());
+        Device& device = Device::Current();
+        device.Begin({.Target = Target.get(),
+                      .Area = Viewport == Vec4(0, 0, 1, 1) ? std::nullopt : std::optional(PixelArea()),
+                      .ClearsColor = Clear == ClearMode::Color,
+                      .ClearsDepth = Clear != ClearMode::Nothing,
+                      .Background = Background,
+                      .View = View(),
+                      .Projection = Projection()});
+        list.Draw(device, replacement);
+    }
     _list = std::move(list);
 
     AfterDraw(*this);

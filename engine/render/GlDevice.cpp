@@ -37,7 +37,27 @@ GLenum ToGl(PassState::Compare compare) {
     return compare == PassState::Compare::Off ? GL_ALWAYS : GL_NEVER + static_cast<GLenum>(compare) - 1;
 }
 
-void Apply(const PassState& state, PassState::Compare stencilTest) {
+// What the values of the material may decide about a pass.
+struct StencilUse {
+    PassState::Compare Test = PassState::Compare::Off;
+    int Number = 0;
+    friend bool operator==(const StencilUse&, const StencilUse&) = default;
+};
+
+StencilUse StencilOf(const PassState& state, const Material& material) {
+    const auto number = [&](const std::optional<Property>& name, int otherwise) {
+        const MaterialValues::Value* value = name ? material.ValueOf(*name) : nullptr;
+        if (name && !value)
+            value = GlobalValues().ValueOf(*name);
+        const auto* numbers = value ? std::get_if<Vec4>(value) : nullptr;
+        return numbers ? static_cast<int>(numbers->x) : otherwise;
+    };
+    const int test = number(state.StencilTestValue, static_cast<int>(state.StencilTest));
+    return {static_cast<PassState::Compare>(std::clamp(test, 0, 8)),
+            number(state.StencilNumberValue, state.StencilValue)};
+}
+
+void Apply(const PassState& state, StencilUse stencil) {
     using Blend = PassState::Blend;
     (state.Blending == Blend::None ? glDisable : glEnable)(GL_BLEND);
     // The second pair keeps the alpha of render textures right.
@@ -59,9 +79,9 @@ void Apply(const PassState& state, PassState::Compare stencilTest) {
     glColorMask(writesColor, writesColor, writesColor, writesColor);
 
     constexpr GLenum Actions[] = {GL_KEEP, GL_ZERO, GL_REPLACE, GL_INCR};
-    const bool usesStencil = stencilTest != PassState::Compare::Off || state.Stencil != PassState::StencilAction::Keep;
+    const bool usesStencil = stencil.Test != PassState::Compare::Off || state.Stencil != PassState::StencilAction::Keep;
     (usesStencil ? glEnable : glDisable)(GL_STENCIL_TEST);
-    glStencilFunc(ToGl(stencilTest), state.StencilValue, 0xff);
+    glStencilFunc(ToGl(stencil.Test), stencil.Number, 0xff);
     glStencilOp(GL_KEEP, GL_KEEP, Actions[static_cast<int>(state.Stencil)]);
 }
 }
@@ -81,9 +101,10 @@ struct GlDevice::Context {
     const glm::mat4* BoundBones = nullptr;
 
     GLuint Target = 0;  // the frame that is drawn into
+    GlTexture* TargetTexture = nullptr;
 
     const PassState* State = nullptr;
-    PassState::Compare StencilTest = PassState::Compare::Off;
+    StencilUse Stencil;
     GLuint ProgramInUse = 0;
     GLuint ArraysInUse = 0;
     GLuint TextureInUnit[Units] = {};
@@ -96,6 +117,7 @@ struct GlDevice::Context {
     void SetUniforms(GlProgram& program, const DrawCall& call);
     void SetBones(std::span<const glm::mat4> bones);
     void Resolve(GlTexture& texture) const;
+    void Merge(GlTexture& texture) const;
     void DrawPass(const DrawCall& call, const Shader& shader, const ShaderPass& pass);
     static const MaterialValues::Value* Find(const GlUniform& uniform, const DrawCall& call);
 };
@@ -219,8 +241,10 @@ void GlDevice::Context::SetUniforms(GlProgram& program, const DrawCall& call) {
             const auto* texture = value ? std::get_if<std::shared_ptr<Texture>>(value) : nullptr;
             const Texture& shown = texture && *texture ? **texture : *Texture::White();
             GlTexture& own = Prepare(shown);
-            Resolve(own);
-            own.IsResolved = own.SampledFrame != Target || !own.SampledFrame;  // a picture copied onto itself changes
+            if (shown.IsRenderTexture() && static_cast<const RenderTexture&>(shown).IsFinished)
+                Merge(own);
+            else
+                Resolve(own);
             const GLuint id = own.Id;
             if (TextureInUnit[uniform.Unit] != id) {
                 glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(uniform.Unit));
@@ -282,22 +306,17 @@ void GlDevice::Context::DrawPass(const DrawCall& call, const Shader& shader, con
         glUseProgram(program.Id);
         ProgramInUse = program.Id;
     }
-    PassState::Compare stencilTest = pass.State.StencilTest;
-    if (pass.State.StencilTestValue) {
-        const auto* own = call.Material->ValueOf(*pass.State.StencilTestValue);
-        const auto* value = own ? own : GlobalValues().ValueOf(*pass.State.StencilTestValue);
-        if (const auto* number = value ? std::get_if<Vec4>(value) : nullptr)
-            stencilTest = static_cast<PassState::Compare>(std::clamp(static_cast<int>(number->x), 0, 8));
-    }
-    if (State != &pass.State || StencilTest != stencilTest) {
-        Apply(pass.State, stencilTest);
+    const StencilUse stencil = StencilOf(pass.State, *call.Material);
+    if (State != &pass.State || Stencil != stencil) {
+        Apply(pass.State, stencil);
         State = &pass.State;
-        StencilTest = stencilTest;
+        Stencil = stencil;
     }
     SetUniforms(program, call);
     if (!call.Bones.empty())
         SetBones(call.Bones);
     Prepare(*call.Mesh);
+    TargetTexture->IsResolved = !TargetTexture->SampledFrame;
 
     std::size_t first = 0;
     for (int part = 0; part < call.Part; ++part)
@@ -315,6 +334,20 @@ void GlDevice::Context::Resolve(GlTexture& texture) const {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, texture.Frame);
     glBlitFramebuffer(0, 0, texture.Width, texture.Height, 0, 0, texture.Width, texture.Height, GL_COLOR_BUFFER_BIT,
                       GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, Target);
+}
+
+// The same for the last time in a frame: the samples are given up as soon as possible.
+void GlDevice::Context::Merge(GlTexture& texture) const {
+    if (texture.IsResolved)
+        return;
+    const auto giveUp = [&](GLenum part) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, texture.SampledFrame);
+        glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &part);
+    };
+    giveUp(GL_DEPTH_STENCIL_ATTACHMENT);
+    Resolve(texture);
+    giveUp(GL_COLOR_ATTACHMENT0);
     glBindFramebuffer(GL_FRAMEBUFFER, Target);
 }
 
@@ -361,7 +394,9 @@ std::shared_ptr<Texture> GlDevice::Screen() {
 void GlDevice::Begin(const engine::DrawPass& pass) {
     GlTexture& target = _context->Prepare(pass.Target ? *pass.Target : *_context->Screen);
     _context->Target = target.SampledFrame ? target.SampledFrame : target.Frame;
-    target.IsResolved = !target.SampledFrame;
+    _context->TargetTexture = &target;
+    if (pass.ClearsColor)
+        target.IsResolved = !target.SampledFrame;
     glBindFramebuffer(GL_FRAMEBUFFER, _context->Target);
 
     const PixelRect area = pass.Area.value_or(PixelRect{0, 0, target.Width, target.Height});

@@ -6,6 +6,8 @@
 
 namespace engine {
 
+class Material;
+
 // A picture that cameras and copies draw into. Its pixels live on the graphics card; Device::Read fetches them.
 class RenderTexture : public Texture {
 public:
@@ -15,6 +17,13 @@ public:
     bool IsRenderTexture() const override { return true; }
     bool HasDepth() const { return _hasDepth; }
     int Samples() const { return _samples; }
+
+    // What the picture still goes through when it is copied next; see ChangePicture.
+    std::shared_ptr<const Material> Unapplied;
+
+    // Nobody draws over it in this frame any more, so that its samples need not outlast the next look at it. Phones
+    // would write them all to memory.
+    bool IsFinished = false;
 
     // One that is lent for a while, with contents of any kind. It goes back when the last pointer to it does, and is
     // lent again to whoever asks for that size.

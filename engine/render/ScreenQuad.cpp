@@ -6,13 +6,19 @@
 #include "engine/render/Device.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/RenderTexture.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
 
 namespace {
+std::shared_ptr<const Material> ChangeOf(const Texture* picture) {
+    return picture && picture->IsRenderTexture() ? static_cast<const RenderTexture*>(picture)->Unapplied : nullptr;
+}
+
 void Draw(Texture* target, const Material& material, const MaterialValues* ownValues, int pass, const Rect& place,
           const Rect& uv) {
+    ApplyChange(target);
     static Mesh mesh = [] {
         Mesh quad;
         quad.Positions.resize(4);
@@ -37,12 +43,30 @@ void Draw(Texture* target, const Material& material, const MaterialValues* ownVa
 }
 }
 
+void ChangePicture(const std::shared_ptr<RenderTexture>& picture, std::shared_ptr<const Material> material) {
+    ApplyChange(picture.get());
+    picture->Unapplied = std::move(material);
+}
+
+void ApplyChange(Texture* picture) {
+    const std::shared_ptr<const Material> change = ChangeOf(picture);
+    if (!change)
+        return;
+    static_cast<RenderTexture*>(picture)->Unapplied = nullptr;
+    CopyPicture({std::shared_ptr<void>(), picture}, picture, change.get());
+}
+
 void DrawQuad(Texture* target, const Material& material, int pass, const Rect& place, const Rect& uv) {
     Draw(target, material, nullptr, pass, place, uv);
 }
 
 void CopyPicture(const std::shared_ptr<Texture>& source, Texture* target, const Material* material, int pass) {
     static const Material plain("Hidden/Copy");
+    std::shared_ptr<const Material> change;
+    if (!material && target != source.get())
+        material = (change = ChangeOf(source.get())).get();
+    else
+        ApplyChange(source.get());
     MaterialValues picture;
     picture.Set("_MainTex", source);
     Draw(target, material ? *material : plain, &picture, pass, {0, 0, 1, 1}, {0, 0, 1, 1});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
 #include <vector>
 
@@ -17,6 +18,12 @@ public:
         _width = width;
         _height = height;
         _bits.assign(static_cast<std::size_t>(width) * static_cast<std::size_t>(height), false);
+    }
+
+    void SetAll(bool value) { _bits.assign(_bits.size(), value); }
+    // As many flags as both have, row by row. Grids of another width get them at other places.
+    void CopyTo(BitArray2D& target) const {
+        std::copy_n(_bits.begin(), std::min(_bits.size(), target._bits.size()), target._bits.begin());
     }
 
     bool Get(int x, int y) const { return Has(x, y) && _bits[At(x, y)]; }

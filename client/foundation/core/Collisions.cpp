@@ -1,6 +1,7 @@
 #include "core/Collisions.h"
 
 #include <algorithm>
+#include <limits>
 #include <vector>
 
 #include <glm/geometric.hpp>
@@ -8,6 +9,7 @@
 
 #include "core/LayerHelper.h"
 #include "core/Maths.h"
+#include "core/VectorExtensions.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -114,7 +116,7 @@ Vec3 Collisions::ProcessSimpleSliding(const CollisionParam& param) {
         constexpr float HeadOn = 1e-4f;  // normals are not exact
         Vec3 move = TurnedByYaw(attempt.Direction * attempt.Distance,
                                 glm::dot(attempt.Direction, side) > HeadOn ? Turn : -Turn);
-        move -= normal * glm::dot(normal, move);
+        move -= Extensions::NearestPointOnAxis(normal, move, true);
         attempt.Direction = Maths::Normalized(move);
         attempt.Distance = glm::length(move) * SpeedKept;
     }
@@ -131,5 +133,17 @@ std::span<const Hit> Collisions::RayCast(const engine::Ray& ray, float dist, std
 std::span<Collider* const> Collisions::OverlapSphere(const Vec3& pos, float radius, std::uint32_t mask) {
     return Fill(colliders,
                 [&](std::span<Collider*> room) { return Physics::Current().OverlapSphere(pos, radius, mask, room); });
+}
+
+SceneObject* Collisions::GetTransformOfNearestHit(std::span<const Hit> hits, std::string_view tagname) {
+    for (const Hit& hit : hits)
+        for (SceneObject* object = &hit.Collider->Object(); object; object = object->Parent())
+            if (tagname.empty() || object->Tag == tagname)
+                return object;
+    return nullptr;
+}
+
+SceneObject* Collisions::RayCastContextAction(const engine::Ray& ray, std::uint32_t mask, std::string_view tagname) {
+    return GetTransformOfNearestHit(RayCast(ray, std::numeric_limits<float>::infinity(), mask), tagname);
 }
 }

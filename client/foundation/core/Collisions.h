@@ -50,6 +50,11 @@ public:
     static std::span<const engine::Hit> RayCast(const engine::Ray& ray, float dist, std::uint32_t mask);
     static std::span<engine::Collider* const> OverlapSphere(const engine::Vec3& pos, float radius, std::uint32_t mask);
 
+    // The first object with that tag that was met, by itself or by an object below it; null when there is none.
+    static engine::SceneObject* GetTransformOfNearestHit(std::span<const engine::Hit> hits, std::string_view tagname);
+    static engine::SceneObject* RayCastContextAction(const engine::Ray& ray, std::uint32_t mask,
+                                                     std::string_view tagname);
+
 private:
     static bool IsHeldByTouch(const CollisionParam& param, engine::Hit& raycastHit);
 };

@@ -15,6 +15,9 @@ inline engine::Color WithA(engine::Color color, float a) {
     color.A = a;
     return color;
 }
+inline float SumOfColorElement(const engine::Color& color) {
+    return color.R + color.G + color.B;
+}
 inline float SqrMagnitude(const engine::Color& color) {
     return color.R * color.R + color.G * color.G + color.B * color.B;
 }

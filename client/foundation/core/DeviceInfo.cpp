@@ -20,6 +20,10 @@ void DeviceInfo::Init() {
     DefaultResolution = CalcDefaultResolution();
 }
 
+float DeviceInfo::DeviceInch() {
+    return std::hypot(static_cast<float>(FullScreenSize.x), static_cast<float>(FullScreenSize.y)) / Dpi;
+}
+
 bool DeviceInfo::IsLowResolutionAllowed() {
     return FullScreenSize.x > 1280 && FullScreenSize.y > 720;
 }

@@ -18,6 +18,7 @@ public:
     static inline float AspectRatio = 1;
 
     static void Init();
+    static float DeviceInch();  // the diagonal
     static bool IsLowResolutionAllowed();
     static float GetScreenSizeRatio(Resolution resolution);  // throws for anything else
     static void ChangeResolution(Resolution resolution);

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "core/Times.h"
+#include "engine/math/Curve.h"
 #include "engine/text/Concat.h"
 #include "engine/types/MessagePack.h"
 
@@ -155,6 +156,20 @@ std::string Gauge::ToString(Type type) const {
     if (MaxGauge)
         text += engine::Concat('/', RealMax());
     return text;
+}
+
+engine::Curve Gauge::ToAnimationCurve(const Gauge& gauge) {
+    const double now = CurrentTime();
+    engine::Curve curve;
+    for (const GaugeNode& node : gauge.Determination) {
+        engine::CurveKey key{.Time = static_cast<float>(node.Time - now), .Value = node.Value};
+        if (!curve.Keys.empty()) {
+            engine::CurveKey& before = curve.Keys.back();
+            before.OutTangent = key.InTangent = std::atan2(key.Value - before.Value, key.Time - before.Time);
+        }
+        curve.Keys.push_back(key);
+    }
+    return curve;
 }
 
 void Gauge::PackTo(const Gauge* gauge, PackWriter& writer) {

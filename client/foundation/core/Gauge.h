@@ -8,6 +8,7 @@
 #include <vector>
 
 namespace engine {
+class Curve;
 class PackReader;
 class PackWriter;
 }
@@ -80,6 +81,9 @@ struct Gauge {
 
     // "15/100", or "15/80/120" while the upper bound itself has not reached its own.
     std::string ToString(Type type = Type::Floor) const;
+
+    // The course from now on, in seconds and as a curve with corners at the nodes.
+    static engine::Curve ToAnimationCurve(const Gauge& gauge);
 
     static void PackTo(const Gauge* gauge, engine::PackWriter& writer);
     static GaugePtr UnpackFrom(engine::PackReader& reader);

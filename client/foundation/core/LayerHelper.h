@@ -1,6 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+
+namespace engine {
+class SceneObject;
+}
 
 namespace Utils {
 
@@ -15,6 +20,10 @@ struct LayerHelper {
     static constexpr std::uint32_t PropMask = 1u << PropLayer;
     static constexpr std::uint32_t DefaultMask = 1u << DefaultLayer;
     static constexpr std::uint32_t InteractionMask = PropMask | DefaultMask;
+
+    // Of the object and of all below it, but for those that the filter picks out, with what lies below them.
+    static void SetLayer(engine::SceneObject& object, int layer,
+                         const std::function<bool(const engine::SceneObject&)>& filter = {});
 
     static constexpr bool IsUILayer(int layer) { return layer == UILayer || layer == UIOverLayer; }
 };

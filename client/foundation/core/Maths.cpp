@@ -73,13 +73,30 @@ Vec3 LimitPitchWithTarget(const Vec3& target, const Vec3& source, float pitchDeg
     return {target.x, source.y + distance * std::tan(glm::radians(pitch > 0 ? high : low)), target.z};
 }
 
+bool CheckWithinAngle(const Vec3& sourcePos, const Vec3& sourceForward, const Vec3& targetPos,
+                      float angleDiffLimitDeg) {
+    return std::cos(glm::radians(angleDiffLimitDeg)) <
+           glm::dot(Normalized(Make2D(sourceForward)), Normalized(Make2D(targetPos - sourcePos)));
+}
+
+Vec3 KeepDistancePos(const Vec3& from, const Vec3& to, float distance) {
+    return from + Normalized(to - from) * distance;
+}
+
+Vec3 ClampEndWithDistance(const Vec3& begin, const Vec3& end, float distance) {
+    return distance >= glm::distance(begin, end) ? end : KeepDistancePos(begin, end, distance);
+}
+
 Vec3 GetRandomSurroundingPos(const Vec3& pos, float radius) {
     return Make2D(pos + CalcDirectionFromYaw(static_cast<float>(engine::Random::Range(0, 360))) * radius);
 }
 
+float RandomSign(float value) {
+    return engine::Random::Value() > 0.5f ? value : -value;
+}
+
 Vec3 RandomSignVector(float disp) {
-    const auto sign = [&] { return engine::Random::Value() > 0.5f ? disp : -disp; };
-    const float x = sign(), y = sign(), z = sign();
+    const float x = RandomSign(disp), y = RandomSign(disp), z = RandomSign(disp);
     return {x, y, z};
 }
 
@@ -106,6 +123,63 @@ Vec3 CatmullRom(const Vec3& previous, const Vec3& start, const Vec3& end, const 
     const float t = percentComplete, t2 = t * t, t3 = t2 * t;
     return previous * (t2 - 0.5f * t3 - 0.5f * t) + start * (1.5f * t3 - 2.5f * t2 + 1) +
            end * (0.5f * t + 2 * t2 - 1.5f * t3) + next * (0.5f * t3 - 0.5f * t2);
+}
+
+namespace {
+
+// Halves the rest of a curve until hardly anything is left between the ratio and the place that is looked for.
+template <class Excess>
+void Advance(float& ratio, const Excess& excess) {
+    constexpr int Steps = 32;  // more than a ratio has digits
+    float low = ratio, high = 1;
+    for (int i = 0; i < Steps; ++i) {
+        ratio = low + (high - low) / 2;
+        const float beyond = excess(ratio);
+        if (std::abs(beyond) < 1)
+            break;
+        (beyond > 0 ? high : low) = ratio;
+    }
+}
+}
+
+Vec2 BezierCurve3::Get(float ratio) const {
+    const float rest = 1 - ratio;
+    return rest * rest * P1 + 2 * ratio * rest * P2 + ratio * ratio * P3;
+}
+
+// The speed is the root of a r^2 + b r + c.
+float BezierCurve3::Integration(float ratio) const {
+    const glm::dvec2 bend = 2.0 * (glm::dvec2(P1) - 2.0 * glm::dvec2(P2) + glm::dvec2(P3));
+    const glm::dvec2 start = 2.0 * (glm::dvec2(P2) - glm::dvec2(P1));
+    const double r = ratio, a = glm::dot(bend, bend), b = 2 * glm::dot(bend, start), c = glm::dot(start, start);
+    if (a == 0)
+        return static_cast<float>(std::sqrt(c) * r);
+    const double speed = std::sqrt(std::max(0.0, a * r * r + b * r + c)), slope = 2 * a * r + b, root = std::sqrt(a);
+    double length = slope * 2 * root * speed;
+    constexpr double Straight = 1e-9;  // the curve doesn't leave its chord
+    if (const double discriminant = b * b - 4 * a * c; discriminant < -Straight * a * (a + c))
+        length -= discriminant * std::log(slope + 2 * root * speed);
+    return static_cast<float>(length / (8 * a * root));
+}
+
+bool BezierCurve3::Next(float len, float& ratio) const {
+    const float start = Integration(ratio), rest = Integration(1) - start;
+    if (rest < len) {
+        ratio = rest / len;
+        return false;
+    }
+    Advance(ratio, [&](float to) { return Integration(to) - start - len; });
+    return true;
+}
+
+bool BezierCurve4::Next(float len, float& ratio) const {
+    const Vec2 start = Get(ratio);
+    if (const float rest = glm::distance(start, Get(1)); rest < len) {
+        ratio = 1 - rest / len;
+        return false;
+    }
+    Advance(ratio, [&](float to) { return glm::dot(Get(to) - start, Get(to) - start) - len * len; });
+    return true;
 }
 
 Vec2 BezierCurve4::Get(float ratio) const {

@@ -40,6 +40,10 @@ float Times::UnixTimeToFrameTime(double serverTime) {
     return engine::Time::Now + static_cast<float>(serverTime - ServerTime());
 }
 
+double Times::FrameTimeToUnixTime(float gameTime) {
+    return ServerTime() + static_cast<double>(gameTime - engine::Time::Now);
+}
+
 double Times::ServerTime() {
     return Connections::Frontend().GetPredictedServerTime();
 }

@@ -19,8 +19,9 @@ public:
     static DateTime UnixTimeToClientTime(double unixTime);
     static double ToUnixTime(DateTime dateTime);  // counted as if it were UTC
 
-    // The game time at which the server's clock shows that time.
+    // The game time at which the server's clock shows that time, and back.
     static float UnixTimeToFrameTime(double serverTime);
+    static double FrameTimeToUnixTime(float gameTime);
 
     static double UnixTime();    // now, by the device's clock
     static double ServerTime();  // now, as far as the client knows the game server's clock

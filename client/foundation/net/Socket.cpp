@@ -5,6 +5,7 @@
 #include <array>
 #include <atomic>
 #include <stdexcept>
+#include <set>
 #include <thread>
 
 #include <asio/connect.hpp>
@@ -21,6 +22,8 @@ namespace R7Network {
 namespace {
 constexpr int MostSilence = 20'000;  // milliseconds that what was sent may stay unacknowledged
 constexpr int MostConnectTries = 3;  // after the first one: some 15 seconds
+
+std::set<std::string> unknownHosts;
 
 // The thread may outlive whoever asked.
 struct Lookup {
@@ -50,6 +53,7 @@ struct Lookup {
 // Completions run in Poll only, and those that are still due go with the context.
 struct Socket::State {
     std::shared_ptr<Lookup> Host;  // null once the addresses are known
+    std::string Name;
     std::vector<asio::ip::address> Addresses;
     std::size_t Next = 0;
     asio::ip::port_type Port = 0;
@@ -67,6 +71,10 @@ struct Socket::State {
         if (!Host || !Host->IsDone)
             return;
         Addresses = std::exchange(Host, nullptr)->Addresses;
+        if (Addresses.empty())
+            unknownHosts.insert(Name);
+        else
+            unknownHosts.erase(Name);
         ConnectToNext();
     }
 
@@ -92,6 +100,7 @@ struct Socket::State {
 };
 
 Socket::Socket(const std::string& host, int port) : _state(new State) {
+    _state->Name = host;
     _state->Port = static_cast<asio::ip::port_type>(port);
     _state->Host = Lookup::Start(host);
     _state->TakeAddresses();
@@ -101,6 +110,10 @@ Socket::~Socket() {
     std::error_code ignored;
     _state->Tcp.shutdown(tcp::socket::shutdown_both, ignored);
     _state->Tcp.close(ignored);
+}
+
+bool Socket::IsUnknown(const std::string& host) {
+    return unknownHosts.contains(host);
 }
 
 void Socket::Poll() {

@@ -18,6 +18,8 @@ public:
     Socket(const std::string& host, int port);
     ~Socket();
 
+    static bool IsUnknown(const std::string& host);  // it had no address when it was looked up last
+
     void Poll();
     bool IsConnected() const;
     bool HasFailed() const;  // unknown, refused, broken, silent for too long or ended by the other side

@@ -8,14 +8,19 @@
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Texture.h"
+#include "engine/ui/TextureWidget.h"
 #include "player/AccelerationChecker.h"
 #include "render/MainCamera.h"
 
 REFLECT_COMPONENT(ApngTexture, engine::Component, FIELDS(_background, _transitionPeriod), CALLS())
 
 engine::Material* ApngTexture::Material() {
-    auto* renderer = _material ? nullptr : Object().GetInChildren<engine::MeshRenderer>(true);
-    if (renderer) {
+    if (_material)
+        return _material.get();
+    if (auto* widget = Object().Get<engine::ui::TextureWidget>()) {
+        _material = std::make_shared<engine::Material>("UI/BlendingTexture");
+        widget->SetMaterial(_material);
+    } else if (auto* renderer = Object().GetInChildren<engine::MeshRenderer>(true)) {
         _material = std::make_shared<engine::Material>("Selvora/Custom/BlendingTexture");
         renderer->SetSharedMaterial(_material);
     }

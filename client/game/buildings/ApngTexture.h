@@ -12,8 +12,8 @@ class Material;
 class MeshRenderer;
 }
 
-// Shows a picture on the mesh of its object, or below it. One of several frames plays, each frame fading into the next;
-// or it changes with the angle from which it is seen.
+// Shows a picture on the texture widget of its object, or on the mesh there or below it. One of several frames plays,
+// each frame fading into the next; or it changes with the angle from which it is seen.
 class ApngTexture : public engine::Component {
 public:
     void Set(std::vector<engine::PictureFrame> frames);
@@ -33,7 +33,7 @@ public:
 private:
     void PlayFrames();
     void FollowView();
-    engine::Material* Material();  // null without a mesh
+    engine::Material* Material();  // null without either
 
     engine::Color _background{0, 0, 0, 0};
     float _transitionPeriod = 0.3f;  // seconds

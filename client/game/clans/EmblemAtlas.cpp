@@ -14,13 +14,14 @@ struct EmblemAtlas::Cells : Utils::AsyncCachedDictionary<std::string, Point2> {
     using AsyncCachedDictionary::AsyncCachedDictionary;
 };
 
-EmblemAtlas::EmblemAtlas()
+EmblemAtlas::EmblemAtlas(std::unique_ptr<IEmblemMaker> defaultEmblemMaker)
     : _texture(std::make_shared<engine::Texture>(Unit, Unit)),
       _cells(std::make_unique<Cells>([this](const std::string& clanId, const Point2&, const Cells::Answer& answer) {
           Point2 known;
           const bool isFirst = !_cells->TryGetCachedValue(clanId, known);
           Download(clanId, known, isFirst, answer);
-      })) {
+      })),
+      _defaultEmblemMaker(std::move(defaultEmblemMaker)) {
     _texture->Filter = engine::TextureFilter::Point;
     _texture->Fill({0, 0, 0, 0});
     _cells->EmptyValue = NoEmblem;
@@ -35,29 +36,37 @@ void EmblemAtlas::Get(const std::string& clanId, std::function<void(const Point2
 // A tribe keeps its cell when it gets another emblem.
 void EmblemAtlas::Download(const std::string& clanId, const Point2& known, bool isFirst,
                            std::function<void(const Point2&)> answer) {
+    const auto show = [this, life = std::weak_ptr(_texture), known, isFirst,
+                       answer](const UIUtility::PixelBuffer& pixels) {
+        if (life.expired())
+            return;
+        const Point2 cell = known == NoEmblem ? Allocate() : known;
+        Draw(pixels, cell);
+        answer(cell);
+        if (!isFirst)
+            ImageChanged(cell);
+    };
     Utils::Http::Request(engine::Concat(Session::GatewayUrl, "/clans/", clanId, "/emblem.png"),
-                         [this, life = std::weak_ptr(_texture), known, isFirst, answer = std::move(answer)](
+                         [this, life = std::weak_ptr(_texture), clanId, show, answer = std::move(answer)](
                              const std::string* body, const engine::HttpResponse* response) {
                              if (life.expired() || !Utils::Http::IsAnswer(body, response))
                                  return;  // the cell stays as it is
                              const auto picture =
                                  body && !body->empty() ? engine::ReadPicture(*body, engine::MostDrawnPixels) : nullptr;
-                             if (!picture)
-                                 return answer(NoEmblem);
-                             const Point2 cell = known == NoEmblem ? Allocate() : known;
-                             Draw(*picture, cell);
-                             answer(cell);
-                             if (!isFirst)
-                                 ImageChanged(cell);
+                             if (picture)
+                                 show(UIUtility::ResizeTexturePixels(*picture, EmblemSize, EmblemSize));
+                             else if (_defaultEmblemMaker)
+                                 _defaultEmblemMaker->Make(clanId, show);
+                             else
+                                 answer(NoEmblem);
                          });
 }
 
-void EmblemAtlas::Draw(const engine::Texture& picture, const Point2& cell) {
-    const UIUtility::PixelBuffer pixels = UIUtility::ResizeTexturePixels(picture, EmblemSize, EmblemSize);
+void EmblemAtlas::Draw(const UIUtility::PixelBuffer& pixels, const Point2& cell) {
     for (int y = 0; y < EmblemSize; ++y)
         for (int x = 0; x < EmblemSize; ++x)
             _texture->Set(cell.x * EmblemSize + x, cell.y * EmblemSize + y,
-                          pixels[static_cast<std::size_t>(y * EmblemSize + x)]);
+                          pixels.at(static_cast<std::size_t>(y * EmblemSize + x)));
 }
 
 Point2 EmblemAtlas::Allocate() {

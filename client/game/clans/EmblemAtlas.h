@@ -8,10 +8,19 @@
 #include "core/Point2.h"
 #include "engine/events/Signal.h"
 #include "engine/math/Rect.h"
+#include "ui/PixelBuffers.h"
 
 namespace engine {
 class Texture;
 }
+
+// Paints an emblem for a tribe that has none.
+class IEmblemMaker {
+public:
+    virtual ~IEmblemMaker() = default;
+    // All pixels of a cell, from the lower left.
+    virtual void Make(const std::string& clanId, std::function<void(const UIUtility::PixelBuffer&)> onResult) = 0;
+};
 
 // The emblems of all tribes that the player has met, in one texture that grows with them. Each has a cell of its own;
 // cells count from the lower left.
@@ -21,7 +30,7 @@ public:
     static constexpr int EmblemSize = 32;  // of a cell
     static constexpr Point2 NoEmblem{-1, -1};
 
-    EmblemAtlas();
+    explicit EmblemAtlas(std::unique_ptr<IEmblemMaker> defaultEmblemMaker = nullptr);
     ~EmblemAtlas();
 
     engine::Signal<> TextureResized;
@@ -38,11 +47,12 @@ private:
 
     void Download(const std::string& clanId, const Point2& known, bool isFirst,
                   std::function<void(const Point2&)> answer);
-    void Draw(const engine::Texture& picture, const Point2& cell);
+    void Draw(const UIUtility::PixelBuffer& pixels, const Point2& cell);
     Point2 Allocate();
     void Grow(int width, int height);
 
     const std::shared_ptr<engine::Texture> _texture;
     std::vector<int> _columns;  // how many cells of each are taken
     const std::unique_ptr<Cells> _cells;
+    const std::unique_ptr<IEmblemMaker> _defaultEmblemMaker;  // null: such tribes show none
 };

@@ -72,18 +72,25 @@ private:
 
 class ArtifactDamageableEntity : public DamageableEntity {
 public:
-    explicit ArtifactDamageableEntity(Artifact& artifact) : DamageableEntity(artifact.Object()), _artifact(artifact) {}
+    explicit ArtifactDamageableEntity(Artifact& artifact)
+        : DamageableEntity(artifact.Object()), _artifact(artifact), _life(artifact.Durability()) {
+        // Its state arrives before the blow lands.
+        artifact.DurabilityGaugeUpdated.Add(*this, [this](Artifact& hit) { _life = hit.Durability(); });
+    }
+    ~ArtifactDamageableEntity() override {
+        if (IsHere())
+            _artifact.DurabilityGaugeUpdated.Remove(*this);
+    }
 
     Vec3 GetCurrentPosition() const override { return _artifact.Center(); }
     Vec3 GetInteractionPosition() const override { return _artifact.InteractionPosition(); }
     std::string GetEntityId() const override { return _artifact.EntityId; }
     int GetEntityTypeId() const override { return _artifact.EntityType; }
-    GaugePtr GetLife() const override { return _artifact.Durability(); }
+    GaugePtr GetLife() const override { return _life; }
     std::string GetName() const override { return _artifact.GetName(); }
     int GetLevel() const override { return _artifact.ArtifactState.Level; }
     float GetGaugeScale() const override {
-        const GaugePtr& life = _artifact.Durability();
-        return life && life->Max() > 0 ? static_cast<float>(_artifact.ArtifactState.MaxHealth) / life->Max() : 1;
+        return _life && _life->Max() > 0 ? static_cast<float>(_artifact.ArtifactState.MaxHealth) / _life->Max() : 1;
     }
     SceneObject* GetBodyPartTransform(BodyPart, bool allowNull, const Vec3&) const override {
         SceneObject* point = _artifact.InteractionTransform();
@@ -102,6 +109,7 @@ protected:
 private:
     static constexpr float HalfTile = 100;
     Artifact& _artifact;
+    GaugePtr _life;
 };
 }
 

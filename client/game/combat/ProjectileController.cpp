@@ -22,7 +22,6 @@ using engine::SceneObject;
 using engine::Time;
 using engine::Vec3;
 using Shared::Battle::DamageResult;
-using Utils::Maths::Normalized;
 
 struct ProjectileController::Projectile {
     engine::Ref<SceneObject> Arrow;
@@ -221,7 +220,7 @@ bool ProjectileController::FlyStraight(Projectile& shot) const {
         arrow.SetPosition(target);
         return true;
     }
-    arrow.SetPosition(arrow.Position() + Normalized(way) * step);
+    arrow.SetPosition(Utils::Maths::KeepDistancePos(arrow.Position(), target, step));
     return false;
 }
 

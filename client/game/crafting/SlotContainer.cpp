@@ -108,6 +108,13 @@ void SlotContainer::OnQuantityChanged() {
     QuantityChanged();
 }
 
+ItemDataList SlotContainer::GetSelectedMaterials() const {
+    ItemDataList items;
+    for (const SlotPtr& slot : GetSlots())
+        items.insert(items.end(), slot->SelectedItems().begin(), slot->SelectedItems().end());
+    return items;
+}
+
 std::set<std::string> SlotContainer::GatherOtherSlotsSelectedItemIds(const SlotInfo* except) const {
     std::set<std::string> ids;
     for (const SlotPtr& slot : GetSlots())

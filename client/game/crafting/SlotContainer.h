@@ -116,7 +116,8 @@ public:
     virtual void SetQuantity(int) {}
     virtual int CalcMaxQuantity() const = 0;
 
-    void QuickFill();  // picks for all that is missing; what is dear to the player comes last
+    void QuickFill();                           // picks for all that is missing; what is dear to the player comes last
+    ItemDataList GetSelectedMaterials() const;  // slot by slot, the tool last
     std::set<std::string> GatherOtherSlotsSelectedItemIds(const SlotInfo* except) const;
     ItemPtr GetSafestItem() const;
     float GetAverageMaterialsLevel(int index = 0) const;  // of one unit; 0 without materials

@@ -7,6 +7,7 @@
 #include "core/Preferences.h"
 #include "core/Session.h"
 #include "core/Times.h"
+#include "engine/app/CrashReports.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Services.h"
 #include "engine/app/Time.h"
@@ -24,6 +25,7 @@ using engine::Concat;
 
 std::set<std::string> ErrorReporter::_logSet;
 std::string ErrorReporter::ServiceAddress;
+std::function<std::string(std::string)> ErrorReporter::LogScrubber;
 
 namespace {
 struct Event {
@@ -39,7 +41,7 @@ struct Event {
 REFLECT(Event, EventId, Level, Logger, Platform, Message, Tags, Extra)
 
 // Who the player is changes in the course of a run, so it is asked each time.
-engine::OrderedMap<std::string, std::string> GetTags(const engine::Log::Entry& entry) {
+ErrorReporter::Details GetTags(engine::LogLevel type) {
     const engine::Platform& device = engine::Platform::Current();
     const engine::GraphicsFacts& graphics = engine::GraphicsFacts::Current();
     return {{"Version", CurrentBundleVersion::GetClientVersion()},
@@ -60,38 +62,35 @@ engine::OrderedMap<std::string, std::string> GetTags(const engine::Log::Entry& e
             {"GPU-ShaderLevel", Concat(graphics.ShaderLevel)},
             {"GPU-MaxTextureSize", Concat(graphics.MaxTextureSize)},
             {"GPU-2DArrayTextures", graphics.HasArrayTextures ? "True" : "False"},
-            {"type", entry.Level == engine::LogLevel::Exception ? "Exception" : "Error"},
+            {"type", type == engine::LogLevel::Exception ? "Exception" : "Error"},
             {"playTime", Concat(engine::RealTime())},
             {"time", L10N::Culture::Invariant.Format(Times::UnixTimeToClientTime(Times::UnixTime()),
                                                      "yyyy-MM-dd HH:mm:ss:fff")}};
 }
-}
-
-bool ErrorReporter::HandleLog(const engine::Log::Entry& entry) {
-    const std::string stack = entry.Stack.IsEmpty() ? entry.Text : entry.Stack.Text();
-    if (!_logSet.insert(stack).second)
-        return false;
-    static const bool isAddressRead = [] {
-        if (const auto address = engine::Assets::Load<std::string>("error_service"); address && ServiceAddress.empty())
-            ServiceAddress = address->substr(0, address->find_first_of(" \r\n"));
-        return true;
-    }();
-    if (isAddressRead && !ServiceAddress.empty())
-        Send(entry, stack);
-    return true;
-}
 
 // What does not arrive is dropped: an error must not make others.
-void ErrorReporter::Send(const engine::Log::Entry& entry, const std::string& stack) {
+void Send(ErrorReporter::Level level, std::string_view message, ErrorReporter::Details tags,
+          ErrorReporter::Details extra) {
+    static const bool isAddressRead = [] {
+        const auto address = engine::Assets::Load<std::string>("error_service");
+        if (address && ErrorReporter::ServiceAddress.empty())
+            ErrorReporter::ServiceAddress = address->substr(0, address->find_first_of(" \r\n"));
+        return true;
+    }();
     static const std::regex form("(https?)://([0-9a-f]+):([0-9a-f]+)@([^/]+)/([0-9]+)");
     std::smatch parts;
-    if (!std::regex_match(ServiceAddress, parts, form))
+    if (!isAddressRead || !std::regex_match(ErrorReporter::ServiceAddress, parts, form))
         return;
     constexpr std::string_view client = "islands/1.0";
-    const Event event{.EventId = engine::Hash128{engine::Random::Next(), engine::Random::Next()}.Text(),
-                      .Message = entry.Text,
-                      .Tags = GetTags(entry),
-                      .Extra = {{"stack", stack}}};
+    constexpr std::string_view Levels[] = {"fatal", "error", "warning", "info", "debug"};
+    std::string text =
+        Utils::Json::Write(Event{.EventId = engine::Hash128{engine::Random::Next(), engine::Random::Next()}.Text(),
+                                 .Level = std::string(Levels[static_cast<std::size_t>(level)]),
+                                 .Message = std::string(message),
+                                 .Tags = std::move(tags),
+                                 .Extra = std::move(extra)});
+    if (ErrorReporter::LogScrubber)
+        text = ErrorReporter::LogScrubber(std::move(text));
     const auto request = std::make_shared<engine::HttpRequest>(
         Concat(parts[1].str(), "://", parts[4].str(), "/api/", parts[5].str(), "/store/"), engine::HttpMethod::Post);
     request->Headers = {{"Accept", "application/json"},
@@ -101,7 +100,33 @@ void ErrorReporter::Send(const engine::Log::Entry& entry, const std::string& sta
                                                  ", sentry_timestamp=", std::llround(Times::UnixTime()),
                                                  ", sentry_key=", parts[2].str(), ", sentry_secret=", parts[3].str())},
                         {"UserAgent", std::string(client)}};
-    request->Body = engine::Gzip(Utils::Json::Write(event));
+    request->Body = engine::Gzip(text);
     request->BypassesCache = true;
     engine::Services::Current().Http->Send(request);
+}
+}
+
+bool ErrorReporter::HandleLog(const engine::Log::Entry& entry) {
+    const std::string stack = entry.Stack.IsEmpty() ? entry.Text : entry.Stack.Text();
+    const bool isNew = _logSet.insert(stack).second;
+    if (isNew)
+        Send(Level::Error, entry.Text, GetTags(entry.Level), {{"stack", stack}});
+    return isNew;
+}
+
+void ErrorReporter::CheckCrashReports() {
+    engine::CrashReports* kept = engine::CrashReports::Current();
+    if (!kept)
+        return;
+    for (const std::string& report : kept->Take())
+        if (!report.empty() && _logSet.insert(report).second)
+            Send(Level::Error, "Crash Report", GetTags(engine::LogLevel::Exception), {{"stack", report}});
+}
+
+void ErrorReporter::CaptureMessage(std::string_view message, Level level, Details tags, Details extra) {
+    Send(level, message, std::move(tags), std::move(extra));
+}
+
+void ErrorReporter::CaptureException(const std::exception& error, Details tags, Details extra) {
+    Send(Level::Error, error.what(), std::move(tags), std::move(extra));
 }

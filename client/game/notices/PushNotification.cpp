@@ -85,6 +85,13 @@ QPNotificationTime PushNotification::SplitDelay(int seconds) {
             .sec = seconds % 60};
 }
 
+void PushNotification::LocalPushNow(Type type, std::string_view message, std::string_view meta) {
+    QPAccount::Instance().dispatchLocalPush({.notificationID = static_cast<int>(type),
+                                             .message = std::string(message),
+                                             .meta = std::string(meta),
+                                             .pushType = QPNotificationData::LOCAL_PUSH_TYPE_NOW});
+}
+
 void PushNotification::LocalPushAfter(Type type, std::string_view message, std::string_view meta, int seconds) {
     QPAccount::Instance().dispatchLocalPush({.notificationID = static_cast<int>(type),
                                              .message = std::string(message),
@@ -95,4 +102,8 @@ void PushNotification::LocalPushAfter(Type type, std::string_view message, std::
 
 void PushNotification::CancelLocalPush(Type type) {
     QPAccount::Instance().cancelLocalPush(static_cast<int>(type));
+}
+
+void PushNotification::CancelAllLocalPush() {
+    QPAccount::Instance().cancelAllLocalPush();
 }

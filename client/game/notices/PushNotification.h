@@ -33,8 +33,10 @@ public:
     void SetNightPolicy(bool enable);
     void SetPushPolicy(std::string_view key, bool enable);
 
+    static void LocalPushNow(Type type, std::string_view message, std::string_view meta);
     static void LocalPushAfter(Type type, std::string_view message, std::string_view meta, int seconds);
     static void CancelLocalPush(Type type);
+    static void CancelAllLocalPush();
     static QPNotificationTime SplitDelay(int seconds);  // in months of 30 days
 
     void OnResult(const QPResult& result) override;

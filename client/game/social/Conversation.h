@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -33,6 +34,7 @@ public:
 
     // The members, the player among them.
     const std::vector<std::string>& GetEntityIds() const { return _entityIds; }
+    void FillEntityIds(std::set<std::string>& target) const { target.insert(_entityIds.begin(), _entityIds.end()); }
     int EntityCount() const { return static_cast<int>(_entityIds.size()); }
     bool IsIndividual() const { return EntityCount() == 2; }
     bool IsGroup() const { return EntityCount() > 2; }

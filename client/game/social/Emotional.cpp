@@ -82,6 +82,12 @@ bool SetFavorite(std::string_view key, std::vector<std::unique_ptr<T>>& emotions
 }
 
 template <class T>
+int IndexOf(const std::vector<std::unique_ptr<T>>& emotions, std::string_view key) {
+    const auto found = std::ranges::find(emotions, key, [](const auto& emotion) { return emotion->Key; });
+    return found == emotions.end() ? -1 : static_cast<int>(found - emotions.begin());
+}
+
+template <class T>
 std::vector<std::string> ToFavorites(const std::vector<std::unique_ptr<T>>& emotions) {
     std::vector<std::string> keys;
     for (const auto& emotion : emotions)
@@ -140,6 +146,14 @@ Emoticon* Emotional::GetEmoticon(std::string_view key) const {
 
 Motion* Emotional::GetMotion(std::string_view key) const {
     return Find(_motions, key);
+}
+
+int Emotional::EmoticonIndexOf(std::string_view key) const {
+    return IndexOf(_emoticons, key);
+}
+
+int Emotional::MotionIndexOf(std::string_view key) const {
+    return IndexOf(_motions, key);
 }
 
 void Emotional::SetEmoticonFavorite(std::string_view key, bool isFavorite) {

@@ -84,6 +84,8 @@ public:
     const Motions_& Motions() const { return _motions; }
     Emoticon* GetEmoticon(std::string_view key) const;  // null for an unknown one
     Motion* GetMotion(std::string_view key) const;
+    int EmoticonIndexOf(std::string_view key) const;  // its place in the list; -1 for an unknown one
+    int MotionIndexOf(std::string_view key) const;
 
     void SetEmoticonFavorite(std::string_view key, bool isFavorite);
     void SetMotionFavorite(std::string_view key, bool isFavorite);

@@ -68,7 +68,7 @@ void PlayerInfoManager::OnAwake() {
 }
 
 void PlayerInfoManager::OnFirstFrame() {
-    if (!PlayerManager::Exist())
+    if (!PlayerManager::HasInstance())
         return;
     PlayerManager& players = *PlayerManager::Instance();
     players.PlayerAppeared.Add(*this, &PlayerInfoManager::OnPlayerSeen);
@@ -106,7 +106,7 @@ void PlayerInfoManager::AskGateway(const std::string& entityId, const InfoPtr& c
             // Those who hold the record see what is new.
             const InfoPtr info = cached && cached != EmptyPlayer ? cached : std::make_shared<Player::PlayerInfo>();
             info->Set(json);
-            if (PlayerManager::Exist())
+            if (PlayerManager::HasInstance())
                 if (const auto* player = PlayerManager::Instance()->GetPlayerIncludeLocalPlayer(json.EntityId))
                     CopyLook(*info, *player);
             answer(info);
@@ -131,6 +131,12 @@ void PlayerInfoManager::RequestPlayerInfos(const std::vector<std::string>& entit
                                            std::function<void(const Infos&)> response) {
     if (PlayerInfoManager* manager = Instance())
         manager->_cachedDict.Request(entityIds, std::move(response));
+}
+
+void PlayerInfoManager::RequestNewPlayerInfos(const std::vector<std::string>& entityIds,
+                                              std::function<void(const Infos&)> response) {
+    if (PlayerInfoManager* manager = Instance())
+        manager->_cachedDict.Request(entityIds, std::move(response), true);
 }
 
 const Player::PlayerInfo& PlayerInfoManager::GetCachedPlayerInfoOrEmpty(const std::string& entityId) {

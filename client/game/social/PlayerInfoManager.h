@@ -44,6 +44,8 @@ public:
     static void RequestNewPlayerInfo(const std::string& entityId, std::function<void(const PlayerInfo&)> response);
     static void RequestPlayerInfos(const std::vector<std::string>& entityIds,
                                    std::function<void(const Infos&)> response);
+    static void RequestNewPlayerInfos(const std::vector<std::string>& entityIds,
+                                      std::function<void(const Infos&)> response);
     static const PlayerInfo& GetCachedPlayerInfoOrEmpty(const std::string& entityId);
     void RefreshPlayerInfos(const std::vector<std::string>& entityIds) { _cachedDict.Refresh(entityIds); }
 

@@ -306,6 +306,14 @@ bool SocialSystem::IsTextEmotion(std::string_view text, Emotion emotion) const {
            });
 }
 
+Emotion SocialSystem::GetTextEmotion(std::string_view text) const {
+    int emotions = 0;
+    for (const Emotion emotion : {Emotion::Smile, Emotion::Sad, Emotion::Yes, Emotion::No, Emotion::Question})
+        if (IsTextEmotion(text, emotion))
+            emotions |= static_cast<int>(emotion);
+    return static_cast<Emotion>(emotions);
+}
+
 void SocialSystem::PlayChatEmotionAnimation(std::string_view text) {
     LocalMotionUpdater* motions = PlayerController::MotionUpdater();
     if (!motions)
@@ -320,8 +328,9 @@ void SocialSystem::PlayChatEmotionAnimation(std::string_view text) {
                                     {Emotion::Yes, "Avatar_Head_nod", 2},
                                     {Emotion::No, "Avatar_Head_shake", 2},
                                     {Emotion::Question, "Emotion_Wonder", 0}};
+    const int emotions = static_cast<int>(GetTextEmotion(text));
     for (const Gesture& gesture : Gestures)
-        if (IsTextEmotion(text, gesture.Is))
+        if (emotions & static_cast<int>(gesture.Is))
             return motions->Motion(gesture.Motion, {.Time = gesture.Time});
     if (engine::Random::Value() > 0.8f)
         motions->Motion("Avatar_Speak");

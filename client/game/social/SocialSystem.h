@@ -91,6 +91,7 @@ public:
     void Ping(ChannelType channelType, std::string regionId, const Point2& tile);
 
     bool IsTextEmotion(std::string_view text, ChatData::Emotion emotion) const;
+    ChatData::Emotion GetTextEmotion(std::string_view text) const;  // all of them, as flags
 
     Logic::Social::ChatChannelInfo ChannelInfo;
     void SaveChannelInfo();

@@ -102,7 +102,8 @@ void ScreenCapture::TakePictures() {
 
 namespace {
 // Pictures of the screen are opaque, whatever was drawn into their alpha.
-void Read(const Texture* source, Texture& picture) {
+void Read(Texture* source, Texture& picture) {
+    engine::ApplyChange(source);
     Device::Current().Read(source, picture);
     const auto bytes = picture.Bytes();
     for (std::size_t alpha = 3; alpha < bytes.size(); alpha += 4)

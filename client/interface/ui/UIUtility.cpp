@@ -19,6 +19,7 @@
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/Tweens.h"
 #include "engine/ui/UiRoot.h"
+#include "ui/InGamePage.h"
 #include "ui/UIManager.h"
 #include "ui/UriParser.h"
 #include "uikit/ListObjectPool.h"
@@ -411,17 +412,22 @@ Label* FindMouseOverLabel() {
     return top == labels.end() ? nullptr : *top;
 }
 
-// Phones would show it inside the game, under the title, with a kit that is not there yet.
-void OpenUrl(std::string_view /*title*/, std::string_view url) {
-    if (IsUrl(url))
+void OpenUrl(std::string_view title, std::string_view url) {
+    if (!IsUrl(url))
+        return;
+    if (InGamePage::Show && engine::Platform::Current().Is != engine::Platform::Kind::Desktop)
+        InGamePage::Show(title, url);
+    else
         engine::Platform::Current().OpenAddress(url);
 }
 
-void OpenUri(std::string_view title, std::string_view link) {
-    if (IsUrl(link))
+bool OpenUri(std::string_view title, std::string_view link) {
+    if (IsUrl(link)) {
         OpenUrl(title, link);
-    else if (link.starts_with(UriParser::Prefix))
-        UriParser::OpenUri(UIManager::HasInstance() ? UIManager::Instance() : nullptr,
-                           link.substr(UriParser::Prefix.size()));
+        return true;
+    }
+    return link.starts_with(UriParser::Prefix) &&
+           UriParser::OpenUri(UIManager::HasInstance() ? UIManager::Instance() : nullptr,
+                              link.substr(UriParser::Prefix.size()));
 }
 }

@@ -13,6 +13,8 @@
 
 REFLECT_COMPONENT(IntSelector, engine::Component, FIELDS(_up, _down, _label, _interval, _format), CALLS())
 
+REFLECT_COMPONENT(IntSelectPopup, engine::Component, FIELDS(), CALLS())
+
 using engine::ui::EventListener;
 
 IntSelector* IntSelector::Current = nullptr;

@@ -54,3 +54,9 @@ private:
     Button _upButton;
     Button _downButton;
 };
+
+// The plate of a selector that lies over other things. It does nothing by itself.
+class IntSelectPopup : public engine::Component {
+public:
+    REFLECTED_COMPONENT(IntSelectPopup)
+};

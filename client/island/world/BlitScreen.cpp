@@ -12,8 +12,10 @@ void BlitScreen::OnEnable() {
     engine::Device::Current().SmoothScreen(false);
     if (auto* camera = Object().Get<engine::Camera>())
         camera->BeforeDraw.Add(*this, [this](engine::Camera& own) {
-            if (_renderTexture)
-                engine::CopyPicture(_renderTexture, own.Target.get());
+            if (!_renderTexture)
+                return;
+            _renderTexture->IsFinished = true;
+            engine::CopyPicture(_renderTexture, own.Target.get());
         });
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/VectorExtensions.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Widget.h"
 #include "world/TimeGauge.h"
@@ -31,7 +32,6 @@ void TimeGaugeWidget::OnFrame() {
 
 void TimeGaugeWidget::PutAt(engine::SceneObject& marker, float share) const {
     const engine::Rect bar = _bgLine->LocalRect();
-    engine::Vec3 place = marker.Place().LocalPosition();
-    place.x = bar.X + bar.Width * std::clamp(share, 0.0f, 1.0f);
-    marker.Place().SetLocalPosition(place);
+    marker.Place().SetLocalPosition(
+        Utils::Extensions::WithX(marker.Place().LocalPosition(), bar.X + bar.Width * std::clamp(share, 0.0f, 1.0f)));
 }

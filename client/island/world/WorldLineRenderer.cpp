@@ -7,7 +7,6 @@
 #include "engine/render/Polyline.h"
 #include "engine/text/Concat.h"
 #include "engine/types/AssetType.h"
-#include "render/MainCamera.h"
 #include "world/OverlayCamera.h"
 
 REFLECT_COMPONENT(WorldLineRenderer, engine::Component,
@@ -20,10 +19,7 @@ void WorldLineRenderer::AddLineSegment() {
     object.SetLayer(OverlayCamera::Layer);
     auto& line = object.AddComponent<engine::Polyline>();
     line.SetSharedMaterial(_lineMaterial);
-    // As wide on the screen as it would be from here.
-    constexpr float UsualDistance = 7500;
-    const float distance = MainCamera::HasInstance() ? MainCamera::Instance()->CameraDistance() : UsualDistance;
-    line.Width = _width * UsualDistance / distance;
+    line.Width = _width;
     _lineSegmentList.push_back({&line, engine::Time::Now});
 }
 

@@ -1,15 +1,19 @@
 #include "developer/DevelopmentScreens.h"
 
 #include "buildings/Artifact.h"
+#include "buildings/drawing/ColorSelectorPopup.h"
+#include "core/ColorExtensions.h"
 #include "core/DeviceInfo.h"
 #include "core/Session.h"
 #include "crafting/dyeing/DyeGroup.h"
 #include "crafting/repair/RepairGroup.h"
+#include "developer/diagnostics/Overlays.h"
 #include "engine/documents/Scenes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Widget.h"
+#include "hud/alarms/AlarmGroup.h"
 #include "hud/alarms/ChapterGroup.h"
 #include "items/InventoryGroup.h"
 #include "items/InventorySystem.h"
@@ -22,6 +26,7 @@
 #include "progression/EncyclopediaSystem.h"
 #include "progression/rewards/ReceiveRewardsPopup.h"
 #include "prologue/PrologueLoadingCurtain.h"
+#include "render/materials/ColorTable.h"
 #include "settings/ConfigSystem.h"
 #include "ui/TooltipBase.h"
 #include "ui/UIManager.h"
@@ -34,9 +39,11 @@
 #include "uikit/curtains/ReconnectLoadingCurtain.h"
 #include "uikit/curtains/TeleportLoadingCurtain.h"
 #include "uikit/curtains/TransitionCurtain.h"
+#include "uikit/effects/DogeEffect.h"
 #include "uikit/popups/ConfirmPopup.h"
 #include "uikit/popups/GenericSelector.h"
 #include "uikit/popups/LineTooltip.h"
+#include "uikit/popups/MenuTooltip.h"
 #include "uikit/popups/TextInputPopup.h"
 #include "uikit/popups/WidgetTooltipControl.h"
 
@@ -86,6 +93,20 @@ void DevelopmentScreens::AddScreens() {
 }
 
 void DevelopmentScreens::AddSamples() {
+    using UI::Alarm::RewardEffectType;
+    const auto announce = [](const char* main, const char* sub, RewardEffectType type) {
+        return [=](SelectableButton&) { UI::Alarm::AlarmGroup::Find()->RewardAlarm({.Main = main, .Sub = sub}, type); };
+    };
+    Add("알림: 발견", announce("바람받이 풀밭", "워프 에너지 불균형점을 발견했습니다", RewardEffectType::ExplorePOI));
+    Add("알림: 레벨", announce("15레벨", "이 되었습니다", RewardEffectType::LevelUp));
+    auto* bushes = &Object().GetOrAdd<MeshSpriteTest>();
+    Add("덤불: 그림", [bushes](SelectableButton&) { bushes->SwitchSprite(); });
+    Add("덤불: 모형", [bushes](SelectableButton&) { bushes->SwitchMesh(); });
+    Add("덤불: 번갈아", [bushes](SelectableButton&) { bushes->Toggle(); });
+    Add("말잔치", [](SelectableButton&) {
+        if (auto* words = UIEffectController::Instance()->Play<DogeEffect>(engine::Vec3(0)))
+            words->SetTextPools({"우와", "이런 불꽃", "참 공룡", "너무 섬"});
+    });
     Add("쪽지", [this](SelectableButton& button) { _note->Show(&button.Object(), {8, 0}); });
     Add("알림", [count = 0](SelectableButton&) mutable {
         UIManager::SystemMsg(Concat("가방이 가득 차서 물건을 더 주울 수 없습니다. (", ++count, ')'), 3);
@@ -207,6 +228,23 @@ void DevelopmentScreens::AddPopups() {
         auto* popup = UIManager::Popup()->Tooltip<WidgetTooltipControl>();
         popup->Set("돌창", "Lv. 3", "돌을 깨서 만든 창. 가까운 짐승을 찌르거나 멀리 던질 수 있다.", 420);
         popup->Show(&button.Object(), {8, 0});
+    });
+    Add("팝업: 메뉴", [tell](SelectableButton& button) {
+        auto* popup = UIManager::Popup()->Tooltip<MenuTooltip>();
+        popup->Set("뗏목", {"타기", "고치기", "Zur Heimatinsel umbenennen"},
+                   [tell](int index) { tell(Concat(index + 1, "번째")); });
+        popup->Show(&button.Object(), {8, 0});
+    });
+    Add("팝업: 색", [tell](SelectableButton&) {
+        const auto palette = [](int number) {
+            return ColorTableLoader::GetAll(Concat("color_board_L0", number, ".raw"));
+        };
+        auto* popup = UIManager::Popup()->Tooltip<ColorSelectorPopup>();
+        popup->Set({palette(1), palette(5)}, {palette(1).front(), palette(5).back()}, {"나무", "깃발"}, 0,
+                   [tell](int tab, const engine::Color& color) {
+                       tell(Concat(tab + 1, ": ", Utils::Extensions::ToHex(color)));
+                   });
+        popup->Show();
     });
     Add("팝업: 줄", [](SelectableButton& button) {
         auto* popup = UIManager::Popup()->Tooltip<LineTooltip>();

@@ -7,7 +7,8 @@
 #include "engine/assets/AssetLoad.h"
 #include "engine/assets/Assets.h"
 #include "engine/objects/ReflectComponent.h"
-#include "engine/render/Texture.h"
+#include "engine/render/RenderTexture.h"
+#include "engine/render/ScreenQuad.h"
 #include "engine/ui/Atlas.h"
 #include "player/appearance/PortraitBuilder.h"
 
@@ -37,6 +38,12 @@ engine::Routine FirstUse::ReadAhead() {
     co_await iconsLoad->Ended();
     Atlas::Find("rgb");
     Atlas::Find("icons");
+    // The device takes a picture over when it is drawn for the first time.
+    for (const auto& picture : *icons) {
+        if (picture)
+            engine::CopyPicture(picture, engine::RenderTexture::Borrow(1, 1).get());
+        co_await engine::NextFrame();
+    }
     co_await facesLoad->Ended();
     PortraitBuilder::Instance();
 }

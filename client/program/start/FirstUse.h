@@ -3,8 +3,8 @@
 #include "engine/objects/Component.h"
 #include "engine/routines/Routine.h"
 
-// Reads the pictures of items and faces on other threads while the curtain hides the world; else the first of them
-// would hold up the game.
+// Reads the pictures of items and faces on other threads while the curtain hides the world, and hands them to the device;
+// else the first of them would hold up the game.
 class FirstUse : public engine::Component {
 public:
     void OnFirstFrame() override;

@@ -18,11 +18,11 @@
 #include "guide/PlayGuideSystem.h"
 #include "guide/StoreReview.h"
 #include "login/ErrorReporter.h"
-#include "login/ZimAPI.h"
 #include "messages/world/Session.h"
 #include "messages/world/Welcome.h"
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
+#include "net/Socket.h"
 #include "settings/ConfigSystem.h"
 #include "social/SocialSystem.h"
 #include "sound/SoundManager.h"
@@ -101,12 +101,16 @@ void GameManager::OnAwake() {
     GivenUp.Remove(*this);
     GivenUp.Add(*this, &GameManager::MoveToTitle);
     Arrived.Remove(*this);
-    Arrived.Add(*this, &GameManager::SendReady);
+    Arrived.Add(*this, [this] {
+        if (!_isReconnecting)  // else the login comes first, and tells the server itself
+            SendReady();
+    });
     Region = ExploreData::Region();
     _log = engine::Log::Subscribe([](const engine::Log::Entry& entry) {
         if (entry.Level == engine::LogLevel::Error || entry.Level == engine::LogLevel::Exception)
             ErrorReporter::HandleLog(entry);
     });
+    ErrorReporter::CheckCrashReports();
     engine::Platform::Current().KeepAwake(true);
     DeviceInfo::Init();
     ListDesignData();
@@ -345,8 +349,14 @@ void GameManager::Frontend_ConnectionClosed() {
     Try("Closing the chat", [] { Connections::Radiotower().Close(true); });
     if (IsTitleScene()) {
         _forceMoveToTitle = !_loginFailed;  // he is in already, and the island is being loaded
-        return FailLogin(ConnectionLost());
+        if (_loginFailed)
+            FailLogin(LastEvictedMsg.empty() ? std::string(ConnectionLost()) : std::exchange(LastEvictedMsg, {}));
+        return;
     }
+    const bool isUnknown =
+        !_frontends.empty() && R7Network::Socket::IsUnknown(_frontends[static_cast<std::size_t>(_connectIndex)].first);
+    if (_isReconnecting && !isForced && isUnknown)
+        return;  // the next server is tried
     _loginFailed = nullptr;
     const bool isLeaving = isForced || Emigrated != EmigratedType::None || _isReconnecting;
     auto* curtain = isLeaving ? nullptr : UIManager::ShowLoadingCurtain<ReconnectLoadingCurtain>();

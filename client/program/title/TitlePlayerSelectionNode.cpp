@@ -55,8 +55,15 @@ void TitlePlayerSelectionNode::Set(const Clusters::PlayerInfo* player, std::func
 void TitlePlayerSelectionNode::ShowPlayer(const Clusters::PlayerInfo& player, const Player::PlayerInfo& info) {
     constexpr int FreqSize = 20;
     ActiveWidget(_profileWidget);
-    SetTextContent(player.PlayerLevel, player.PlayerName, info.GetFreq(FreqSize), info.ClanName);
+    SetTextContent(player.PlayerLevel, player.PlayerName, info.Valid ? info.GetFreq(FreqSize) : "", info.ClanName);
     MarkAsSoftDeleted(player.IsSoftDeleted());
+    _portraitTexture->Object().SetActive(info.Valid);
+    _clanLabel->Object().SetActive(info.Valid);
+    _clanOutlineSprite->Object().SetActive(info.Valid);
+    _currentRegionLabel->Object().SetActive(info.Valid);
+    _homeRegionLabel->Object().SetActive(info.Valid);
+    if (!info.Valid)
+        return;
     PortraitBuilder::Set(PortraitBuilder::MakeArgument(info.Display, info.IsMale()), *_portraitTexture);
     const auto region = [](const char* icon, const std::string& name) {
         return engine::Concat(UIExtension::ToEncodedIcon(icon), ' ',

@@ -7,6 +7,7 @@
 #include <glm/common.hpp>
 
 #include "combat/StatusEffect.h"
+#include "core/Maths.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"
@@ -125,7 +126,7 @@ void StatusEffectIcon::OnFrame() {
         }
         case Flight::Arrive: {
             const float t = share(ArriveTime);
-            place = glm::mix(_start, _target, t * t);
+            place = Utils::Maths::EaseInQuad(_start, _target, t);
             SetAlpha(std::pow(std::abs(2 * t - 1), 3.0f));
             next = t < 1 ? next : Flight::None;
             break;

@@ -288,6 +288,13 @@ void EstateGroup::OnEstateLicenseChange(OwnerType owner, const std::optional<Mes
     OnEstateLicenses(Messages::EstateLicenses(_licenses));
 }
 
+void EstateGroup::OnClanCargoWarpholeChange(const std::optional<Messages::ClanCargoWarphole>& warphole) {
+    if (!IsOpened() || _loading)
+        return;
+    _licenses.ClanCargoWaphole = warphole;
+    OnEstateLicenses(Messages::EstateLicenses(_licenses));
+}
+
 void EstateGroup::OnFrame() {
     if (IsOpened() && _nextUpdateAt > 0 && _nextUpdateAt < engine::Time::Now) {
         _nextUpdateAt = 0;

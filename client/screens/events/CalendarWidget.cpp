@@ -5,6 +5,7 @@
 #include "engine/render/Material.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/TextureWidget.h"
 #include "events/CalendarNodeWidget.h"
 #include "events/EventPicture.h"
@@ -80,6 +81,7 @@ void CalendarWidget::SetRewards(const Calendar::Rewards& days, const Calendar::R
     constexpr int BesideButtons = 34, AboveButtons = 96;  // which fill the width of an upright screen
     _bottomLabel->Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveButtons : BesideButtons;
     UIUtility::UpdateAnchors(&Object());
+    MakeRoomForAppendices(!appendices.empty());
     auto& nodes = _scrollView->Nodes();
     nodes.BeginLoad();
     const bool endsWell = _calendar->Category == Calendar::CategoryType::Returner;
@@ -102,6 +104,16 @@ void CalendarWidget::SetRewards(const Calendar::Rewards& days, const Calendar::R
         _appendices.GetNext()->Set(reward, false);
     _appendices.EndLoad();
     _appendices.Reposition({1, 0, 0}, 12);
+}
+
+// They lie in the lower right corner: the days end beside them, or above them on an upright screen.
+void CalendarWidget::MakeRoomForAppendices(bool areThere) {
+    constexpr int Foot = 100, Gap = 12;
+    const auto* place = _appendixPlace->Get<engine::ui::Widget>();
+    auto& days = _scrollView->Panel()->Anchor;
+    days.Right.Absolute = areThere && !UIManager::IsPortrait ? -place->Width() - Gap : 0;
+    days.Bottom.Absolute = areThere && UIManager::IsPortrait ? Foot + place->Height() + Gap : Foot;
+    UIUtility::UpdateAnchors(&Object());
 }
 
 engine::SceneObject* CalendarWidget::GetNodeWidget(int index) const {

@@ -23,6 +23,7 @@ class CalendarWidget : public engine::Component {
 public:
     using Calendar = Logic::Event::Calendar;
 
+    const std::shared_ptr<Calendar>& Shown() const { return _calendar; }
     void Set(const std::shared_ptr<Calendar>& calendar);
     engine::SceneObject* GetNodeWidget(int index) const;  // null for a day that it does not have
 
@@ -33,6 +34,7 @@ public:
 private:
     void RefreshRewards();
     void SetRewards(const Calendar::Rewards& days, const Calendar::Rewards& appendices);
+    void MakeRoomForAppendices(bool areThere);
     void TakeTodayAtendanceReward(bool useMoney);
     void ChooseAppendix(const Logic::Event::CalenderReward& reward);
     static void ShowPicture(engine::ui::TextureWidget& texture, std::string_view name);

@@ -26,7 +26,15 @@ void EventGroup::OnFirstFrame() {
         RefreshTabs();
         SelectTab(_selectedTab);
     });
-    EventSystem::Instance().CalendarUpdated.Add(*this, &EventGroup::OnCalendarUpdate);
+    EventSystem::Instance().CalendarUpdated.Add(*this, [this] {
+        OnCalendarUpdate();
+        const auto& calendars = EventSystem::Instance().Calendars();
+        const bool isShown = std::ranges::count(calendars, _calendarWidget->Shown()) > 0;
+        if (!IsOpened() || isShown)
+            return;
+        RefreshTabs();  // the server has sent them anew
+        SelectTab(_selectedTab);
+    });
     OnCalendarUpdate();
 }
 

@@ -163,7 +163,7 @@ SceneObject* InteractionGroup::FindPicked(const engine::Ray& ray, Vec2 finger, b
     const auto hits = Collisions::RayCast(ray, std::numeric_limits<float>::max(), LayerHelper::InteractionMask);
     for (const engine::Hit& hit : hits) {
         SceneObject* candidate = hit.Collider ? GetInteractionObject(hit.Collider->Object()) : nullptr;
-        if (!candidate || IsEmptyThere(*candidate, hit, ray))
+        if (!candidate || IsEmptyThere(*candidate, hit, ray) || (_filterFunc && !_filterFunc(*candidate)))
             continue;
         if (candidate == _selectedObject.Get()) {
             isCurrentHit = true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "gamedata/InteractionVerbs.h"
@@ -18,6 +19,11 @@ struct InteractionMenuData;
 class InteractionGroup : public UIBase {
 public:
     InteractionMenuListWidget* InteractionMenu() const;
+
+    // Only what passes can be tapped from now on; an empty filter lets all pass.
+    void SetInteractionFilter(std::function<bool(const engine::SceneObject&)> filter) {
+        _filterFunc = std::move(filter);
+    }
 
     static void ShowPlayerDeadInteractionMenu();  // how the player can come back to life
 
@@ -41,4 +47,5 @@ private:
     engine::Ref<InteractionMenuListWidget> _interactionMenu;
     engine::Ref<engine::SceneObject> _selectedObject;  // the one that is marked
     bool _hasTarget = false;
+    std::function<bool(const engine::SceneObject&)> _filterFunc;
 };

@@ -94,12 +94,11 @@ void InteractionHelperGroup::RefreshHelpers() {
     InteractionSystem::Objects objects;
     InteractionSystem::SearchMovableObjects(objects);
     InteractionSystem::SearchPropObjects(objects);
-    // Neither what has its menu open nor what he rides, nor players, who have their names at their feet.
+    // Neither what has its menu open nor what he rides.
     const auto& target = InteractionSystem::Instance().Target;
     const VehicleBase* vehicle = player->IsRiding() ? player->Driver()->Vehicle() : nullptr;
     std::erase_if(objects, [&](const SceneObject* object) {
-        return (target && object == target->Target()) || (vehicle && object == &vehicle->Object()) ||
-               object->Get<PlayerBehavior>();
+        return (target && object == target->Target()) || (vehicle && object == &vehicle->Object());
     });
     for (InteractionHelperLabel* label : _helpers) {
         label->IsShow = std::erase(objects, label->Target()) > 0;

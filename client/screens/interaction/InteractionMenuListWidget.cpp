@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "buildings/info/ArtifactInfoGroup.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -14,6 +15,7 @@
 #include "interaction/InteractionSystem.h"
 #include "render/MainCamera.h"
 #include "sound/SoundManager.h"
+#include "ui/UIManager.h"
 #include "uikit/Selectable.h"
 
 REFLECT_COMPONENT(InteractionMenuListWidget, AnimationWidget,
@@ -88,8 +90,24 @@ void InteractionMenuListWidget::UpdateMenuList() {
 void InteractionMenuListWidget::OnLateFrame() {
     if (_isShow && std::exchange(_updateFlag, false))
         Layout();
-    if (_menuTarget && _menuTarget->Target() && MainCamera::HasInstance())
-        Place().SetLocalPosition(MainCamera::WorldToUIPos(_menuTarget->Position(), Object().Parent()));
+    if (!_menuTarget || !_menuTarget->Target() || !MainCamera::HasInstance())
+        return;
+    engine::Vec3 place = MainCamera::WorldToUIPos(_menuTarget->Position(), Object().Parent());
+    place.x += RoomForPanel(place.x);
+    Place().SetLocalPosition(place);
+}
+
+// How far it moves aside, so that its texts don't run into what is told of a building. Upright, that lies above it.
+float InteractionMenuListWidget::RoomForPanel(float middle) const {
+    constexpr float Gap = 12;
+    const auto* panel = UIManager::FindScript<ArtifactInfoGroup>();
+    if (!panel || !panel->IsOpened() || UIManager::IsPortrait)
+        return 0;
+    float left = 0;
+    for (const InteractionMenuWidget* menu : _menus)
+        if (IsOnPage(*menu) && menu->IsLeft())
+            left = std::min(left, menu->TextEnd());
+    return std::max(0.0f, panel->RightEdge() + Gap - (middle + left));
 }
 
 void InteractionMenuListWidget::Layout() {

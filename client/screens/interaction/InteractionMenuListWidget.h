@@ -54,6 +54,7 @@ private:
     void OnClickSubmenu(Interaction verb);
     void SetGatheringQueueList();
     void SetCraftSlots(bool isNew);
+    float RoomForPanel(float middle) const;
 
     int VisibleCountPerPage() const { return static_cast<int>(_visibleOrder.size()); }
     bool IsOnPage(const InteractionMenuWidget& menu) const;

@@ -151,6 +151,11 @@ bool InteractionMenuWidget::IsLeft() const {
     return std::cos(_radian) < -0.01f;
 }
 
+float InteractionMenuWidget::TextEnd() const {
+    const float side = IsLeft() ? -1.0f : 1.0f;
+    return _place.x + side * (std::abs(_textWidgetPos.x) + _nameLabel->PrintedSize().x) * Scale();
+}
+
 // Texts stand on the outer side, so that they never cover the thing.
 void InteractionMenuWidget::PlaceAt(float radian, float radius) {
     _radian = radian;

@@ -29,6 +29,7 @@ public:
     void FlyIn(float delay);
     float Radian() const { return _radian; }
     bool IsLeft() const;
+    float TextEnd() const;  // how far out its name reaches, from the middle of the menu
     void SetGatheringQueueItems(const std::vector<std::string>& icons);
 
     static std::string GetDurationText(float seconds);  // rounded up; empty below 0

@@ -101,14 +101,18 @@ void IconMoveEffectGroup::OnScreenResized() {
     PutinStartPos = size * -0.5f + diagonal * 100.0f;
 }
 
+void IconMoveEffectGroup::Register(EffectType type, std::string_view icon, const ItemColor& color, const Vec3& start,
+                                   const Vec3& end) {
+    _iconMoveEffectWidget->Register(type, icon, color, start, end);
+}
+
 void IconMoveEffectGroup::PutIn(const Logic::Item::ItemDataList& items, const Vec3& pos) {
     for (const auto& item : items)
-        _iconMoveEffectWidget->Register(EffectType::PutIn, item->Icon, item->Colors, PutinStartPos, pos);
+        Register(EffectType::PutIn, item->Icon, item->Colors, PutinStartPos, pos);
 }
 
 void IconMoveEffectGroup::RegisterSlotContainer(const SlotContainer& container, const Vec3& pos) {
-    for (const SlotPtr& slot : container.GetSlots())
-        PutIn(slot->SelectedItems(), pos);
+    PutIn(container.GetSelectedMaterials(), pos);
 }
 
 void IconMoveEffectGroup::RegisterSlotContainer(const CraftSystem::CraftQueueItem& craftInfo, const Vec3& pos) {
@@ -117,5 +121,5 @@ void IconMoveEffectGroup::RegisterSlotContainer(const CraftSystem::CraftQueueIte
 }
 
 void IconMoveEffectGroup::ShowGatheringItemEffect(std::string_view icon, const ItemColor& colors) {
-    _iconMoveEffectWidget->Register(EffectType::Loot, icon, colors, Vec3(0), LootingEndPos);
+    Register(EffectType::Loot, icon, colors, Vec3(0), LootingEndPos);
 }

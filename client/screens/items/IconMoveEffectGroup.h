@@ -68,6 +68,8 @@ public:
     engine::Vec3 LootingEndPos{0};
     engine::Vec3 PutinStartPos{0};
 
+    void Register(IconMoveEffectWidget::EffectType type, std::string_view icon, const ItemColor& color,
+                  const engine::Vec3& start, const engine::Vec3& end);
     void RegisterSlotContainer(const SlotContainer& container, const engine::Vec3& pos);
     void RegisterSlotContainer(const CraftSystem::CraftQueueItem& craftInfo, const engine::Vec3& pos);
     void ShowGatheringItemEffect(std::string_view icon, const ItemColor& colors);

@@ -1,6 +1,7 @@
 #include "login/DefaultLoadingCurtain.h"
 
 #include "core/Session.h"
+#include "core/VectorExtensions.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/Transform.h"
 #include "engine/routines/Routine.h"
@@ -128,7 +129,6 @@ void DefaultLoadingCurtain::TooltipInfo::Set(std::string_view title, std::string
     SetText(Contents, text);
     if (!Label || !Contents)
         return;
-    engine::Vec3 place = Label->Place().LocalPosition();
-    place.y = Contents->PrintedSize().y / 2;
-    Label->Place().SetLocalPosition(place);
+    Label->Place().SetLocalPosition(
+        Utils::Extensions::WithY(Label->Place().LocalPosition(), Contents->PrintedSize().y / 2));
 }

@@ -59,6 +59,8 @@ void PlayerSlotNode::Set(SlotType slotType, const Clusters::PlayerInfo* player) 
 void PlayerSlotNode::ShowInfo(const Player::PlayerInfo& info) {
     constexpr int FreqSize = 20;
     _levelAndKhzLabel->Object().SetActive(true);
+    if (!info.Valid)
+        return _levelAndKhzLabel->SetText(T::Format("{0:lv:}", _player->PlayerLevel));
     _clanLabel->Object().SetActive(true);
     _portraitTexture->Object().SetActive(true);
     _levelAndKhzLabel->SetText(

@@ -83,22 +83,27 @@ void MailGroup::UpdateList(bool reset) {
     _mailListView->SetMails(std::move(mails), reset);
 }
 
-void MailGroup::OnMailListUpdated() {
+void MailGroup::CountUnread() {
     const auto& mails = MailSystem::Instance().Mails();
     _notification.SetCount(
         static_cast<int>(std::ranges::count_if(mails, [](const MailPtr& mail) { return !mail->IsRead; })));
+}
+
+void MailGroup::OnMailListUpdated() {
+    CountUnread();
     if (!IsOpened())
         return;
     UpdateTabs();
     UpdateList(false);
     if (const MailPtr shown = _mailContentsView->Mail())
-        ShowContents(std::ranges::count(mails, shown) > 0 ? shown : nullptr);
+        ShowContents(std::ranges::count(MailSystem::Instance().Mails(), shown) > 0 ? shown : nullptr);
 }
 
 void MailGroup::ShowContents(const MailPtr& mail) {
     _mailListView->Object().SetActive(!mail);
     _mailContentsView->Object().SetActive(mail != nullptr);
-    _mailContentsView->Set(mail);
+    _mailContentsView->Set(mail);  // which reads it
+    CountUnread();
     if (!mail)
         _mailListView->Redraw();
 }

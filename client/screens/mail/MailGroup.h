@@ -38,6 +38,7 @@ private:
 
     void ShowContents(const MailPtr& mail);  // null for the list
     void OnMailListUpdated();
+    void CountUnread();
     void UpdateTabs();
     void UpdateList(bool reset);
     void UpdateAreas();

@@ -12,8 +12,8 @@
 using L10N::T;
 
 REFLECT_COMPONENT(InfoTooltip, TooltipBase,
-                  FIELDS(_titleLabel, _subTitleLabel, _textLabelBase, _gaugeLabelBase, _button, _mapsButton, _minWidth,
-                         _maxWidth, _mapsAddress),
+                  FIELDS(_titleLabel, _subTitleLabel, _textLabelBase, _gaugeLabelBase, _infoSeparatorBase, _button,
+                         _mapsButton, _minWidth, _maxWidth, _mapsAddress),
                   CALLS())
 
 void InfoTooltip::OnAwake() {
@@ -21,6 +21,8 @@ void InfoTooltip::OnAwake() {
     _textLabels.Init();
     _gaugeLabels.SetBase(_gaugeLabelBase);
     _gaugeLabels.Init();
+    _infoSeparators.SetBase(_infoSeparatorBase);
+    _infoSeparators.Init();
     _button->Clicked.Add(*this, [this] {
         if (const auto onClick = _onClickButton)
             onClick();
@@ -119,10 +121,17 @@ void InfoTooltip::UpdateLayout() {
     Widget().SetDimensions(static_cast<int>(width), static_cast<int>(height));
     const engine::Rect area = Widget().LocalRect();
     float top = area.Top();
+    _infoSeparators.BeginLoad();
     for (const auto& [part, above] : parts) {
+        if (above == RowGap && part != _subTitleLabel) {
+            engine::ui::Widget& line = *_infoSeparators.GetNext();
+            line.SetWidth(static_cast<int>(width - 2 * Margin));
+            line.Place().SetLocalPosition({area.Center().x, top - above / 2, 0});
+        }
         top -= above;
         UIUtility::SetPosition(*part, {area.Center().x, top, 0}, {0.5f, 1});
         top -= heightOf(part);
     }
+    _infoSeparators.EndLoad();
     UIUtility::UpdateAnchors(&Object());
 }

@@ -46,6 +46,7 @@ private:
     engine::Ref<engine::ui::Label> _subTitleLabel;
     engine::Ref<KeyValueLabel> _textLabelBase;
     engine::Ref<KeyGaugeLabel> _gaugeLabelBase;
+    engine::Ref<engine::ui::Widget> _infoSeparatorBase;  // between rows
     engine::Ref<SelectableButton> _button;
     engine::Ref<SelectableButton> _mapsButton;
     int _minWidth = 320;
@@ -60,5 +61,6 @@ private:
     std::string _regionId;
     ListObjectPool<KeyValueLabel> _textLabels;
     ListObjectPool<KeyGaugeLabel> _gaugeLabels;
+    ListObjectPool<engine::ui::Widget> _infoSeparators;
     std::vector<KeyLabelBase*> _infoLabels;  // in their order
 };

@@ -317,7 +317,7 @@ void WorldMapGroup::OnScreenResized() {
 
 // The title lies above the map, and upright all buttons lie below it.
 void WorldMapGroup::PlaceMap() {
-    _attachDock->Place().SetLocalPosition({0, UIManager::IsPortrait ? 130 : -40, 0});
+    _attachDock->Place().SetLocalPosition({0, UIManager::IsPortrait ? 80 : -40, 0});
 }
 
 void WorldMapGroup::Do(const ButtonInfo& action) {

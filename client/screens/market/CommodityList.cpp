@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Preferences.h"
+#include "core/VectorExtensions.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
@@ -64,9 +65,8 @@ void CommoditySelectableColumn::SetClickEnabled(bool isEnabled) {
 void CommoditySelectableColumn::UpdateLayout() {
     constexpr float Gap = 10;
     for (const auto& arrow : {_upSprite, _downSprite}) {
-        engine::Vec3 place = arrow->Place().LocalPosition();
-        place.x = _label->PrintedSize().x / 2 + Gap;
-        arrow->Place().SetLocalPosition(place);
+        arrow->Place().SetLocalPosition(
+            Utils::Extensions::WithX(arrow->Place().LocalPosition(), _label->PrintedSize().x / 2 + Gap));
     }
 }
 

@@ -68,6 +68,7 @@ public:
     void SetLoading();
     void SetProductType(ProductType type);
     void SetScrollEndPadding(int padding) { _commodityList->SetEndPadding(padding); }
+    void UpdateItemsActivate();  // the heads follow its width and the device
     void UpdateList();
     void UpdateCommodity(const CommodityPtr& commodity);
     void PaymentReceived(const std::string& productId);  // empty for all
@@ -84,7 +85,6 @@ private:
     void OnSelectCommodity(const CommodityPtr& commodity);
     void OnClickCommodityNode(const CommodityNode& node);
     void UpdateResultGuide();
-    void UpdateItemsActivate();
 
     void InitSelectableColumns();
     void SelectableColumns_Clicked(ProductSortField sortType);

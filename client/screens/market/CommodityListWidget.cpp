@@ -153,10 +153,15 @@ void CommodityListWidget::FitPages() {
         UIUtility::UpdateAnchors(&page.Object());
     };
     const int width = static_cast<int>(size.x);
-    fit(*pages[CategoryPage], width);
     const bool keepsShelf = _searchOption.MainCategory && !UIManager::IsPortrait;
-    fit(*pages[CommoditiesPage],
-        keepsShelf ? width - _subCategoriesWidget->Widget()->Width() - _mainScrollView->Margin() : width);
+    const int productsWidth =
+        keepsShelf ? width - _subCategoriesWidget->Widget()->Width() - _mainScrollView->Margin() : width;
+    const bool isNewSize = std::exchange(_fittedSize, size) != size;
+    if (isNewSize)
+        fit(*pages[CategoryPage], width);
+    if (std::exchange(_fittedWidth, productsWidth) != productsWidth || isNewSize)
+        fit(*pages[CommoditiesPage], productsWidth);
+    _commodityList->UpdateItemsActivate();
     _mainScrollView->Reposition();
     _mainScrollView->MoveToNode(_currentPageIndex, true);
 }

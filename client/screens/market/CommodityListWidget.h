@@ -65,7 +65,9 @@ private:
     engine::Ref<SelectableButton> _reSearchButton;
 
     bool _isOpened = false;
-    std::pair<int, int> _size;  // that the pages were fitted to
+    std::pair<int, int> _size;
+    engine::Vec2 _fittedSize{0};  // of the view when the pages were made to fit, and the products' part of its width
+    int _fittedWidth = 0;
     int _currentPageIndex = 0;
     Logic::Market::Commodities _commodities;
     Logic::Market::SearchOption _searchOption;

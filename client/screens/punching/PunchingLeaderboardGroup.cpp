@@ -1,29 +1,24 @@
 #include "punching/PunchingLeaderboardGroup.h"
 
-#include "core/Enums.h"
 #include "core/KUtility.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Panel.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "player/PlayerInfo.h"
+#include "punching/LeaderboardCategoryListWidget.h"
 #include "punching/PunchRankingItem.h"
 #include "social/PlayerInfoManager.h"
-#include "text/T.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
-#include "uikit/IconTabList.h"
 #include "uikit/LoadingRingWidget.h"
 #include "uikit/PopupGroup.h"
 #include "uikit/RectLayout.h"
 #include "uikit/scroll/KScrollView.h"
 #include "world/ImmovableBase.h"
 
-using engine::ui::ScrollMovement;
-using L10N::T;
-
 REFLECT_COMPONENT(PunchingLeaderboardGroup, UIBase,
-                  FIELDS(_areas, (_tabList, Required), _kScrollView, _myScore, _myRankingItemWidget, _noData,
+                  FIELDS(_areas, (_categoryList, Required), _kScrollView, _myScore, _myRankingItemWidget, _noData,
                          _delaySecForOpen),
                   CALLS())
 
@@ -36,10 +31,10 @@ void PunchingLeaderboardGroup::OnFirstFrame() {
                                                             if (self)
                                                                 self->OnViewRanking(target);
                                                         });
-    _tabList->Clicked.Add(*this, [this](int index) { SelectCategory(static_cast<Category>(index)); });
+    _categoryList->SelectionChanged.Add(*this, [this](Category) { RefreshLeaderboards(); });
     OnOpenSucceed.Add(*this, [this] {
-        RefreshTabs();
-        SelectCategory(_currentCategory);
+        FitToScreen();
+        RefreshLeaderboards();
     });
     OnCloseSucceed.Add(*this, [this] { ShowLoadingRing(false); });
 }
@@ -69,21 +64,10 @@ void PunchingLeaderboardGroup::OnLeaderboardsUpdated() {
         _delaySecForOpen);
 }
 
-void PunchingLeaderboardGroup::RefreshTabs() {
+void PunchingLeaderboardGroup::FitToScreen() {
     _areas->UpdateLayout();
     UIUtility::UpdateAnchors(&_areas->Object());
-    _tabList->SetScrollViewMovement(UIManager::IsPortrait ? ScrollMovement::Horizontal : ScrollMovement::Vertical);
-    _tabList->BeginLoad();
-    _tabList->Add("punch_cate_recent", T::GetName(Category::Recently));
-    _tabList->Add("punch_cate_location", T::GetName(Category::Region));
-    _tabList->Add("punch_cate_all", T::GetName(Category::Global));
-    _tabList->EndLoad();
-}
-
-void PunchingLeaderboardGroup::SelectCategory(Category category) {
-    _currentCategory = category;
-    _tabList->Select(static_cast<int>(category));
-    RefreshLeaderboards();
+    _categoryList->RefreshScrollView();
 }
 
 void PunchingLeaderboardGroup::ClearLeaderboards() {
@@ -107,12 +91,13 @@ void PunchingLeaderboardGroup::ShowLoadingRing(bool isShown) {
 void PunchingLeaderboardGroup::RefreshLeaderboards() {
     if (_isLoading)
         return;
-    PunchingLeaderboardSystem::Contents shown = PunchingLeaderboardSystem::Instance().GetLeaderboard(_currentCategory);
+    const Category category = _categoryList->CurrentCategory;
+    PunchingLeaderboardSystem::Contents shown = PunchingLeaderboardSystem::Instance().GetLeaderboard(category);
     std::erase_if(shown, [](const Messages::LeaderboardContent& entry) {
         return !PlayerInfoManager::GetCachedPlayerInfoOrEmpty(entry.UserId).Valid;
     });
     const std::vector<int> ranks = PunchingLeaderboardSystem::RanksOf(shown);
-    const bool isRanked = _currentCategory != Category::Recently;
+    const bool isRanked = category != Category::Recently;
 
     const auto& mine = PunchingLeaderboardSystem::Instance().MyScore();
     _myScore->Object().SetActive(mine.has_value());
@@ -142,6 +127,6 @@ void PunchingLeaderboardGroup::OnScreenResized() {
     UIBase::OnScreenResized();
     if (!IsOpened())
         return;
-    RefreshTabs();
-    SelectCategory(_currentCategory);
+    FitToScreen();
+    RefreshLeaderboards();
 }

@@ -6,11 +6,9 @@
 namespace engine::ui {
 class Widget;
 }
-namespace UI::Control {
-class IconTabList;
-}
 class InteractionObject;
 class KScrollView;
+class LeaderboardCategoryListWidget;
 class PunchRankingItemWidget;
 class RectLayoutComponent;
 
@@ -30,19 +28,17 @@ private:
 
     void OnViewRanking(const InteractionObject& target);
     void OnLeaderboardsUpdated();
-    void RefreshTabs();
-    void SelectCategory(Category category);
+    void FitToScreen();
     void ClearLeaderboards();
     void ShowLoadingRing(bool isShown);
     void RefreshLeaderboards();
 
     engine::Ref<RectLayoutComponent> _areas;
-    engine::Ref<UI::Control::IconTabList> _tabList;
+    engine::Ref<LeaderboardCategoryListWidget> _categoryList;
     engine::Ref<KScrollView> _kScrollView;
     engine::Ref<engine::ui::Widget> _myScore;
     engine::Ref<PunchRankingItemWidget> _myRankingItemWidget;
     engine::Ref<engine::SceneObject> _noData;
     float _delaySecForOpen = 2;  // after a blow, so that it is seen
-    Category _currentCategory = Category::Recently;
     bool _isLoading = false;
 };

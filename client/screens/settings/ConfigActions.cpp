@@ -163,7 +163,9 @@ void ChooseFont() {
     const auto place = [&](std::string_view font) {
         return static_cast<int>(std::ranges::find(fonts, font) - fonts.begin());
     };
-    selector->SetItemColor(place(setting.FontNames().front()), PresetColor::UIYellow);
+    const int current = place(setting.FontNames().front());
+    selector->AlignItem(current);
+    selector->SetItemColor(current, PresetColor::UIYellow);
     selector->SetItemBold(place(setting.MainFont()), true);
 }
 }

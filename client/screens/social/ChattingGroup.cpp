@@ -73,13 +73,17 @@ void ChattingGroup::OnFirstFrame() {
     ListenToChat();
 }
 
+void ChattingGroup::AppendFullChatLine(const ChatStruct& chat) {
+    _chatLineList->Append(chat);
+    ShowReaders();
+}
+
 void ChattingGroup::ListenToChat() {
     auto& system = SocialSystem::Instance();
     system.ChatAdded.Add(*this, [this](const ChatStruct& chat) {
         if (IsOpened() && !chat.IsVolatile && !_conversation &&
             SocialSystem::IsVisibleChat(chat, _filterType, _filterId)) {
-            _chatLineList->Append(chat);
-            ShowReaders();
+            AppendFullChatLine(chat);
         }
     });
     system.ChatListChanged.Add(*this, [this] {

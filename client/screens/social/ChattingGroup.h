@@ -37,6 +37,8 @@ public:
     void Open(const ConversationPtr& conversation);
     void Open(const std::string& entityId);  // the private chat with that player
 
+    void AppendFullChatLine(const ChatData::ChatStruct& chat);  // whatever the list shows
+
     void OnFirstFrame() override;
 
     REFLECTED_COMPONENT(ChattingGroup)

@@ -43,7 +43,7 @@ void TimelineLogGroup::Announce(const Messages::TimelineLog& log) {
             return;
         if (auto* alarm = UI::Alarm::AlarmGroup::Find())
             alarm->ShowAlarm(*built.Text, "alarm_memo", ShownFor);
-        SocialSystem::Instance().AddSystemChat(*built.Text);
+        SocialSystem::Instance().AddSystemChat(*built.Text, {}, true);
     });
 }
 

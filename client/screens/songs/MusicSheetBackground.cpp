@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/VectorExtensions.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/Transform.h"
 #include "engine/ui/Panel.h"
@@ -12,9 +13,7 @@ REFLECT_COMPONENT(MusicSheetBackground, engine::Component,
 
 namespace {
 void MoveTo(engine::ui::Widget& line, float x) {
-    engine::Vec3 place = line.Place().LocalPosition();
-    place.x = x;
-    line.Place().SetLocalPosition(place);
+    line.Place().SetLocalPosition(Utils::Extensions::WithX(line.Place().LocalPosition(), x));
 }
 }
 

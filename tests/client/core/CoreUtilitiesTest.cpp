@@ -1,6 +1,7 @@
 #include "core/AsyncCachedDictionary.h"
 #include "core/ChangeHierarchy.h"
 #include "core/DeviceInfo.h"
+#include "core/FiniteStateMachine.h"
 #include "core/Http.h"
 #include "core/Json.h"
 #include "core/KUtility.h"
@@ -164,5 +165,40 @@ TEST_F(CachedNames, ComeTogetherInTheOrderOfTheirKeys) {
     EXPECT_TRUE(names.empty());
     open["a"]("Mia");
     EXPECT_THAT(names, ElementsAre("Mia", "Bo", "Mia"));
+}
+
+enum class Page { Closed, Cloth, Face };
+
+class Panel : public engine::Component {
+public:
+    using Machine = Utils::DesignPattern::FiniteStateMachine<Page>;
+    Machine Pages{Page::Closed, *this};
+    std::vector<std::string> Seen;
+
+    engine::Routine ShowCloth(Machine&) {
+        Seen.push_back("cloth");
+        co_await engine::NextFrame();
+        Seen.push_back("cloth rests");
+    }
+    engine::Routine PassOn(Machine& pages) {
+        Seen.push_back("face");
+        pages.To(Page::Cloth);  // before its first wait
+        co_await engine::NextFrame();
+        Seen.push_back("face is still there");
+    }
+};
+
+TEST(StateMachine, RunsOneEnterRoutineAtATime) {
+    TestApp app;
+    Panel& panel = app.Objects().Create("panel").AddComponent<Panel>();
+    panel.Pages.InitState(Page::Cloth, [&](auto& pages) { return panel.ShowCloth(pages); }, {});
+    panel.Pages.InitState(Page::Face, [&](auto& pages) { return panel.PassOn(pages); }, {});
+    panel.Pages.MakeTransitionEvent(Page::Closed, Page::Face, [&] { panel.Seen.push_back("opens"); });
+    panel.Pages.Run();
+    panel.Pages.To(Page::Face);
+    app.Frames(3);
+    EXPECT_THAT(panel.Seen, ElementsAre("opens", "face", "cloth", "cloth rests"));
+    panel.Pages.Back();
+    EXPECT_EQ(panel.Pages.CurState, Page::Cloth) << "the face passes on again";
 }
 }

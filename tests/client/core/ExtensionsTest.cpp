@@ -1,8 +1,12 @@
+#include "core/BitArray2D.h"
 #include "core/ColorExtensions.h"
 #include "core/DictionaryIgnoreCase.h"
 #include "core/Enums.h"
 #include "core/ListExtensions.h"
+#include "core/MaxLineHeight.h"
 #include "core/StringExtensions.h"
+#include "core/TextForms.h"
+#include "core/VectorExtensions.h"
 #include "engine/types/Reflect.h"
 
 namespace extensions {
@@ -69,5 +73,37 @@ TEST(DictionaryIgnoreCase_, FindsKeysInAnyLetterCaseAndAsPartsOfLongerOnes) {
     EXPECT_EQ(*TryGetValueWithSubStringKey(motions, "Iron_Sword"), 2) << "the whole key goes first";
     EXPECT_EQ(*TryGetValueWithSubStringKey(motions, "iron_sword_01"), 1) << "else the first in order";
     EXPECT_EQ(TryGetValueWithSubStringKey(motions, "bow"), nullptr);
+}
+
+TEST(Collections, HaveAFormForLogs) {
+    EXPECT_EQ(AsString(std::vector{1, 2, 3}), "{ 1, 2, 3 }");
+    EXPECT_EQ(AsString(std::vector<int>()), "{  }");
+    EXPECT_EQ(AsString(std::map<std::string, std::vector<int>>{{"k", {1, 2}}}), "{\n\t{ k, { 1, 2 } },\n}");
+    EXPECT_EQ(AsString(std::vector{true, false, true}), "101");
+}
+
+TEST(BitArray2D_, CopyAsManyFlagsAsBothHave) {
+    BitArray2D wide(4, 3), small(2, 2);
+    wide.Set(3, 0, true);
+    wide.CopyTo(small);
+    EXPECT_TRUE(small.Get(1, 1)) << "rows are of another width";
+    EXPECT_FALSE(small.Get(0, 0));
+}
+
+TEST(MaxLineHeight_, FallBackToTheLastHeightInAnEmptyLine) {
+    MaxLineHeight height(12);
+    EXPECT_EQ(100 - height, 88);
+    height.Set(20);
+    height.Set(15);
+    EXPECT_EQ(height.Get(), 20);
+    height.Reset();
+    EXPECT_EQ(height.Get(), 15);
+}
+
+TEST(VectorExtensions_, FindTheFootOfThePerpendicular) {
+    using engine::Vec3;
+    EXPECT_EQ(NearestPointOnAxis({0, 5, 0}, {3, 4, 0}), Vec3(0, 4, 0));
+    EXPECT_EQ(NearestPointOnAxis({0, 0, 0}, {3, 4, 0}), Vec3(0));
+    EXPECT_EQ(NearestPointOnLine({0, 2, 0}, {3, 4, 0}, {1, 1, 0}), Vec3(1, 4, 0));
 }
 }

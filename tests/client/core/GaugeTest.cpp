@@ -49,4 +49,14 @@ TEST(Gauge, ShowsItsBounds) {
     EXPECT_EQ(Gauge(max, 0.0f, Rising).ToString(), "15/80/120");
 }
 
+TEST(Gauge, BecomesACurveFromNowOn) {
+    ManualClock clock;
+    clock.Utc = 150;
+    const auto keys = Gauge::ToAnimationCurve(Gauge(Rising)).Keys;
+    ASSERT_EQ(keys.size(), 2u);
+    EXPECT_EQ(keys[0].Time, -50);
+    EXPECT_EQ(keys[1].Value, 20);
+    EXPECT_FLOAT_EQ(keys[0].OutTangent, std::atan2(10.0f, 100.0f));
+    EXPECT_EQ(keys[0].OutTangent, keys[1].InTangent);
+}
 }

@@ -26,6 +26,7 @@ TEST(Times, ConvertServerTimeToGameTime) {
     clock.Utc = 1000;
     engine::Time::Now = 20;
     EXPECT_EQ(Times::UnixTimeToFrameTime(1005), 25);
+    EXPECT_EQ(Times::FrameTimeToUnixTime(18), 998);
 }
 
 TEST(Times, ShowPeriodsWithOpenEnds) {

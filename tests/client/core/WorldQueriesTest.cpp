@@ -45,6 +45,36 @@ TEST(Maths_, BendsRoadsAlsoWhenTheyLeaveSideways) {
     EXPECT_EQ(Maths::MakeBezierCurve4({0, 0}, {10, 0}, {0, 2}, {-1, 0}).P2, Vec2(0, 5));
 }
 
+TEST(Maths_, WalkTowardsAPlaceButNotPastIt) {
+    EXPECT_EQ(Maths::KeepDistancePos({0, 0, 0}, {10, 0, 0}, 20), Vec3(20, 0, 0));
+    EXPECT_EQ(Maths::ClampEndWithDistance({0, 0, 0}, {10, 0, 0}, 4), Vec3(4, 0, 0));
+    EXPECT_EQ(Maths::ClampEndWithDistance({0, 0, 0}, {10, 0, 0}, 20), Vec3(10, 0, 0));
+    EXPECT_TRUE(Maths::CheckWithinAngle({0, 0, 0}, {0, 0, 1}, {1, 50, 1}, 46));
+    EXPECT_FALSE(Maths::CheckWithinAngle({0, 0, 0}, {0, 0, 1}, {1, 50, 1}, 44));
+}
+
+TEST(Maths_, MeasureCurvesAndGoAlongThem) {
+    const Maths::BezierCurve3 curves[] = {
+        {{0, 0}, {50, 0}, {100, 0}}, {{0, 0}, {20, 0}, {100, 0}}, {{0, 0}, {50, 80}, {100, 0}}};
+    for (const auto& curve : curves) {
+        constexpr int Steps = 1000;
+        float length = 0;
+        for (int i = 0; i < Steps; ++i)
+            length += glm::distance(curve.Get(static_cast<float>(i) / Steps), curve.Get((i + 1.0f) / Steps));
+        EXPECT_NEAR(curve.Length(), length, 0.01f);
+        float ratio = 0;
+        EXPECT_TRUE(curve.Next(length / 2, ratio) && curve.Next(length / 2 - 2, ratio));
+        EXPECT_NEAR(curve.Get(ratio).x, 98, 2);
+        EXPECT_FALSE(curve.Next(50, ratio)) << "it ends before";
+    }
+    const Maths::BezierCurve4 road = Maths::MakeBezierCurve4({0, 0}, {100, 0}, {1, 0}, {-1, 0});
+    float ratio = 0;
+    EXPECT_TRUE(road.Next(50, ratio));
+    EXPECT_NEAR(ratio, 0.5f, 0.01f);
+    EXPECT_FALSE(road.Next(200, ratio));
+    EXPECT_FLOAT_EQ(ratio, 0.75f) << "three quarters of the way had no room";
+}
+
 class Collisions_ : public testing::Test {
 protected:
     SceneObject& Box(const Vec3& at, const Vec3& size, SceneObject* parent = nullptr) {
@@ -91,6 +121,26 @@ TEST_F(Collisions_, FindMoreThanThereIsRoomForAtFirst) {
         Box({0, 0, 2.0f * static_cast<float>(i)}, {50, 50, 1});
     const Ray ray{{0, 0, -100}, {0, 0, 1}};
     EXPECT_EQ(Collisions::RayCast(ray, 1000, LayerHelper::PropMask).size(), 21u);
+}
+
+TEST_F(Collisions_, PickTheNearestThingWithTheTag) {
+    SceneObject& house = app.Objects().Create("house");
+    house.Tag = "Selectable";
+    Box({0, 0, 200}, {50, 50, 50}, &house);
+    Box({0, 0, 0}, {50, 50, 50});
+    const Ray ray{{0, 0, -100}, {0, 0, 1}};
+    EXPECT_EQ(Collisions::RayCastContextAction(ray, LayerHelper::InteractionMask, "Selectable"), &house);
+    EXPECT_EQ(Collisions::RayCastContextAction(ray, LayerHelper::DefaultMask, "Selectable"), nullptr);
+}
+
+TEST(LayerHelper_, LeaveOutWhatTheFilterPicksWithAllBelowIt) {
+    TestApp app;
+    SceneObject& person = app.Objects().Create("person");
+    SceneObject& bag = app.Objects().Create("bag", &person);
+    const SceneObject &axe = app.Objects().Create("axe", &bag), &hat = app.Objects().Create("hat", &person);
+    LayerHelper::SetLayer(person, 5, [](const SceneObject& object) { return object.Name == "bag"; });
+    EXPECT_EQ(person.Layer() + hat.Layer(), 10);
+    EXPECT_EQ(bag.Layer() + axe.Layer(), 0);
 }
 
 TEST(MeshCloner_, ClonesFollowTheirBodies) {

@@ -60,6 +60,21 @@ TEST_F(Alarms, TellTheMostImportantFirst) {
     EXPECT_EQ(shown(), "");
 }
 
+TEST_F(Alarms, TypeWhatWasDiscoveredThenMakeRoom) {
+    alarms.RewardAlarm({.Main = "cave", .Sub = "discovered"}, RewardEffectType::ExplorePOI);
+    alarms.RewardAlarm({.Main = "lake", .Sub = "discovered"}, RewardEffectType::ExplorePOI);
+    const auto shown = [this] {
+        const auto widgets = Shown<UI::Alarm::TypingRewardWidget>();
+        return widgets.empty() ? "" : widgets[0]->Object().FindBelow("Main")->Get<engine::ui::Label>()->Text();
+    };
+    ui.Step(1);
+    EXPECT_EQ(shown(), "cave");
+    ui.Step(3);
+    EXPECT_EQ(shown(), "lake");
+    ui.Step(5);
+    EXPECT_EQ(shown(), "");
+}
+
 TEST_F(Alarms, GoOnWhereAWindowInterruptedThem) {
     alarms.RewardAlarm({.Main = "hunt"}, RewardEffectType::Hunt);
     ui.Step(2.5);

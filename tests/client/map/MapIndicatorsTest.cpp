@@ -1,5 +1,6 @@
 #include "map/indicators/MapIndicators.h"
 
+#include "engine/ui/Sprite.h"
 #include "map/MapContext.h"
 #include "tests/client/support/ScreenTest.h"
 #include "world/TerrainMeta.h"
@@ -44,6 +45,17 @@ TEST_F(Markers, HideWithTheirKind) {
     MapIndicators::Remove(IndicatorType::Warphole);
     EXPECT_TRUE(markers.Indicators(IndicatorType::Warphole).empty());
     EXPECT_EQ(markers.Indicators(IndicatorType::Dock).size(), 1);
+}
+
+TEST_F(Markers, OfFactionsBearTwoSigns) {
+    auto* marker = MapIndicators::GetOrAdd<MapFactionIndicator>("camp", IndicatorType::Artifact);
+    ASSERT_TRUE(marker);
+    marker->SetIcon("icon_map_flag", {1, 0, 0}, 40, 20);
+    marker->SetSubIcon("circle_32", {0, 1, 0}, 16);
+    const auto signs = marker->Object().GetAllInChildren<engine::ui::Sprite>(true);
+    EXPECT_EQ(signs[0]->Width(), 40);
+    EXPECT_EQ(signs[1]->Width(), 16);
+    EXPECT_GT(signs[1]->Depth(), signs[0]->Depth());
 }
 
 TEST(AnimalMarker, WarnsOfStrongOnes) {

@@ -54,4 +54,26 @@ TEST_F(ProgressGauges, ShowTheNextTimerInTheMiddleOfTheirEnding) {
     EXPECT_NEAR(Bar(), 50, 2);
     EXPECT_TRUE(gauge.IsPlayRoutine());
 }
+
+TEST(ProgressGaugeHooks, FollowTheCourseOfATimer) {
+    class Recorder : public ProgressGauge {
+    public:
+        std::string Seen;
+        void InitGauge() override {}
+        void DrawGauge(float) override {}
+        bool EndedGauge(float) override { return true; }
+        void OnStart() override { Seen += "start "; }
+        void OnPlay() override { Seen += IsPlaying() ? "play " : "?"; }
+        void OnStop() override { Seen += "stop "; }
+        void OnEnd() override { Seen += "end"; }
+    };
+    UiTest ui;
+    auto& gauge = ui.Add<Recorder>("Gauge");
+    const auto timer = std::make_shared<Timer>(1.0f, InterruptCondition::None);
+    gauge.Play(timer);
+    ui.Step(0.2);
+    timer->Stop();
+    ui.Step(0.2);
+    EXPECT_EQ(gauge.Seen, "start play stop end");
+}
 }

@@ -18,7 +18,7 @@ TEST(LabelStyles, TurnTagsIntoMarkup) {
     EXPECT_EQ(Styled("<em>{0}</em>!"), "[FFD85B]{0}[-]!");
     EXPECT_EQ(Styled("<em>a<alert>b</em>c"), "[FFD85B]a[E26D33]b[-][-]c") << "the outer one closes the inner";
     EXPECT_EQ(Styled("<gem/> 3"), "G 3");
-    EXPECT_EQ(Styled("<gem/> 3", true), "[icon=gem] 3");
+    EXPECT_EQ(Styled("<gem/> 3", true), "[icon=warpgem_icon] 3");
     EXPECT_EQ(Styled("1 < 2 <wild> </em>"), "1 < 2 <wild> </em>");
     EXPECT_EQ(UILabelStyleTable::Instance().StripStyle("<em>a</em> <gem/>b <wild>"), "a b <wild>");
 }

@@ -2,9 +2,11 @@
 
 #include "engine/ui/Label.h"
 #include "tests/support/UiTest.h"
+#include "ui/UITitle.h"
 #include "uikit/BinaryToggleSlider.h"
 #include "uikit/ButtonAddons.h"
 #include "uikit/IconTabList.h"
+#include "uikit/ObjectObservable.h"
 #include "uikit/SelectableWidget.h"
 #include "uikit/VerticalLayoutWidget.h"
 
@@ -107,5 +109,35 @@ TEST(FlowLayouts, WrapLikeWordsAndKeepTheirRoom) {
     EXPECT_EQ(flow.UpdateLayout().x, 80);
     flow.SetGrids<Widget>(std::vector(4, 60), [](int, Widget&, int) {});
     EXPECT_EQ(flow.UpdateLayout(), Vec2(290, 23)) << "a short list before does not make it narrow for good";
+}
+
+TEST(ObjectObservables, ForgetWhoIsHiddenDuringAChange) {
+    UiTest ui;
+    Widget &slider = ui.Add<Widget>("Slider"), &preview = ui.Add<Widget>("Preview");
+    ObjectObservable<float> size(1);
+    std::vector<std::string> seen;
+    size.Subscribe(slider.Object(), [&](float) { seen.push_back("slider"); });
+    size.Subscribe(preview.Object(), [&](float) { seen.push_back("preview"); });
+    size.SetValue(1);
+    size.SetValue(2);
+    EXPECT_THAT(seen, ElementsAre("preview", "slider"));
+    preview.Object().SetActive(false);
+    size.SetValue(3);
+    preview.Object().SetActive(true);
+    size.SetValue(4);
+    EXPECT_THAT(seen, ElementsAre("preview", "slider", "slider", "slider"));
+}
+
+TEST(NestedLayouts, LieAboveWhatHoldsThemUntilTheyAreUnlinked) {
+    UiTest ui;
+    auto& linker = *ui.Build(R"({"name": "Page", "components": {"Panel": {"Depth": 3}}, "children": [{"name": "Place",
+        "components": {"Widget": {"Width": 400, "Height": 82, "Depth": 10},
+            "UITitle": {"_template": "common/Tabs", "_panelDepthOffset": 2}}}]})")
+                        .GetInChildren<UITitle>();
+    EXPECT_EQ(ui.Get<engine::ui::Panel>("Page/Place/Tabs/Strip").Depth, 6);
+    EXPECT_EQ(ui.Get<Widget>("Page/Place/Tabs").Width(), 400);
+    linker.Unlink();
+    ui.Step();
+    EXPECT_TRUE(linker.Object().Children().empty());
 }
 }

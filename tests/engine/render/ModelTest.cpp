@@ -1,6 +1,7 @@
 #include "engine/render/Model.h"
 
 #include <stdexcept>
+#include <thread>
 
 #include <glm/geometric.hpp>
 
@@ -51,6 +52,16 @@ TEST_F(ModelTest, DamagedFilesAreRefused) {
     std::string pointsOutside(Triangle);
     pointsOutside.replace(pointsOutside.find("\"count\": 3"), 10, "\"count\": 9");
     EXPECT_THROW(ReadModel("short", pointsOutside), std::runtime_error);
+}
+
+TEST_F(ModelTest, AreReadOnSeveralThreadsAtOnce) {
+    const std::string bytes = ReadFile("assets/models/raptor.glb").value();
+    std::vector<std::jthread> threads;
+    for (int i = 0; i < 4; ++i)
+        threads.emplace_back([&] {
+            for (int round = 0; round < 5; ++round)
+                EXPECT_FALSE(ReadModel("raptor", bytes)->Nodes.empty());
+        });
 }
 
 TEST_F(ModelTest, AMissingOneShowsAsABlockAndIsLogged) {

@@ -122,6 +122,29 @@ TEST_F(DevicePicture, CopiesPicturesThroughMaterials) {
     EXPECT_EQ(log.Errors(), 0);
 }
 
+TEST_F(DevicePicture, IsChangedAsAWholeWhenItIsCopiedOrDrawnOver) {
+    const auto picture = std::make_shared<RenderTexture>(64, 32, true, 4);
+    const auto dim = std::make_shared<Material>("Unlit/Color");
+    dim->Set("_Color", Color{0.5f, 0.5f, 0.5f, 1});
+    constexpr Pixel White{255, 255, 255, 255}, Grey{128, 128, 128, 255};
+    const auto paint = [&] {
+        Device::Current().Begin({.Target = picture.get(), .ClearsColor = true, .Background = {1, 1, 1, 1}});
+        ChangePicture(picture, dim);
+    };
+    paint();
+    picture->IsFinished = true;
+    CopyPicture(picture, nullptr);
+    EXPECT_EQ(Read(nullptr, 60, 4), Grey);
+    ApplyChange(picture.get());
+    EXPECT_EQ(Read(picture.get(), 60, 4), Grey);
+
+    paint();
+    Material plain("Unlit/Color");
+    DrawQuad(picture.get(), plain, 0, {0, 0, 0.5f, 1});
+    EXPECT_EQ(Read(picture.get(), 4, 4), White);
+    EXPECT_EQ(Read(picture.get(), 60, 4), Grey);
+}
+
 TEST_F(DevicePicture, ComesBackAfterTheContextWasLost) {
     auto& device = dynamic_cast<GlDevice&>(Device::Current());
     const Mesh all = Quad({-1, -1}, {1, 1});

@@ -47,6 +47,12 @@ void DoorOpener::OnContactEnd(engine::Collider& other) {
         _closeRoutine.Start(*this, Close());
 }
 
+// Nobody tells it who leaves meanwhile, and whoever is still there then comes anew.
+void DoorOpener::OnDisable() {
+    _overlappedCount = 0;
+    SetYaw(0);
+}
+
 // It swings through, back and forth, ever less.
 engine::Routine DoorOpener::Close() {
     constexpr float Frequency = 5, Damping = 90, AtRest = 0.1f;

@@ -9,6 +9,7 @@ public:
     void OnContactBegin(engine::Collider& other) override;
     void OnContact(engine::Collider& other) override;
     void OnContactEnd(engine::Collider& other) override;
+    void OnDisable() override;
 
     REFLECTED_COMPONENT(DoorOpener)
 

@@ -2,9 +2,10 @@
 
 #include "buildings/ApngTexture.h"
 #include "core/KUtility.h"
-#include "engine/objects/SceneObject.h"
+#include "engine/objects/World.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/TextureWidget.h"
 #include "render/MainCamera.h"
 #include "ui/UIManager.h"
 #include "uikit/PopupGroup.h"
@@ -39,26 +40,46 @@ bool MessageBoard::OnUpdateState(double) {
     return true;
 }
 
+// A model without a place for pictures shows them where the words would stand.
+ApngTexture* MessageBoard::PixelBoard(SceneObject* textBoard) {
+    if (_pixelBoard)
+        return _pixelBoard;
+    if (const SceneObject* board = KUtility::FindObjectByName(&Artifact().Object(), "drawing_board", true)) {
+        _pixelBoard = board->Get<ApngTexture>();
+    } else if (const auto* words = textBoard ? textBoard->GetInChildren<engine::ui::Label>(true) : nullptr) {
+        SceneObject& picture = engine::World::Current().Create("Picture", &words->Object());
+        picture.SetLayer(words->Object().Layer());
+        picture.AddComponent<engine::ui::TextureWidget>().SetHeight(words->Height());
+        _pixelBoard = &picture.AddComponent<ApngTexture>();
+    }
+    return _pixelBoard;
+}
+
 // Words and picture stand on the parts of the model that are made for them.
 void MessageBoard::UpdateBoard() {
-    if (SceneObject* board = KUtility::FindObjectByName(&Artifact().Object(), "text_board", true)) {
-        board->SetActive(!_text.empty());
-        for (engine::ui::Label* label : board->GetAllInChildren<engine::ui::Label>(true)) {
+    SceneObject* textBoard = KUtility::FindObjectByName(&Artifact().Object(), "text_board", true);
+    ApngTexture* picture = PixelBoard(textBoard);
+    if (textBoard) {
+        const bool holdsPicture = !_image.empty() && picture && picture->Object().IsBelow(*textBoard);
+        textBoard->SetActive(!_text.empty() || holdsPicture);
+        for (engine::ui::Label* label : textBoard->GetAllInChildren<engine::ui::Label>(true)) {
             label->SetText(_text);
-            label->SetAlpha(GetContentsAlpha());
+            label->SetAlpha(holdsPicture ? 1 : GetContentsAlpha());
         }
     }
-    SceneObject* board = KUtility::FindObjectByName(&Artifact().Object(), "drawing_board", true);
-    auto* picture = board ? board->Get<ApngTexture>() : nullptr;
     if (!picture)
         return;
-    board->SetActive(!_image.empty());
+    picture->Object().SetActive(!_image.empty());
     if (_image.empty())
         return;
     // As wide as the picture is beside its height.
     const Vec2 size = _image.front().Picture->Size();
-    const engine::Vec3 scale = board->Place().LocalScale();
-    board->Place().SetLocalScale({scale.y * size.x / size.y, scale.y, scale.z});
+    if (auto* widget = picture->Object().Get<engine::ui::TextureWidget>()) {
+        widget->SetWidth(static_cast<int>(static_cast<float>(widget->Height()) * size.x / size.y));
+    } else {
+        const engine::Vec3 scale = picture->Place().LocalScale();
+        picture->Place().SetLocalScale({scale.y * size.x / size.y, scale.y, scale.z});
+    }
     picture->Set(_image);
     picture->SetColor({1, 1, 1, GetContentsAlpha()});
     picture->SetLenticular(_image.size() > 1);
@@ -94,6 +115,7 @@ void MessageBoard::MessageTooltip() {
         return;
     tooltip->Sign = -1;
     tooltip->Set({}, _text, Width);
+    tooltip->IsTextByPlayer = true;
     const engine::Vec3 place = MainCamera::WorldToUIPos(Artifact().InteractionPosition());
     tooltip->Show({place.x + Beside, place.y}, LongTime);
 }

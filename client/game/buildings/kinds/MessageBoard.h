@@ -7,6 +7,8 @@
 #include "buildings/ArtifactComponent.h"
 #include "engine/render/AnimatedPictures.h"
 
+class ApngTexture;
+
 // Players leave words on it, or a picture. Who touches it reads the words.
 class MessageBoard : public ArtifactComponent {
 public:
@@ -18,10 +20,12 @@ public:
 
 private:
     void UpdateBoard();
+    ApngTexture* PixelBoard(engine::SceneObject* textBoard);  // null where the model has no place for one
     void MessageTooltip();
     float GetContentsAlpha() const;
 
     std::vector<std::uint8_t> _data;  // as it was read last
     std::string _text;
     std::vector<engine::PictureFrame> _image;
+    engine::Ref<ApngTexture> _pixelBoard;
 };

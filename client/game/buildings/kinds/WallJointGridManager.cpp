@@ -4,6 +4,7 @@
 
 #include "buildings/ModelComponent.h"
 #include "core/LayerHelper.h"
+#include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "world/StaticObjectChunk.h"
 #include "world/TerrainA6.h"
@@ -12,12 +13,20 @@
 
 using engine::SceneObject;
 
+REFLECT_COMPONENT(WallJointGridManager, engine::Component, FIELDS(_extendWalls), CALLS())
+
 namespace {
 constexpr std::uint8_t MaterialMask = 63;
 
 bool IsJoint(const Point2& worldTile) {
     const TerrainChunk* chunk = TerrainA6::GetChunkFromTile(worldTile);
     return chunk && chunk->WallJointGrid().IsJoint(chunk->FromWorldTile(worldTile));
+}
+
+// Where nobody can go; of ground that isn't there yet nobody knows.
+bool IsImmovableTile(const Point2& worldTile) {
+    return TerrainA6::GetChunkFromTile(worldTile) &&
+           TerrainA6::IsCollidableMasked(TerrainA6::TilePositionToRawBiome(worldTile));
 }
 
 void Replace(std::string& text, std::string_view what, std::string_view with) {
@@ -53,6 +62,10 @@ std::string WallJointGridManager::ToWallKey(const Point2& tile, bool xAligned) {
     return engine::Concat(tile.x, '_', tile.y, '_', xAligned ? 'H' : 'V');
 }
 
+std::string WallJointGridManager::ToExtendWallKey(const Point2& tile, bool xAligned, int index) {
+    return engine::Concat('E', ToWallKey(tile, xAligned), index);
+}
+
 bool WallJointGridManager::SetWallJoint(const Point2& worldTile, const WallJointMaterial& material, bool banXAlign,
                                         bool banYAlign) {
     TerrainChunk* chunk = TerrainA6::GetChunkFromTile(worldTile);
@@ -79,6 +92,25 @@ void WallJointGridManager::UpdateWalls(const Point2& tile, bool isJoint) {
         const std::string key = ToWallKey(owner, xAligned);
         if (isJoint && IsJoint(neighbour) && !isBanned)
             CreateWall(key, owner, xAligned, parent, JointTypeToModelKey(type));
+        else
+            RemoveWall(key, parent);
+        if (_extendWalls && IsImmovableTile(neighbour))
+            ExtendWalls(tile, way, owner, isJoint);
+    }
+}
+
+// Two pieces, so that no gap is left at the edge of what stands there.
+void WallJointGridManager::ExtendWalls(const Point2& tile, const Point2& way, const Point2& owner, bool isJoint) {
+    TerrainChunk* chunk = TerrainA6::GetChunkFromTile(tile);
+    if (!chunk)
+        return;
+    SceneObject& parent = chunk->StaticObjectChunk().Object();
+    const std::uint8_t type = chunk->WallJointGrid().GetJointType(chunk->FromWorldTile(tile));
+    const bool xAligned = way.x != 0;
+    for (int i = 0; i < 2; ++i) {
+        const std::string key = ToExtendWallKey(owner, xAligned, i);  // both sides of a post have their own
+        if (isJoint)
+            CreateWall(key, owner + way * i, xAligned, parent, JointTypeToModelKey(type));
         else
             RemoveWall(key, parent);
     }

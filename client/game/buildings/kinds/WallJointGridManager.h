@@ -22,7 +22,7 @@ struct WallJointMaterial {
 };
 
 // Draws the walls between neighbouring posts, also over the borders of chunks. A wall is made of what its post with the
-// higher tile is made of.
+// higher tile is made of. Beside rocks and other tiles that nobody can cross, a post reaches on into them.
 class WallJointGridManager : public KSingleton<WallJointGridManager> {
 public:
     static constexpr std::uint8_t XAlignBannedMask = 128;  // no wall to the tile at x - 1
@@ -39,14 +39,19 @@ public:
     std::uint8_t ModelKeyToJointType(const WallJointMaterial& material, bool banXAlign, bool banYAlign);
     WallJointMaterial JointTypeToModelKey(std::uint8_t jointType) const;
     static std::string ToWallKey(const Point2& tile, bool xAligned);
+    static std::string ToExtendWallKey(const Point2& tile, bool xAligned, int index);
+
+    REFLECTED_COMPONENT(WallJointGridManager)
 
 private:
+    void ExtendWalls(const Point2& tile, const Point2& way, const Point2& owner, bool isJoint);
     void UpdateWalls(const Point2& tile, bool isJoint);
     void CreateWall(const std::string& key, const Point2& tile, bool xAligned, engine::SceneObject& parent,
                     const WallJointMaterial& material);
     void RemoveWall(const std::string& key, const engine::SceneObject& parent);
     ModelComponent* GetWallModelManager(const engine::SceneObject& parent) const;
 
+    bool _extendWalls = true;
     std::vector<std::unique_ptr<ModelComponent>> _walls;  // one for each chunk that has any
     std::vector<WallJointMaterial> _modelKeys;            // material 1 is the first; they keep their numbers
 };

@@ -12,6 +12,7 @@
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
 #include "login/accountkit/JSONTokener.h"
+#include "ui/InGamePage.h"
 
 using engine::Concat;
 using engine::JsonDocument;
@@ -168,6 +169,13 @@ std::string QPCSInfo::ToText() const {
 QPAccount& QPAccount::Instance() {
     static QPAccount& account = *new QPAccount;
     return account;
+}
+
+void QPAccount::UseKit(std::unique_ptr<IAccountKit> kit) {
+    _kit = std::move(kit);
+    InGamePage::Show = nullptr;
+    if (_kit)
+        InGamePage::Show = [this](std::string_view title, std::string_view url) { ShowWeb(title, url); };
 }
 
 engine::SceneObject& QPAccount::Receiver() {

@@ -127,7 +127,7 @@ public:
 
     static QPAccount& Instance();
 
-    void UseKit(std::unique_ptr<IAccountKit> kit) { _kit = std::move(kit); }
+    void UseKit(std::unique_ptr<IAccountKit> kit);
     bool HasKit() const { return _kit != nullptr; }
     engine::SceneObject& Receiver();  // made on first use, kept across scenes
 

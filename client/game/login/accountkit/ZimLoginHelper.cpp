@@ -9,6 +9,7 @@
 #include "core/Session.h"
 #include "engine/app/Platform.h"
 #include "engine/log/Log.h"
+#include "engine/text/Concat.h"
 #include "notices/PushNotification.h"
 
 using Utils::JsonTreeExtensions;
@@ -134,7 +135,7 @@ void ZimLoginHelper::GetUserInfo() {
 
 void ZimLoginHelper::OnUserInfo(const QPResult& result) {
     if (_prevLoginStep != LoginStep::TryGetUserInfo)
-        return ZimFailure(0);
+        return UnexpectedCondition("an account that nobody asked for");
     if (result.errorCode == 0)
         return LoginSuccess(result);
     if (!AuthCrashFallbackToLogin(result.errorCode))
@@ -156,7 +157,7 @@ bool ZimLoginHelper::AuthCrashFallbackToLogin(int errorCode) {
 
 void ZimLoginHelper::OnLogin(const QPResult& result) {
     if (_prevLoginStep != LoginStep::TryLogin)
-        return ZimFailure(0);
+        return UnexpectedCondition("a login that nobody asked for");
     if (result.errorCode == QPErrorCode::CODE_WITHDRAWAL_PROCESSING_BY_THE_USER)
         QPAccount::Instance().RecoverUser(this);
     if (result.errorCode == QPErrorCode::CODE_USING_QPSN_USER_NEED_RESOLVE)
@@ -192,6 +193,11 @@ void ZimLoginHelper::HandleZimError(int errorCode) {
     ZimFailure(errorCode);
 }
 
+void ZimLoginHelper::UnexpectedCondition(std::string_view what) {
+    engine::Log::Warning(engine::Concat("The account kit sent ", what));
+    ZimFailure(0);
+}
+
 void ZimLoginHelper::ZimFailure(int errorCode) {
     _autoLoginAtFirst = false;
     _onLoginSuccess = nullptr;
@@ -223,11 +229,17 @@ void ZimLoginHelper::ForgetAccount() {
 }
 
 void ZimLoginHelper::Logout(ResultDelegate onResult) {
-    ForgetAccount();
-    if (!QPAccount::Instance().HasKit())
+    if (!QPAccount::Instance().HasKit()) {
+        ForgetAccount();
         return onResult(true);
-    _logoutResult = std::move(onResult);
+    }
+    PreLogout(std::move(onResult));
     QPAccount::Instance().Logout(this);
+}
+
+void ZimLoginHelper::PreLogout(ResultDelegate onResult) {
+    ForgetAccount();
+    _logoutResult = std::move(onResult);
 }
 
 void ZimLoginHelper::Leave(ResultDelegate onResult) {

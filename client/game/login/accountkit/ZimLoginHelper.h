@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "login/accountkit/QPAccount.h"
 
@@ -23,7 +24,9 @@ public:
     // One of the two is called. Without a kit the player is let in as nobody.
     void Login(std::function<void()> onSuccess, LoginFailedDelegate onFailure);
     void Logout(ResultDelegate onResult);
-    void Leave(ResultDelegate onResult);  // deletes the account
+    void PreLogout(ResultDelegate onResult);  // the same, when the kit signs out by itself
+    void Leave(ResultDelegate onResult);      // deletes the account
+    void UnexpectedCondition(std::string_view what);  // ends the login that runs
 
     void OnResult(const QPResult& result) override;
     void OnBannerClick(const std::string&) override {}

@@ -21,6 +21,7 @@
 #include "uikit/PresetColor.h"
 
 REFLECT_COMPONENT(MapIconIndicator, MapIndicator, FIELDS(_sprite), CALLS())
+REFLECT_COMPONENT(MapFactionIndicator, MapIndicator, FIELDS(_mainSprite, _subSprite), CALLS())
 REFLECT_COMPONENT(MapPlayerIndicator, MapIndicator, FIELDS(_sprite, _number, _portraitTexture), CALLS())
 REFLECT_COMPONENT(MapAnimalIndicator, MapIndicator, FIELDS(_sprite), CALLS())
 REFLECT_COMPONENT(MapArtifactIndicator, MapIndicator, FIELDS(_sprite), CALLS())
@@ -37,6 +38,15 @@ void Show(engine::ui::Sprite& sprite, std::string_view icon, const engine::Color
 
 void MapIconIndicator::SetIcon(std::string_view icon, const engine::Color& color, int size, int depth) {
     Show(*_sprite, icon, color, size, depth);
+}
+
+void MapFactionIndicator::SetIcon(std::string_view icon, const engine::Color& color, int size, int depth) {
+    Show(*_mainSprite, icon, color, size, depth);
+    _subSprite->SetDepth(depth + 1);
+}
+
+void MapFactionIndicator::SetSubIcon(std::string_view icon, const engine::Color& color, int size) {
+    Show(*_subSprite, icon, color, size, _subSprite->Depth());
 }
 
 void MapPlayerIndicator::OnInitialized() {

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "map/indicators/MapIndicator.h"
+#include "shared/Faction.h"
 
 namespace engine::ui {
 class Label;
@@ -29,6 +30,21 @@ public:
 
 private:
     engine::Ref<engine::ui::Sprite> _sprite;
+};
+
+// Something of a faction: its sign, with a smaller one over it.
+class MapFactionIndicator : public MapIndicator {
+public:
+    Shared::Faction::FactionType FactionType{};
+
+    void SetIcon(std::string_view icon, const engine::Color& color, int size, int depth);
+    void SetSubIcon(std::string_view icon, const engine::Color& color, int size);
+
+    REFLECTED_COMPONENT(MapFactionIndicator)
+
+private:
+    engine::Ref<engine::ui::Sprite> _mainSprite;
+    engine::Ref<engine::ui::Sprite> _subSprite;
 };
 
 // Somebody in view, somebody of the player's party, or both. Those of the party are numbered, and known wherever they

@@ -14,6 +14,10 @@ engine::ui::Widget& ProgressGauge::Widget() {
     return Object().GetOrAdd<engine::ui::Widget>();
 }
 
+void ProgressGauge::SetFadeInWidget(engine::ui::Widget& widget) {
+    _fadeInWidget = &widget;
+}
+
 void ProgressGauge::Play(const TimerData::TimerPtr& timer) {
     const bool isEnding = !IsTimerAlive();
     _timer = timer;
@@ -21,7 +25,9 @@ void ProgressGauge::Play(const TimerData::TimerPtr& timer) {
         return;
     if (!_target && PlayerBehavior::LocalPlayer)
         _target = &PlayerBehavior::LocalPlayer->Object();
-    _isPlayRoutine = true;
+    _fadeInWidget = &Widget();
+    if (!std::exchange(_isPlayRoutine, true))
+        OnStart();
     _routine.Start(*this, Run());
 }
 
@@ -29,6 +35,7 @@ void ProgressGauge::SetTarget(engine::SceneObject* target) {
     _target = target;
     _hasTarget = target;
     Reposition();
+    OnChangeTarget(target);
 }
 
 void ProgressGauge::SetTarget(engine::SceneObject* target, const engine::Vec3& offset) {
@@ -52,7 +59,7 @@ engine::Routine ProgressGauge::Run() {
     constexpr float FadeInSpeed = 2;
     InitGauge();
     Reposition();
-    Widget().SetAlpha(0);
+    _fadeInWidget->SetAlpha(0);
     while (IsTimerAlive() && TimerData::Timer::Now() < _timer->Since()) {
         co_await engine::NextFrame();
         if (!IsTimerAlive()) {
@@ -62,14 +69,16 @@ engine::Routine ProgressGauge::Run() {
     }
     co_await engine::NextFrame();
 
+    SetPlaying(true);
     for (float shown = 0; IsTimerAlive(); co_await engine::NextFrame()) {
         shown += engine::Time::Delta;
-        Widget().SetAlpha(std::min(shown * FadeInSpeed, 1.0f));
+        _fadeInWidget->SetAlpha(std::min(shown * FadeInSpeed, 1.0f));
         DrawGauge(_timer->Ratio());
         Reposition();
     }
     if (_timer)
         DrawGauge(_timer->Ratio());  // a timer stops between two frames: its end is still to be drawn
+    SetPlaying(false);
     for (float ending = 0; !EndedGauge(ending); ending += engine::Time::Delta) {
         Reposition();
         co_await engine::NextFrame();
@@ -77,12 +86,19 @@ engine::Routine ProgressGauge::Run() {
     End();
 }
 
+void ProgressGauge::SetPlaying(bool isPlaying) {
+    if (std::exchange(_isPlaying, isPlaying) != isPlaying)
+        isPlaying ? OnPlay() : OnStop();
+}
+
 void ProgressGauge::End() {
     if (!std::exchange(_isPlayRoutine, false))
         return;
+    SetPlaying(false);
     _target = nullptr;
     _hasTarget = false;
     _positionOffset = UsualOffset;
+    OnEnd();
     Ended(*this);
 }
 

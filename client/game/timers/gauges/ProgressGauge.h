@@ -23,9 +23,14 @@ public:
 
     const TimerData::TimerPtr& Timer() const { return _timer; }
     bool IsTimerAlive() const { return _timer && !_timer->IsStop(); }
+    bool IsPlaying() const { return _isPlaying; }  // its timer runs, and it is drawn
     bool IsPlayRoutine() const { return _isPlayRoutine; }
     float RemainTime() const { return _timer->Duration() - (TimerData::Timer::Now() - _timer->Since()); }
     engine::ui::Widget& Widget();
+    // What fades in at the start, in place of the whole gauge. Given once it plays.
+    void SetFadeInWidget(engine::ui::Widget& widget);
+
+    bool IsPooledGauge = false;  // of the group, which uses it again
 
     void OnDisable() override;
 
@@ -35,16 +40,24 @@ protected:
     virtual void InitGauge() = 0;
     virtual void DrawGauge(float ratio) = 0;     // may pass 1 while the timer still runs
     virtual bool EndedGauge(float seconds) = 0;  // draws the ending; true when it is over
+    virtual void OnStart() {}                    // it waits for the begin of its timer from now on
+    virtual void OnPlay() {}
+    virtual void OnStop() {}  // its ending follows
+    virtual void OnEnd() {}
+    virtual void OnChangeTarget(engine::SceneObject* /*target*/) {}
 
 private:
     engine::Routine Run();
     void Reposition();
+    void SetPlaying(bool isPlaying);
     void End();
 
     TimerData::TimerPtr _timer;
     engine::Ref<engine::SceneObject> _target;
     bool _hasTarget = false;
     bool _isPlayRoutine = false;
+    bool _isPlaying = false;
+    engine::Ref<engine::ui::Widget> _fadeInWidget;
     engine::Vec3 _positionOffset = UsualOffset;
     CoroutineBinder _routine;
 };

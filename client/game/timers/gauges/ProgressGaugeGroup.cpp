@@ -16,21 +16,32 @@ void ProgressGaugeGroup::OnCreate() {
 
 ProgressGauge* ProgressGaugeGroup::GetGauge(const engine::ComponentClass& kind) {
     const auto isOfKind = [&kind](const auto& gauge) { return &gauge->Class() == &kind; };
-    const auto resting = std::ranges::find_if(_gaugePool, isOfKind);
-    if (resting != _gaugePool.end()) {
-        ProgressGauge* gauge = *resting;
+    ProgressGauge* gauge = nullptr;
+    if (const auto resting = std::ranges::find_if(_gaugePool, isOfKind); resting != _gaugePool.end()) {
+        gauge = *resting;
         _gaugePool.erase(resting);
-        gauge->Object().SetActive(true);
-        return gauge;
+    } else if (const auto pattern = std::ranges::find_if(_progressGaugeBase, isOfKind);
+               pattern != _progressGaugeBase.end()) {
+        gauge = engine::Clone((*pattern)->Object(), (*pattern)->Object().Parent()).Get<ProgressGauge>();
+        gauge->IsPooledGauge = true;
     }
-    const auto pattern = std::ranges::find_if(_progressGaugeBase, isOfKind);
-    if (pattern == _progressGaugeBase.end())
-        return nullptr;
-    auto* gauge = engine::Clone((*pattern)->Object(), (*pattern)->Object().Parent()).Get<ProgressGauge>();
-    gauge->Ended.Add(*this, [this](ProgressGauge& ended) {
+    if (gauge) {
+        AddGauge(*gauge);
+        gauge->Object().SetActive(true);
+    }
+    return gauge;
+}
+
+void ProgressGaugeGroup::AddGauge(ProgressGauge& gauge) {
+    if (std::ranges::find(_progressGauges, &gauge, &engine::Ref<ProgressGauge>::Get) != _progressGauges.end())
+        return;
+    _progressGauges.emplace_back(&gauge);
+    gauge.Ended.Clear();
+    gauge.Ended.Add(*this, [this](ProgressGauge& ended) {
+        std::erase(_progressGauges, engine::Ref<ProgressGauge>(&ended));
+        if (!ended.IsPooledGauge)
+            return;
         _gaugePool.emplace_back(&ended);
         ended.Object().SetActive(false);
     });
-    gauge->Object().SetActive(true);
-    return gauge;
 }

@@ -17,6 +17,9 @@ public:
         return gauge;
     }
 
+    // Looks after a gauge, also one that lies elsewhere, until it ends. Its own go to rest then.
+    void AddGauge(ProgressGauge& gauge);
+
     void OnCreate() override;
 
     REFLECTED_COMPONENT(ProgressGaugeGroup)
@@ -25,5 +28,6 @@ private:
     ProgressGauge* GetGauge(const engine::ComponentClass& kind);
 
     std::vector<engine::Ref<ProgressGauge>> _progressGaugeBase;
-    std::vector<engine::Ref<ProgressGauge>> _gaugePool;  // those that rest
+    std::vector<engine::Ref<ProgressGauge>> _progressGauges;  // those that run
+    std::vector<engine::Ref<ProgressGauge>> _gaugePool;       // those that rest
 };

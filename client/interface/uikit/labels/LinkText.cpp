@@ -4,6 +4,7 @@
 
 #include "core/StringExtensions.h"
 #include "engine/objects/ReflectComponent.h"
+#include "ui/TooltipBase.h"
 #include "ui/UIUtility.h"
 
 REFLECT_COMPONENT(LinkText, engine::ui::Widget, FIELDS(_textLabel, _linkBorder), CALLS())
@@ -35,7 +36,12 @@ void LinkText::Set(const std::string& text) {
     }
 }
 
+// A popup that it stands in would lie over the page.
 void LinkText::OnClick() {
-    if (!_link.empty())
-        UIUtility::OpenUri(_textLabel ? _textLabel->Text() : "", _link);
+    if (_link.empty())
+        return;
+    const std::string link = _link, title = _textLabel ? _textLabel->Text() : std::string();
+    if (auto* popup = Object().GetInParent<TooltipBase>())
+        popup->Hide();
+    UIUtility::OpenUri(title, link);
 }

@@ -141,6 +141,14 @@ void LineTooltip::SetObject(const Type& type, const void* object) {
     Set(std::string(engine::FullName(type)), DescribeParts(type, object, ""));
 }
 
+LineData LineTooltip::LineStructToDetailLine(std::size_t& index) const {
+    const LineStruct& line = _lines.at(index++);
+    LineData detail{line.Key, line.Value, {}};
+    for (int i = 0; i < line.ChildCount; ++i)
+        detail.Children.push_back(LineStructToDetailLine(index));
+    return detail;
+}
+
 void LineTooltip::FillData() {
     if (_titleWidget)
         _titleWidget->Object().SetActive(false);

@@ -54,6 +54,9 @@ public:
         SetObject(T::Reflection, &object);
     }
 
+    // The line at that place with all below it; the index goes on to what follows them.
+    LineData LineStructToDetailLine(std::size_t& index) const;
+
     int MaxWidth = 0;  // of a line in the next showing; 0 for any
 
     REFLECTED_COMPONENT(LineTooltip)

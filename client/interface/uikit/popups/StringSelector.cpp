@@ -48,6 +48,7 @@ void StringSelector::Set(std::vector<std::string> items, std::function<void(int)
     _items = std::move(items);
     _onSelected = std::move(onSelected);
     _isDown = isDown;
+    _dragLock = true;
 }
 
 void StringSelector::FillData() {
@@ -72,6 +73,18 @@ void StringSelector::UpdateLayout() {
     const float length = UIUtility::WidgetsReposition(entries, Vec3(0), Vec3(0, _isDown ? -1 : 1, 0), _verticalPadding);
     Widget().SetDimensions(width, static_cast<int>(length));
     UIUtility::UpdateAnchors(&Object());
+}
+
+void StringSelector::AlignItem(int index) {
+    if (_list.Count() == 0)
+        return;
+    const auto size = Widget().LocalSize();
+    const float share = (static_cast<float>(index) + 0.5f) / static_cast<float>(_list.Count());
+    const float above = size.y * (_isDown ? share : 1 - share);
+    const Vec3 parent = UIUtility::ToRootPosition(*Object().Parent(), Vec3(0));
+    const float middle = UIUtility::GetPosition(Widget(), engine::Vec2(0.5f)).x;
+    UIUtility::SetPosition(Widget(), {middle, TargetPos.y - parent.y + above, 0}, engine::Vec2(0.5f, 1));
+    UpdateArrowPosition(TargetPos);
 }
 
 void StringSelector::SetItemColor(int index, const engine::Color& color) {

@@ -40,6 +40,7 @@ public:
     int MinWidth = 0;  // of the next showing
 
     // Of entries that are shown.
+    void AlignItem(int index);  // while it shows: that line lies beside what was touched
     void SetItemColor(int index, const engine::Color& color);
     void SetItemBold(int index, bool isBold);
 

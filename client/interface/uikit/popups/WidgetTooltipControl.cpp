@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/objects/ReflectComponent.h"
-#include "engine/ui/Label.h"
 #include "ui/UIManager.h"
+#include "ui/UISpriteLabel.h"
 #include "ui/UIUtility.h"
 #include "uikit/labels/KeyValueLabel.h"
 
@@ -36,6 +36,7 @@ void WidgetTooltipControl::FillData() {
     if (HasTitle())
         _titleLabel->Set(_title, _subtitle);
     _textArea->Object().SetActive(!_text.empty());
+    _textLabel->IsWrittenByPlayer = IsTextByPlayer;
     _textLabel->SetText(_text);
 }
 
@@ -66,4 +67,9 @@ void WidgetTooltipControl::UpdateLayout() {
         _spaceWidget->Object().SetActive(hasText && HasTitle());
     _layout.UpdateLayout(static_cast<float>(width), 0);
     UIUtility::UpdateAnchors(&Object());
+}
+
+void WidgetTooltipControl::OnHide() {
+    TooltipBase::OnHide();
+    IsTextByPlayer = false;
 }

@@ -4,10 +4,8 @@
 #include "uikit/RectLayout.h"
 #include "uikit/SyncString.h"
 
-namespace engine::ui {
-class Label;
-}
 class KeyValueLabel;
+class UISpriteLabel;
 
 // The tooltip for texts: a title, something beside it, and a body.
 class WidgetTooltipControl : public TooltipBase {
@@ -17,6 +15,7 @@ public:
     void Set(SyncString title, std::string text, int maxWidth = 0, int minWidth = 0) {
         Set(std::move(title), {}, std::move(text), maxWidth, minWidth);
     }
+    bool IsTextByPlayer = false;  // in the next showing: nothing in it leads anywhere
     bool HasTitle() const { return _title.HasText() || _subtitle.HasText(); }
 
     REFLECTED_COMPONENT(WidgetTooltipControl)
@@ -25,12 +24,13 @@ protected:
     void OnAwake() override { SoundType = UISound::GroupType::NoSound; }
     void FillData() override;
     void UpdateLayout() override;
+    void OnHide() override;
 
 private:
     engine::Ref<KeyValueLabel> _titleLabel;
     engine::Ref<engine::ui::Widget> _spaceWidget;  // between title and body
     engine::Ref<engine::ui::Widget> _textArea;
-    engine::Ref<engine::ui::Label> _textLabel;
+    engine::Ref<UISpriteLabel> _textLabel;
     RectLayout _layout;
 
     SyncString _title;

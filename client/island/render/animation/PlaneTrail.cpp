@@ -82,7 +82,7 @@ void PlaneTrail::RecordBaked() {
             TrailData::GetBasePosition({point[0], point[1], point[2]}, facing, glm::mix(_prevCenter, center, share));
         const Vec3 tip =
             TrailData::GetTipPosition(base, facing, Quat(turn[3], turn[0], turn[1], turn[2]), _tipLocalPosition);
-        AddSegment(base + Maths::Normalized(tip - base) * _pushBase, tip);
+        AddSegment(Maths::KeepDistancePos(base, tip, _pushBase), tip);
     }
     _prevCenter = center;
 }

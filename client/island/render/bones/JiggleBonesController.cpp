@@ -8,6 +8,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "core/Maths.h"
+#include "core/VectorExtensions.h"
 #include "engine/app/Time.h"
 #include "engine/log/Log.h"
 #include "engine/math/VectorTypes.h"
@@ -141,7 +142,7 @@ void JiggleBonesController::JiggleBone::ApplyEuler(float delta, const Vec3& goal
 void JiggleBonesController::JiggleBone::ApplySphereConstraint(const std::vector<Sphere>& spheres) {
     for (const Sphere& sphere : spheres)
         if (glm::distance(sphere.Centre, _tipPos) < sphere.Radius) {
-            _tipPos = sphere.Centre + Normalized(_tipPos - sphere.Centre) * sphere.Radius;
+            _tipPos = Utils::Maths::KeepDistancePos(sphere.Centre, _tipPos, sphere.Radius);
             _tipVel = Vec3(0);
         }
 }
@@ -157,6 +158,6 @@ Vec3 JiggleBonesController::JiggleBone::ApplyLimit(const Vec3& goal, const Vec3&
         direction = Normalized(_tipPos - root);
     }
     _tipPos = root + direction * length;
-    _tipVel -= direction * glm::dot(_tipVel, direction);
+    _tipVel -= Utils::Extensions::NearestPointOnAxis(direction, _tipVel, true);
     return direction;
 }

@@ -163,8 +163,8 @@ void CustomColorCorrectionEffect::Grade(const engine::Camera& camera) {
     const auto& picture = camera.Target;
     if (!picture)
         return;
-    engine::CopyPicture(picture, picture.get(), _material.get());
+    engine::ChangePicture(picture, _material);
     UpdateIndoorEffectRatio();
     if (_curIndoorEffectRatio > 0 && _indoorEffectMaterial)
-        engine::CopyPicture(picture, picture.get(), _indoorEffectMaterial.get());
+        engine::ChangePicture(picture, _indoorEffectMaterial);
 }

@@ -59,7 +59,7 @@ void RendererProxy::Add(const std::vector<engine::Renderer*>& renderers, bool is
     for (engine::Renderer* renderer : renderers)
         if (IsColorable(renderer, skipDefaultLayer))
             _rendererSets.push_back({renderer, renderer->SharedMaterials(), {}, HeightOf(*renderer), isAnimal});
-    if (isAnimal)
+    if (isAnimal || !IsNeutral())
         UpdateMaterials();
 }
 
@@ -102,6 +102,22 @@ void RendererProxy::SetDamaged(float ratio) {
 }
 void RendererProxy::SetRimLight(const Color& color) {
     Change(_rimLight, color);
+}
+
+void RendererProxy::SetMaterialsToBeShared(SharedCopies& copies) {
+    for (RendererSet& set : _rendererSets) {
+        const bool isWorking = set.Renderer && set.Renderer->SharedMaterials() == set.Working;
+        set.Working.clear();
+        for (const auto& original : set.Originals) {
+            auto& copy = copies[original];
+            if (!copy)
+                copy = std::make_shared<Material>(*original);
+            set.Working.push_back(copy);
+        }
+        if (isWorking)
+            set.Renderer->SetSharedMaterials(set.Working);
+    }
+    UpdateMaterials();
 }
 
 bool RendererProxy::IsNeutral() const {

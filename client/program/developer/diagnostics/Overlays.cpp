@@ -30,6 +30,7 @@ REFLECT_COMPONENT(ChunkIndicator, engine::Component, FIELDS(_label), CALLS())
 REFLECT_COMPONENT(PlayerInfoIndicator, engine::Component, FIELDS(_label), CALLS())
 REFLECT_COMPONENT(IWantSeePath, engine::Component, FIELDS(), CALLS())
 REFLECT_COMPONENT(PathsOverlay, engine::Component, FIELDS(), CALLS())
+REFLECT_COMPONENT(MeshSpriteTest, engine::Component, FIELDS(), CALLS(SwitchSprite, SwitchMesh, Toggle))
 
 namespace {
 constexpr engine::Color Green{0, 1, 0, 1};
@@ -171,4 +172,22 @@ void PathsOverlay::OnDisable() {
         PlayerManager::Instance()->PlayerAppeared.Remove(*this);
     for (IWantSeePath* drawn : Object().Owner().FindAll<IWantSeePath>())
         engine::Destroy(*drawn);
+}
+
+void MeshSpriteTest::OnCreate() {
+    _sprite = Object().Owner().Find("Sprite");
+    _mesh = Object().Owner().Find("Mesh");
+}
+
+void MeshSpriteTest::Switch(engine::SceneObject* object) {
+    if (object)
+        object->SetActive(!object->OwnActive());
+}
+
+void MeshSpriteTest::Toggle() {
+    _toggle = !_toggle;
+    if (_sprite)
+        _sprite->SetActive(_toggle);
+    if (_mesh)
+        _mesh->SetActive(!_toggle);
 }

@@ -109,3 +109,21 @@ public:
 
     REFLECTED_COMPONENT(PathsOverlay)
 };
+
+// Compares a thing's picture with its model: the objects "Sprite" and "Mesh" of the scene, together or in turn.
+class MeshSpriteTest : public engine::Component {
+public:
+    void OnCreate() override;
+
+    void SwitchSprite() { Switch(_sprite); }
+    void SwitchMesh() { Switch(_mesh); }
+    void Toggle();
+
+    REFLECTED_COMPONENT(MeshSpriteTest)
+
+private:
+    static void Switch(engine::SceneObject* object);
+
+    engine::Ref<engine::SceneObject> _sprite, _mesh;
+    bool _toggle = false;
+};

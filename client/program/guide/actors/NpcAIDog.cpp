@@ -89,7 +89,7 @@ Routine NpcAIDog::OnStart() {
     const Vec3 player = PlayerBehavior::LocalPlayer->CurrentPosition();
     const Vec3 inland = TerrainA6::WorldPositionToClientPosition(Vec3(512, 512, 0));
     TargetAnimal().SetCurrentPosition(
-        Utils::Maths::Make2D(player + Utils::Maths::Normalized(inland - player) * _appearDiatanceFromPlayer));
+        Utils::Maths::Make2D(Utils::Maths::KeepDistancePos(player, inland, _appearDiatanceFromPlayer)));
     AddToMapIndicator();
 }
 

@@ -42,7 +42,7 @@ Routine NpcAIK::OnStart() {
     co_await engine::Until([] { return TerrainA6::IsPlayerInitialized() && PlayerBehavior::LocalPlayer; });
     const Vec3 player = PlayerBehavior::LocalPlayer->CurrentPosition();
     const Vec3 inland = TerrainA6::WorldPositionToClientPosition({512, 512, 0});
-    _initialPos = Maths::Make2D(player + Maths::Normalized(inland - player) * _appearDiatanceFromPlayer);
+    _initialPos = Maths::Make2D(Maths::KeepDistancePos(player, inland, _appearDiatanceFromPlayer));
     body.SetCurrentPosition(_initialPos);
 }
 

@@ -238,8 +238,7 @@ protected:
     static SceneObject* SailButton() {
         PopupGroup* popups = UIManager::Popup();
         const auto* tooltip = popups ? popups->Object().GetInChildren<RouteInfoTooltip>(true) : nullptr;
-        const bool isIt =
-            tooltip && tooltip->IsVisible() && tooltip->Route() && tooltip->Route()->Region.Role() == RecommendedRole();
+        const bool isIt = tooltip && tooltip->IsVisible() && tooltip->GetRouteRole() == RecommendedRole();
         return isIt ? tooltip->ButtonTransform() : nullptr;
     }
     std::string_view SelectPhaseIn(EstateGroup& window) override {

@@ -192,7 +192,7 @@ engine::Routine PrologueAIRaptor::LeapDoing() {
     if (!Victim())
         co_return;
     const Vec3 way = ToVictim();
-    const Vec3 goal = Place().Position() + Normalized(way) * std::min(glm::length(way), _maxLeapDist);
+    const Vec3 goal = Utils::Maths::ClampEndWithDistance(Place().Position(), Place().Position() + way, _maxLeapDist);
     Turn(way);
     PinRootBone(false);
     TargetAnimal().Play("Raptor_Threat", false, 0, 1);

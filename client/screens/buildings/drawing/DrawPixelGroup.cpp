@@ -8,7 +8,7 @@
 #include "core/Files.h"
 #include "engine/http/HttpClient.h"
 #include "engine/objects/ReflectComponent.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/AnimatedPictures.h"
 #include "engine/ui/Label.h"
 #include "text/T.h"
 #include "ui/PixelBuffers.h"
@@ -101,6 +101,22 @@ void DrawPixelGroup::SetTexture(const engine::Texture& texture, const engine::Re
     SetFrame(0);
 }
 
+void DrawPixelGroup::SetTextures(const Frames& textures, bool removeSpace) {
+    engine::Vec2 low(removeSpace), high(!removeSpace);
+    if (removeSpace)
+        for (const auto& texture : textures) {
+            const engine::Rect visible = VisibleArea(*texture);
+            low = glm::min(low, visible.Min());
+            high = glm::max(high, visible.Max());
+        }
+    _frames.clear();
+    for (const auto& texture : textures) {
+        _frames.push_back(MakeTexture());
+        Copy(*texture, engine::Rect::Between(low, high), *_frames.back());
+    }
+    SetFrame(0);
+}
+
 // --- Pictures from elsewhere, for developers
 
 void DrawPixelGroup::AskForPicture() {
@@ -127,21 +143,29 @@ void DrawPixelGroup::FetchPicture(const std::string& url) {
     engine::Services::Current().Http->Send(request);
 }
 
-// Into the present frame. What is no picture changes nothing.
-void DrawPixelGroup::DrawPicture(std::string_view bytes, bool removeSpace) {
-    const auto picture = engine::ReadPicture(bytes);
-    if (!picture || _frames.empty())
-        return;
+engine::Rect DrawPixelGroup::VisibleArea(const engine::Texture& picture) {
+    UIUtility::PixelBuffer pixels;
+    for (int y = 0; y < picture.Height(); ++y)
+        for (int x = 0; x < picture.Width(); ++x)
+            pixels.push_back(picture.At(x, y));
+    int width = picture.Width(), height = picture.Height();
     engine::Rect area{0, 0, 1, 1};
-    if (removeSpace) {
-        UIUtility::PixelBuffer pixels;
-        for (int y = 0; y < picture->Height(); ++y)
-            for (int x = 0; x < picture->Width(); ++x)
-                pixels.push_back(picture->At(x, y));
-        int width = picture->Width(), height = picture->Height();
-        UIUtility::RemoveSpace(pixels, width, height, area);
-    }
-    Copy(*picture, area, *_frames[static_cast<std::size_t>(_frameIndex)]);
+    UIUtility::RemoveSpace(pixels, width, height, area);
+    return area;
+}
+
+// A still one into the present frame; one that moves takes the place of all frames. What is no picture changes nothing.
+void DrawPixelGroup::DrawPicture(std::string_view bytes, bool removeSpace) {
+    Frames pictures;
+    for (const engine::PictureFrame& frame : engine::ReadAnimatedPicture(bytes))
+        pictures.push_back(frame.Picture);
+    if (_task.MaxFrame > 0 && std::ssize(pictures) > _task.MaxFrame)
+        pictures.resize(static_cast<std::size_t>(_task.MaxFrame));
+    if (pictures.size() > 1)
+        SetTextures(pictures, removeSpace);
+    else if (!pictures.empty() && !_frames.empty())
+        Copy(*pictures.front(), removeSpace ? VisibleArea(*pictures.front()) : engine::Rect{0, 0, 1, 1},
+             *_frames[static_cast<std::size_t>(_frameIndex)]);
 }
 
 // --- Frames

@@ -35,6 +35,8 @@ public:
     // Once it is open: a line below the canvas, and a picture to begin with, or an area of it in shares.
     void SetWarningText(std::string_view text);
     void SetTexture(const engine::Texture& texture, const engine::Rect& area = {0, 0, 1, 1});
+    // Several, a frame each; on demand without the empty edges that they have in common.
+    void SetTextures(const Frames& textures, bool removeSpace);
 
     void OnFirstFrame() override;
 
@@ -54,6 +56,7 @@ private:
     void AskForPicture();
     void FetchPicture(const std::string& url);
     void DrawPicture(std::string_view bytes, bool removeSpace);
+    static engine::Rect VisibleArea(const engine::Texture& picture);
     void Leave(std::function<void()> close);
 
     engine::Ref<UITitleWidget> _titleWidget;

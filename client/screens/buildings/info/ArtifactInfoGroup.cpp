@@ -20,6 +20,7 @@
 #include "items/info/ItemTagInfo.h"
 #include "social/hud/PartyHudGroup.h"
 #include "ui/UIManager.h"
+#include "ui/UIUtility.h"
 #include "uikit/labels/KeyValueLabel.h"
 #include "uikit/scroll/KScrollView.h"
 
@@ -124,7 +125,7 @@ void ArtifactInfoGroup::SetPhase(Phase phase, bool instant) {
 // On an upright screen it ends above the menu of what can be done with the building.
 int ArtifactInfoGroup::HeightOf(Phase phase) const {
     constexpr int AboveMenu = 190;
-    const int room = UIManager::IsPortrait ? UIManager::ScreenHeight() / 2 - AboveMenu - UprightTop : MaxHeight;
+    const int room = UIManager::IsPortrait ? UIManager::ScreenHeight() / 2 - AboveMenu - Top : MaxHeight;
     const int wished = phase == Phase::Main ? static_cast<int>(std::ceil(_scrollView->ContentsLength())) + _headHeight
                                             : _ownHeights[static_cast<std::size_t>(phase)];
     return std::min({MaxHeight, room, wished});
@@ -141,10 +142,14 @@ void ArtifactInfoGroup::RefreshLayout() {
 
 // Below what is told of the player. A tall one begins as much higher as it needs to end above the menu button.
 void ArtifactInfoGroup::SetHeight(int height) {
-    constexpr int Top = 262, Foot = 120;
+    constexpr int Foot = 120;
     _container->SetHeight(height);
     _container->Anchor.Top.Absolute =
-        UIManager::IsPortrait ? -UprightTop : -std::min(Top, std::max(0, UIManager::ScreenHeight() - height - Foot));
+        UIManager::IsPortrait ? -Top : -std::min(Top, std::max(0, UIManager::ScreenHeight() - height - Foot));
+}
+
+float ArtifactInfoGroup::RightEdge() const {
+    return UIUtility::ToRootPosition(_container->Object(), {_container->LocalRect().Right(), 0, 0}).x;
 }
 
 // The old view goes, the frame takes the new size, the new view comes.
@@ -204,10 +209,11 @@ void ArtifactInfoGroup::CheckRightsChanged() {
         return;
     _areRightsManaged = false;  // the answer fills them anew
     EstateSystem::SetArtifactAccess(*_artifact, *access, [this, artifact = _artifact, access](bool isSuccess) {
-        if (!isSuccess || !artifact || artifact.Get() != _artifact.Get())
+        if (!artifact || artifact.Get() != _artifact.Get())
             return;
-        _access = access;
+        if (isSuccess)
+            _access = access;
         if (IsOpened())
-            Refresh();
+            Refresh();  // those that were refused show what holds again
     });
 }

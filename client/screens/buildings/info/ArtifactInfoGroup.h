@@ -32,12 +32,13 @@ public:
     enum class Phase { Main, ManageRights, InventoryAccess, StatsInfo };  // what it shows now
 
     static constexpr int MaxHeight = 500, SubTitleHeight = 52;
-    static constexpr int UprightTop = 120;  // on an upright screen: right below the player's life
+    static constexpr int Top = 262;  // below the player's state
 
     void Show(::Artifact& artifact);
     void Refresh();
     void SetPhase(Phase phase, bool instant);
     void RefreshLayout();
+    float RightEdge() const;  // on the screen; the menu around the building lies beside it
 
     void OnFirstFrame() override;
     void OnFrame() override;

@@ -5,6 +5,7 @@
 
 #include "clans/Clan.h"
 #include "core/Session.h"
+#include "core/VectorExtensions.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
@@ -96,24 +97,21 @@ void ArtifactInfoRights::Set(const Messages::ArtifactAccess& access, std::shared
 }
 
 void ArtifactInfoRights::RefreshHasPermissionList() {
-    std::string allowed;
-    const auto add = [&allowed](std::string_view name) {
-        allowed += engine::Concat(allowed.empty() ? "" : ", ", name);
-    };
+    std::vector<std::string> allowed;
     for (const auto& [type, name] :
          {std::pair(FriendType::BestFriend, T::_("친한 친구")), {FriendType::JustFriend, T::_("친구")}})
         if (const bool* isOpen = _access.Friends ? _access.Friends->Find(type) : nullptr; isOpen && *isOpen)
-            add(name);
+            allowed.emplace_back(name);
     if (_access.ClanMembers && _ownerClan)
         for (const auto& [id, isOpen] : *_access.ClanMembers)
             if (isOpen) {
                 const Messages::MemberRole* role = _ownerClan->GetRole(id);
-                add(role ? MemberRoleExtension::GetName(*role) : std::to_string(id));
+                allowed.push_back(role ? MemberRoleExtension::GetName(*role) : std::to_string(id));
             }
     if (_access.Others)
-        add(T::_("외부인"));
+        allowed.emplace_back(T::_("외부인"));
     _rightsLabel->SetText(allowed.empty() ? std::string(T::_("사유지 권한에 따름"))
-                                          : std::string(T::_("<em>{0}</em> 에게 공개", allowed)));
+                                          : T::_("<em>{0:l:{}|, }</em> 에게 공개", allowed));
 
     ShowTakeOutCount();
     UpdateLayout();
@@ -142,9 +140,8 @@ void ArtifactInfoRights::UpdateLayout() {
     const auto add = [&](engine::ui::Widget& part, int partHeight, float pivot) {
         if (!part.Object().OwnActive())
             return;
-        engine::Vec3 place = part.Place().LocalPosition();
-        place.y = -static_cast<float>(height) - static_cast<float>(partHeight) * pivot;
-        part.Place().SetLocalPosition(place);
+        part.Place().SetLocalPosition(Utils::Extensions::WithY(
+            part.Place().LocalPosition(), -static_cast<float>(height) - static_cast<float>(partHeight) * pivot));
         height += partHeight + Gap;
     };
     const auto heightOf = [](engine::ui::Label& label) { return static_cast<int>(std::ceil(label.PrintedSize().y)); };

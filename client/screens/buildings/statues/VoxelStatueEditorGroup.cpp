@@ -65,8 +65,6 @@ void VoxelStatueEditorGroup::TestOpen(int size, int tileSize) {
                                            ColorTableLoader::GetAll("color_board_L01.raw"));
     _mesh = std::make_shared<engine::Mesh>();
     UIBase::Open();
-    const int side = std::min(_canvasArea->Width(), _canvasArea->Height()) / cells * cells;
-    _planeCanvas->SetDimensions(side, side);
     _planeCanvas->Value = 1;
     _colorSelector->Set(_voxel->Colors, _voxel->Colors.front(), [this](const engine::Color& color) {
         const auto found = std::ranges::find(_voxel->Colors, color);
@@ -74,6 +72,7 @@ void VoxelStatueEditorGroup::TestOpen(int size, int tileSize) {
     });
     UpdateModel();
     Select(PlaneType::Zx, 0);
+    _planeCanvas->Fit(std::min(_canvasArea->Width(), _canvasArea->Height()) / cells);
 }
 
 bool VoxelStatueEditorGroup::TryClose() {
@@ -143,7 +142,7 @@ void VoxelStatueEditorGroup::ReleaseModel() {
 
 void VoxelStatueEditorGroup::OnConfirmed() {
     Close();
-    const auto site = RecipeSystem::Instance().GetBlueprint("campfire");  // one that may stand anywhere
+    const auto site = RecipeSystem::Instance().GetBlueprint("bonfire");  // it may stand anywhere
     if (auto* places = UIManager::FindScript<BuildGridGroup>(); places && site)
         places->Open(site, {_tileSize, _tileSize}, [self = engine::Ref(this)] {
             if (self && self->_voxel)

@@ -7,7 +7,6 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/TouchRouter.h"
 #include "gamedata/Prototypes.h"
 #include "items/ItemUtil.h"
 #include "market/MarketGroup.h"
@@ -54,38 +53,10 @@ std::string NameOfPrototype(const std::string& id, int level) {
 }
 }
 
-// Links are written as "<ref>address,text</ref>".
-std::string SlotSourceItem::TakeLinks(std::string_view text, std::vector<std::string>& links) {
-    constexpr std::string_view Begin = "<ref>";
-    std::string shown;
-    links.clear();
-    for (;;) {
-        const std::size_t begin = text.find(Begin);
-        const std::size_t comma = begin == text.npos ? text.npos : text.find(',', begin);
-        if (comma == text.npos)
-            return shown.append(text);
-        const std::size_t address = begin + Begin.size();
-        links.emplace_back(text.substr(address, comma - address));
-        shown.append(text.substr(0, address));
-        text.remove_prefix(comma + 1);
-    }
-}
-
-// Of several links, the one on the side that was touched.
-void SlotSourceItem::OnClick() {
-    if (_links.empty())
-        return;
-    const float x = engine::ui::TouchRouter::ScreenToLocal(engine::ui::TouchRouter::LastPosition, Place()).x;
-    const std::string link = x < LocalRect().Center().x ? _links.front() : _links.back();
-    if (auto* popup = Object().GetInParent<SlotInfoPopup>())
-        popup->Hide();
-    UIUtility::OpenUri("", link);
-}
-
 int SlotSourceItem::Set(std::string_view text, int limitWidth) {
     constexpr int Room = 20;
     _textLabel->SetWrapWidth(limitWidth - 2 * Room);
-    _textLabel->SetText(TakeLinks(text, _links));
+    _textLabel->SetText(text);
     const engine::Vec2 size = _textLabel->PrintedSize();
     SetHeight(static_cast<int>(std::ceil(size.y)) + Room);
     return static_cast<int>(std::ceil(size.x)) + 2 * Room;

@@ -18,19 +18,14 @@ class SelectableButton;
 namespace UI {
 
 // A line that tells where something comes from. Recipes in it are links.
-class SlotSourceItem : public engine::ui::Widget, public engine::ui::TouchHandler {
+class SlotSourceItem : public engine::ui::Widget {
 public:
     int Set(std::string_view text, int limitWidth);  // how wide it wants to be
-
-    void OnClick() override;
 
     REFLECTED_COMPONENT(SlotSourceItem)
 
 private:
-    static std::string TakeLinks(std::string_view text, std::vector<std::string>& links);
-
     engine::Ref<engine::ui::Label> _textLabel;
-    std::vector<std::string> _links;
 };
 
 // What goes into a slot of a recipe or a building, and where such things come from.

@@ -118,18 +118,14 @@ void CraftGroup::Bind(CraftSlotContainer* craft, BuildSlotContainer* build) {
 bool CraftGroup::TryOpen() {
     if (!_slots)  // nobody has said what to make
         return false;
-    if (auto* player = PlayerController::Instance()) {
+    if (auto* player = PlayerController::Instance())
         player->WaterFlowRegisterSet.emplace(WaterKey);
-        player->MoveStarted.Add(*this, [this] { Close(); });
-    }
     return UIBase::TryOpen();
 }
 
 bool CraftGroup::TryClose() {
-    if (auto* player = PlayerController::Instance()) {
+    if (auto* player = PlayerController::Instance())
         player->WaterFlowRegisterSet.erase(std::string(WaterKey));
-        player->MoveStarted.Remove(*this);
-    }
     return UIBase::TryClose();
 }
 

@@ -22,8 +22,10 @@
 
 namespace UI::Alarm {
 
-REFLECT(Reward::EffectOption, Type, Component, Priority, Sound)
-REFLECT(Reward::LevelUpEffect, Particle, ZoomInRatio, ZoomInDuration, ZoomRestoreDuration, ShakePower, ShakeDuration)
+REFLECT_MEMBER_ENUM(Reward, MotionType, None, Success, LevelUp)
+REFLECT(Reward::EffectOption, Type, Component, Priority, Sound, MotionType)
+REFLECT(Reward::LevelUpEffect, Particle, ZoomInDelay, ZoomInRatio, ZoomInDuration, ZoomRestoreDuration, ShakeDelay,
+        ShakePower, ShakeDuration, ShakeDumpRatio)
 REFLECT_COMPONENT(Reward, engine::Component, FIELDS(_effectOptionList, _levelUpSmallEffect, _levelUpEffect), CALLS())
 
 void Reward::OnCreate() {
@@ -97,29 +99,34 @@ void Reward::Show(const RewardStruct& reward) {
     if (!reward.Option->Sound.Path.empty())
         SoundManager::PlayEvent(reward.Option->Sound, SoundPosition::Empty,
                                 StatisticsSystem::Instance().GetPlayerLevelSoundSwitch());
-    if (reward.Option->Type == RewardEffectType::LevelUp)
-        EmitLevelUpEffect();
+    PlayRewardMotion(reward.Option->MotionType);
 }
 
-void Reward::EmitLevelUpEffect() const {
+void Reward::PlayRewardMotion(MotionType type) const {
+    if (type == MotionType::None || !PlayerBehavior::LocalPlayer)
+        return;
+    if (type == MotionType::LevelUp)
+        EmitLevelUpEffect(*PlayerBehavior::LocalPlayer);
+    if (LocalMotionUpdater* motions = PlayerController::MotionUpdater())
+        motions->Motion(type == MotionType::LevelUp ? "Avatar_Levelup" : "Craft_Success");
+}
+
+void Reward::EmitLevelUpEffect(const PlayerBehavior& player) const {
     using CameraEffects::Ease;
     constexpr int LastSmallLevel = 9;
-    PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    if (!player)
-        return;
     const LevelUpEffect& effect =
         StatisticsSystem::Instance().Level() <= LastSmallLevel ? _levelUpSmallEffect : _levelUpEffect;
-    if (auto* controller = player->Object().Get<PlayerController>())
+    if (auto* controller = player.Object().Get<PlayerController>())
         controller->ParticleEffect(effect.Particle);
-    if (LocalMotionUpdater* motions = PlayerController::MotionUpdater())
-        motions->Motion("Avatar_Levelup");
     if (effect.ZoomInDuration > 0 && CameraController::HasInstance())
         CameraController::Instance()
-            ->ZoomRatio(effect.ZoomInRatio, effect.ZoomInDuration, Ease::Linear)
+            ->Delay(effect.ZoomInDelay)
+            .ZoomRatio(effect.ZoomInRatio, effect.ZoomInDuration, Ease::Linear)
             .Next()
             .ZoomRatio(1, effect.ZoomRestoreDuration, Ease::Linear);
     if (effect.ShakePower > 0 && CameraShaker::HasInstance())
-        CameraShaker::Instance()->Shake(effect.ShakePower, effect.ShakePower, 0, effect.ShakeDuration);
+        CameraShaker::Instance()->Shake(effect.ShakePower, effect.ShakePower, 0, effect.ShakeDuration,
+                                        effect.ShakeDumpRatio, effect.ShakeDelay);
 }
 
 void Reward::OnAlarmDisable(const RewardWidget& widget) {

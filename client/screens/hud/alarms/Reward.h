@@ -7,6 +7,8 @@
 #include "hud/alarms/RewardWidget.h"
 #include "sound/SoundTypes.h"
 
+class PlayerBehavior;
+
 namespace UI::Alarm {
 
 class Message;
@@ -26,21 +28,27 @@ public:
 
     REFLECTED_COMPONENT(Reward)
 
+    enum class MotionType { None, Success, LevelUp };  // of the player's avatar
+    REFLECTED_MEMBER_ENUM(MotionType)
     struct EffectOption {
         RewardEffectType Type{};
         engine::Ref<RewardWidget> Component;
         int Priority = 0;
         AudioClipType Sound;
+        Reward::MotionType MotionType{};
         REFLECTED
     };
     // Around the local player, who has risen.
     struct LevelUpEffect {
         std::string Particle;
+        float ZoomInDelay = 0;  // seconds, like all durations
         float ZoomInRatio = 1;
-        float ZoomInDuration = 0;  // seconds; 0 leaves the camera alone
+        float ZoomInDuration = 0;  // 0 leaves the camera alone
         float ZoomRestoreDuration = 0.5f;
+        float ShakeDelay = 0;
         float ShakePower = 0;
         float ShakeDuration = 0.3f;
+        float ShakeDumpRatio = -1;  // of each cycle; -1 for the usual
         REFLECTED
     };
 
@@ -58,7 +66,8 @@ private:
     void UpdatePauseState();
     void ShowNext(Lane& lane, bool waitsForMessages);
     void Show(const RewardStruct& reward);
-    void EmitLevelUpEffect() const;
+    void PlayRewardMotion(MotionType type) const;
+    void EmitLevelUpEffect(const PlayerBehavior& player) const;
     void OnAlarmDisable(const RewardWidget& widget);
 
     std::vector<EffectOption> _effectOptionList;

@@ -18,12 +18,13 @@
 #include "render/MainCamera.h"
 #include "social/PartySystem.h"
 #include "social/SocialSystem.h"
+#include "social/speech/SpeechToText.h"
 #include "ui/ScreenAreaManager.h"
 #include "uikit/PresetColor.h"
 #include "world/WorldLineRenderer.h"
 
 REFLECT_COMPONENT(PlayerFloatingUIControl, engine::Component,
-                  FIELDS(_bottomOffset, _topOffset, _nametagLabel, _titletagLabel, _clantagLabel, _separator, _drawIcon,
+                  FIELDS(_bottomOffset, _topOffset, _nametagLabel, _titletagLabel, _clantagLabel, _separator, _top, _voiceIcon, _drawIcon,
                          _body),
                   CALLS())
 REFLECT_COMPONENT(PlayerFloatingGroup, UIBase, FIELDS((_floatingUIBase, Required)), CALLS())
@@ -76,6 +77,10 @@ void PlayerFloatingUIControl::SetNameColor(const engine::Color& color) {
     _nametagLabel->SetColor(color);
 }
 
+void PlayerFloatingUIControl::SetVoiceIconVisible(bool isVisible) {
+    _voiceIcon->SetActive(isVisible);
+}
+
 void PlayerFloatingUIControl::Process(bool hideLocalPlayer) {
     const auto& touched = InteractionSystem::Instance().Target;  // his name stands in the middle of his menu
     const bool isSeen = Target->WillBeRendered() && Target->GetVisible() &&
@@ -90,7 +95,7 @@ void PlayerFloatingUIControl::Process(bool hideLocalPlayer) {
     Place().SetLocalPosition(bottom);
     _drawIcon->SetActive(lines && lines->IsDrawing());
     const engine::Vec3 overHead = MainCamera::WorldToUIPos(place + engine::Vec3(0, _topOffset, 0)) - bottom;
-    _drawIcon->Place().SetLocalPosition(overHead);
+    _top->Place().SetLocalPosition(overHead);
     _body->Object().SetActive(Target->IsLocalPlayer());
     KeepBodyFree(overHead.y);
 }
@@ -124,10 +129,20 @@ void PlayerFloatingGroup::OnFirstFrame() {
     ClanSystem::Instance().AlliesUpdated.Add(*this, recolor);
     Logic::PartySystem::Instance().MembersUpdated.Add(*this, recolor);
     SocialSystem::Instance().SocialUpdated.Add(*this, recolor);
+    SpeechToText::OnBeginningOfSpeech.Add(*this, [this] { ShowVoice(true); });
+    SpeechToText::OnEndOfSpeech.Add(*this, [this] { ShowVoice(false); });
+    SpeechToText::OnError.Add(*this, [this](int) { ShowVoice(false); });
     if (PlayerBehavior::LocalPlayer)
         Refresh(*PlayerBehavior::LocalPlayer);
     for (PlayerBehavior* player : players.GetPlayers())
         Refresh(*player);
+}
+
+// Others see what the player says, not that he speaks.
+void PlayerFloatingGroup::ShowVoice(bool isSpeaking) const {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    if (PlayerFloatingUIControl* plate = player ? GetWidget(*player) : nullptr)
+        plate->SetVoiceIconVisible(isSpeaking);
 }
 
 PlayerFloatingUIControl* PlayerFloatingGroup::GetWidget(const PlayerBehavior& player) const {

@@ -18,6 +18,7 @@ public:
 
     void Show(const PlayerBehavior& player);
     void SetNameColor(const engine::Color& color);
+    void SetVoiceIconVisible(bool isVisible);  // he speaks
     void Process(bool hideLocalPlayer);  // follows him on the screen
 
     engine::Rect Area() const;  // that its texts take, among the other plates
@@ -37,6 +38,8 @@ private:
     engine::Ref<engine::ui::Label> _titletagLabel;
     engine::Ref<engine::ui::Label> _clantagLabel;
     engine::Ref<engine::SceneObject> _separator;  // below the name, if more follows
+    engine::Ref<engine::SceneObject> _top;        // over his head
+    engine::Ref<engine::SceneObject> _voiceIcon;
     engine::Ref<engine::SceneObject> _drawIcon;   // he draws on the ground
     engine::Ref<ScreenAreaMask> _body;            // of the own player: nothing else shall lie there
     engine::Vec3 _baseClanLabelPos{0};
@@ -58,6 +61,7 @@ private:
     PlayerFloatingUIControl* GetWidget(const PlayerBehavior& player) const;
     void Refresh(PlayerBehavior& player);
     static void SetColor(PlayerFloatingUIControl& plate);
+    void ShowVoice(bool isSpeaking) const;
     void RefreshColors();
     void KeepApart() const;
 

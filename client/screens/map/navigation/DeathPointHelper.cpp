@@ -34,7 +34,8 @@ void DeathPointHelper::Refresh() {
     if (!signs)
         return;
     if (_deathPosition)
-        signs->Point().SetTarget(DeathPointKey, "todo_icon_player_dead", 0, {}, {}, *_deathPosition);
+        signs->Point().SetTarget(DeathPointKey, "todo_icon_player_dead", 0, {}, {}, *_deathPosition,
+                                 PointTargetController::NavigateType::Point);
     else
         signs->Point().ClearTarget(DeathPointKey);
 }

@@ -18,13 +18,13 @@ PointTargetWidget* PointTargetController::GetTarget(const std::string& key) cons
 }
 
 void PointTargetController::SetTarget(const std::string& key, NPCType npc, std::string_view season,
-                                      const engine::Vec3& targetPos) {
-    SetTarget(key, ToDoCollection::GetToDoIconName(npc), 0, {}, season, targetPos);
+                                      const engine::Vec3& targetPos, NavigateType type) {
+    SetTarget(key, ToDoCollection::GetToDoIconName(npc), 0, {}, season, targetPos, type);
 }
 
 void PointTargetController::SetTarget(const std::string& key, std::string_view icon, int iconSize,
                                       const engine::Color& iconColor, std::string_view season,
-                                      const engine::Vec3& targetPos) {
+                                      const engine::Vec3& targetPos, NavigateType type) {
     PointTargetWidget* sign = GetTarget(key);
     if (!sign) {
         sign = _navigateListPool.Add();
@@ -33,6 +33,7 @@ void PointTargetController::SetTarget(const std::string& key, std::string_view i
         _navigates[key] = sign;
         RefreshDepth();
     }
+    sign->Type = type;
     sign->SetTarget(icon, iconSize, iconColor, season, targetPos);
 }
 

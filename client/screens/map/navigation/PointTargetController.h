@@ -6,18 +6,20 @@
 
 #include "engine/math/Vectors.h"
 #include "engine/objects/Component.h"
+#include "map/navigation/PointTargetWidget.h"
 #include "progression/NPCType.h"
 #include "uikit/ListObjectPool.h"
-
-class PointTargetWidget;
 
 // The signs that lead the player to places in the world, one for each key.
 class PointTargetController : public engine::Component {
 public:
+    using NavigateType = PointTargetWidget::NavigateType;
+
     // Places are those of the scene.
-    void SetTarget(const std::string& key, NPCType npc, std::string_view season, const engine::Vec3& targetPos);
+    void SetTarget(const std::string& key, NPCType npc, std::string_view season, const engine::Vec3& targetPos,
+                   NavigateType type = NavigateType::Todo);
     void SetTarget(const std::string& key, std::string_view icon, int iconSize, const engine::Color& iconColor,
-                   std::string_view season, const engine::Vec3& targetPos);
+                   std::string_view season, const engine::Vec3& targetPos, NavigateType type);
     void ClearTarget(const std::string& key);
     void Select(const std::string& key, bool selected);
     bool Has(const std::string& key) const { return _navigates.contains(key); }

@@ -19,6 +19,12 @@ class PointTargetMakeEffect;
 // far that is.
 class PointTargetWidget : public engine::Component {
 public:
+    enum class NavigateType {
+        Todo,   // what the player is to do there
+        Point,  // the place itself
+    };
+    NavigateType Type{};
+
     // A size of 0 fills the frame.
     void SetTarget(std::string_view icon, int iconSize, const engine::Color& iconColor, std::string_view season,
                    const engine::Vec3& targetPos);

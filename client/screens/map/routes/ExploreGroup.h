@@ -25,6 +25,7 @@ public:
     void InitializeStaticData();  // how islands look, also for charts elsewhere
     void Set(const Messages::Routes& routes);
     bool Back();  // true when there was nothing to go back to
+    bool HasBack() const { return _selectedTemplate != nullptr; }
     engine::SceneObject* GetIslandTransoform(Role role, Biome biome, int level) const;
 
     void OnEnable() override;

@@ -58,6 +58,10 @@ void RouteInfoTooltip::Set(const RoutePtr& route, OnClick onClick) {
         });
 }
 
+Shared::Region::Role RouteInfoTooltip::GetRouteRole() const {
+    return _route ? _route->Region.Role() : Shared::Region::Role::Invalid;
+}
+
 bool RouteInfoTooltip::IsVisible() const {
     return _tooltip && _tooltip->IsVisible();
 }

@@ -19,6 +19,7 @@ public:
     bool IsVisible() const;
     engine::SceneObject* ButtonTransform() const;  // null while it is hidden
     const RoutePtr& Route() const { return _route; }
+    Shared::Region::Role GetRouteRole() const;  // Invalid without a route
 
     void OnFrame() override;
 

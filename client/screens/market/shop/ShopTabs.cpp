@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Enums.h"
+#include "core/VectorExtensions.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
@@ -61,9 +62,8 @@ void PurchaseTabWidget::OnInit() {
 void PurchaseTabWidget::SetMode(bool isSimple) {
     constexpr float Above = 12;
     _textLabel->Object().SetActive(!isSimple);
-    engine::Vec3 place = _iconSprite->Place().LocalPosition();
-    place.y = isSimple ? 0 : Above;
-    _iconSprite->Place().SetLocalPosition(place);
+    _iconSprite->Place().SetLocalPosition(
+        Utils::Extensions::WithY(_iconSprite->Place().LocalPosition(), isSimple ? 0 : Above));
 }
 
 void PurchaseTabWidget::SetNotifiation(bool on) {

@@ -14,6 +14,7 @@
 #include "social/hud/EmotionSelector.h"
 #include "social/hud/LineChatWidget.h"
 #include "social/hud/QuickChatSelector.h"
+#include "social/speech/SpeechToText.h"
 #include "text/LocalizeSystem.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
@@ -28,7 +29,7 @@ using Logic::Social::Emoticon;
 
 REFLECT_COMPONENT(BottomMenuWidget, engine::Component,
                   FIELDS(_communicationButton, _quickChatButton, _keyboardButton, _emotionSelector, _quickChatSelector,
-                         _chatNewCountLabel, _emotionNewSprite),
+                         _chatNewCountLabel, _emotionNewSprite, _speech),
                   CALLS())
 REFLECT_COMPONENT(BottomLeftMenuGroup, UIBase, FIELDS(_bottomMenuWidget, _lineChatWidget, _buttonRow), CALLS())
 
@@ -59,7 +60,8 @@ void BottomLeftMenuGroup::Place() {
     const bool fightsUpright = isUpright && CombatSystem::Instance().CombatState() != CombatSystem::State::None;
     _buttonRow->Anchor.Left.Absolute = isUpright ? 24 : 292;
     _buttonRow->Anchor.Bottom.Absolute = isUpright ? 114 : 24;
-    _lineChatWidget->Anchor.Left.Absolute = fightsUpright ? 24 : isUpright ? 196 : 292;
+    const int besideButtons = SpeechToText::IsAvailable() ? 280 : 196;
+    _lineChatWidget->Anchor.Left.Absolute = fightsUpright ? 24 : isUpright ? besideButtons : 292;
     _lineChatWidget->Anchor.Right.Absolute = isUpright ? -108 : -340;
     _lineChatWidget->Anchor.Bottom.Absolute = fightsUpright ? 360 : isUpright ? 128 : 104;
     _buttonRow->UpdateAnchors();
@@ -68,6 +70,7 @@ void BottomLeftMenuGroup::Place() {
 
 void BottomMenuWidget::OnFirstFrame() {
     auto& system = SocialSystem::Instance();
+    _speech->SetActive(SpeechToText::IsAvailable());
     _communicationButton->Initailize([this] { ClickEmotion(); }, [this] { HoldEmotion(); });
     _quickChatButton->Initailize([] { UIManager::Open<UI::ChattingGroup>(); },
                                  [this] { _quickChatSelector->Show(*_quickChatButton); });

@@ -46,7 +46,8 @@ private:
     engine::Ref<QuickChatSelector> _quickChatSelector;
     engine::Ref<CountableNotificationLabel> _chatNewCountLabel;
     engine::Ref<engine::SceneObject> _emotionNewSprite;
-    std::string _playedLastEmoticon;  // its key
+    engine::Ref<engine::SceneObject> _speech;  // only on devices that understand speech
+    std::string _playedLastEmoticon;           // its key
 };
 
 // The lower left of the HUD: the newest line of chat, and the buttons to answer.

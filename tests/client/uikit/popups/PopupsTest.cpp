@@ -7,9 +7,12 @@
 #include "ui/UIManager.h"
 #include "uikit/IntSelector.h"
 #include "uikit/SelectableButton.h"
+#include "uikit/SelectionMarker.h"
 #include "uikit/popups/ConfirmPopup.h"
 #include "uikit/popups/GenericSelector.h"
 #include "uikit/popups/LineTooltip.h"
+#include "uikit/popups/MenuTooltip.h"
+#include "uikit/popups/SelectorPopupBase.h"
 #include "uikit/popups/SimpleTextListPopup.h"
 #include "uikit/popups/StringSelector.h"
 #include "uikit/popups/TextInputPopup.h"
@@ -24,6 +27,7 @@ protected:
     ScreenTest ui{{{"popups/ConfirmPopup", ""},
                    {"popups/GenericSelector", ""},
                    {"popups/LineTooltip", ""},
+                   {"popups/MenuTooltip", ""},
                    {"popups/NumberInputPopup", ""},
                    {"popups/SimpleTextListPopup", ""},
                    {"popups/StringSelector", ""},
@@ -108,6 +112,9 @@ TEST_F(StandardPopups, TextsComeAsTyped) {
     EXPECT_TRUE(input.IsSelected());
     EXPECT_EQ(input.Value(), "old");
     input.SetValue("새 이름");
+    ui.Resize(720, 1280);
+    ui.Step(0.1);
+    EXPECT_TRUE(popup.IsVisible()) << "a turned device loses nothing";
     input.Submitted();
     input.Submitted();
     EXPECT_THAT(answers, ElementsAre("새 이름"));
@@ -127,6 +134,10 @@ TEST_F(StandardPopups, ListsAndLinesShowWhatTheyGet) {
     const auto shown = [&] { return lines.Object().GetAllInChildren<LineTooltipItem>(); };
     ASSERT_EQ(shown().size(), 2u);
     EXPECT_EQ(shown()[1]->ValueLabel()->Text(), "[+]");
+    std::size_t index = 1;
+    const LineTooltip::LineData detail = lines.LineStructToDetailLine(index);
+    EXPECT_EQ(detail.Key + detail.Children.at(1).Key, "bd");
+    EXPECT_EQ(index, 4u);
     engine::ui::EventListener::Get(shown()[1]->Object()).OnClick();
     EXPECT_EQ(shown().size(), 4u);
     lines.Set("title", "");
@@ -143,6 +154,35 @@ TEST_F(StandardPopups, ListsAndLinesShowWhatTheyGet) {
     texts.Show(engine::Vec2(0));
     ui.Step();
     EXPECT_EQ(ui.PrintedText("SimpleTextListPopup/List/Line_1/Label"), "b");
+}
+
+TEST_F(StandardPopups, AMenuTellsWhatWasChosenAndCloses) {
+    auto& menu = *UIManager::FindScript<MenuTooltip>();
+    menu.Set("raft", {"ride", "repair"}, [&](int index) { answers.push_back(std::to_string(index)); });
+    menu.Show(engine::Vec2(0));
+    menu.Object().GetAllInChildren<StringSelectItemWidget>()[1]->OnClick();
+    EXPECT_THAT(answers, ElementsAre("1"));
+    EXPECT_FALSE(menu.IsVisible());
+}
+
+TEST(SelectorPopups, StandAtTheRightEdgeAndMarkWhatIsChosen) {
+    UiTest ui;
+    ui.Build(R"({"name": "Page", "components": {"Widget": {"Width": 800, "Height": 600}}, "children": [
+        {"name": "Popup", "components": {"Widget": {"Width": 200, "Height": 50}, "HitBox": {},
+            "SelectorPopupBase": {"_selectionMarkerTemplate": "@mark", "_useAutoPosition": false}}, "children": [
+            {"name": "Choice", "at": [30, 0, 0], "components": {"Widget": {"Width": 80, "Height": 40, "Pivot": "TopLeft"}}}]},
+        {"name": "Mark", "id": "mark", "active": false, "components": {"Widget": {}, "SelectionMarker": {}}}]})");
+    auto& popup = ui.Get<SelectorPopupBase>("Page/Popup");
+    popup.Reposition(-10, 20);
+    popup.Show(engine::Vec2(0));
+    ui.Step();
+    EXPECT_EQ(popup.Widget().Height(), 570);
+    EXPECT_EQ(popup.Place().LocalPosition().x, 300);
+    popup.MoveSharingSelector(ui.Get<engine::ui::Widget>("Page/Popup/Choice"));
+    const auto* marker = popup.Object().GetInChildren<SelectionMarker>();
+    ASSERT_TRUE(marker);
+    EXPECT_EQ(marker->Place().LocalPosition(), engine::Vec3(40, -20, 0)) << "in its middle";
+    EXPECT_EQ(marker->Object().Get<engine::ui::Widget>()->Width(), 80);
 }
 
 TEST(IntSelectors, StepFasterWhileTheyAreHeldAndStopAtTheirBounds) {

@@ -8,6 +8,7 @@
 #include "engine/ui/UiRoot.h"
 #include "text/T.h"
 #include "ui/TemplateLinker.h"
+#include "ui/UIBase.h"
 #include "uikit/SelectableButton.h"
 
 using L10N::T;
@@ -35,9 +36,14 @@ void SignInDialog::OnCreate() {
     _signIn->Clicked.Add(*this, &SignInDialog::TrySignIn);
     _password->Submitted.Add(*this, &SignInDialog::TrySignIn);
     _guest->Clicked.Add(*this, [this] { GuestChosen(); });
-    _close->Clicked.Add(*this, [this] {
+    const auto close = [this] {
         CloseCurrent();
         Closed();
+    };
+    _close->Clicked.Add(*this, close);
+    UIBase::OnPreCloseUI.Add(*this, [close](bool& isHandled) {
+        if (!std::exchange(isHandled, true))
+            close();
     });
 }
 
