@@ -29,3 +29,12 @@ vec3 DirectionToWorld(vec3 direction) { return normalize(mat3(World) * direction
 #endif
 
 vec4 ToScreen(vec3 worldPosition) { return ViewProjection * vec4(worldPosition, 1.0); }
+
+// Where a place stands on the screen, but in front of all that is less than so many units nearer to the camera.
+vec4 ToScreenNearer(vec3 place, float units) {
+    vec4 result = ToScreen(place);
+    vec3 toCamera = -vec3(View[0][2], View[1][2], View[2][2]);
+    vec4 nearer = ToScreen(place + toCamera * units);
+    result.z = nearer.z / nearer.w * result.w;
+    return result;
+}

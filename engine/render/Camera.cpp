@@ -91,12 +91,15 @@ Vec3 Camera::WorldToViewport(const Vec3& point) const {
     return {clip.x / depth * 0.5f + 0.5f, clip.y / depth * 0.5f + 0.5f, seen.z};
 }
 
-Vec3 Camera::ViewportToWorld(const Vec3& point) const {
+Vec3 Camera::ViewportToView(const Vec3& point) const {
     const glm::mat4 projection = Projection();
     const Vec2 clip = Vec2(point) * 2.0f - 1.0f;
     const float spread = IsOrthographic ? 1 : point.z;
-    const Vec3 seen(clip.x * spread / projection[0][0], clip.y * spread / projection[1][1], point.z);
-    return Place().Position() + Place().Rotation() * seen;
+    return {clip.x * spread / projection[0][0], clip.y * spread / projection[1][1], point.z};
+}
+
+Vec3 Camera::ViewportToWorld(const Vec3& point) const {
+    return Place().Position() + Place().Rotation() * ViewportToView(point);
 }
 
 Vec3 Camera::WorldToScreen(const Vec3& point) const {
@@ -106,15 +109,21 @@ Vec3 Camera::WorldToScreen(const Vec3& point) const {
             static_cast<float>(area.Y) + part.y * static_cast<float>(area.Height), part.z};
 }
 
-Vec3 Camera::ScreenToWorld(const Vec3& point) const {
+Vec3 Camera::ScreenToViewport(const Vec3& point) const {
     const PixelRect area = PixelArea();
-    return ViewportToWorld({(point.x - static_cast<float>(area.X)) / static_cast<float>(area.Width),
-                            (point.y - static_cast<float>(area.Y)) / static_cast<float>(area.Height), point.z});
+    return {(point.x - static_cast<float>(area.X)) / static_cast<float>(area.Width),
+            (point.y - static_cast<float>(area.Y)) / static_cast<float>(area.Height), point.z};
 }
 
+Vec3 Camera::ScreenToWorld(const Vec3& point) const {
+    return ViewportToWorld(ScreenToViewport(point));
+}
+
+// The direction comes from the camera's own space: places in the world are too coarse for it, far from the origin.
 Ray Camera::ScreenRay(const Vec2& point) const {
-    const Vec3 start = ScreenToWorld({point, NearPlane});
-    return {start, glm::normalize(ScreenToWorld({point, NearPlane + 1}) - start)};
+    const Vec3 start = ViewportToView(ScreenToViewport({point, NearPlane}));
+    const Vec3 way = IsOrthographic ? Vec3(0, 0, 1) : glm::normalize(start);
+    return {Place().Position() + Place().Rotation() * start, Place().Rotation() * way};
 }
 
 std::array<Vec4, 6> Camera::Borders() const {

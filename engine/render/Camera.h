@@ -88,6 +88,9 @@ public:
     REFLECTED_COMPONENT(Camera)
 
 private:
+    Vec3 ScreenToViewport(const Vec3& point) const;
+    Vec3 ViewportToView(const Vec3& point) const;  // as the camera sees it: z is ahead of it
+
     DrawList _list;
     std::array<Vec4, 6> Borders() const;  // planes around what it sees, their positive sides inside
     std::optional<std::array<Vec4, 6>> _borders;  // while it draws, when hundreds of things ask whether they are in view

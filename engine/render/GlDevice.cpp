@@ -37,7 +37,27 @@ GLenum ToGl(PassState::Compare compare) {
     return compare == PassState::Compare::Off ? GL_ALWAYS : GL_NEVER + static_cast<GLenum>(compare) - 1;
 }
 
-void Apply(const PassState& state, PassState::Compare stencilTest) {
+// What the values of the material may decide about a pass.
+struct StencilUse {
+    PassState::Compare Test = PassState::Compare::Off;
+    int Number = 0;
+    friend bool operator==(const StencilUse&, const StencilUse&) = default;
+};
+
+StencilUse StencilOf(const PassState& state, const Material& material) {
+    const auto number = [&](const std::optional<Property>& name, int otherwise) {
+        const MaterialValues::Value* value = name ? material.ValueOf(*name) : nullptr;
+        if (name && !value)
+            value = GlobalValues().ValueOf(*name);
+        const auto* numbers = value ? std::get_if<Vec4>(value) : nullptr;
+        return numbers ? static_cast<int>(numbers->x) : otherwise;
+    };
+    const int test = number(state.StencilTestValue, static_cast<int>(state.StencilTest));
+    return {static_cast<PassState::Compare>(std::clamp(test, 0, 8)),
+            number(state.StencilNumberValue, state.StencilValue)};
+}
+
+void Apply(const PassState& state, StencilUse stencil) {
     using Blend = PassState::Blend;
     (state.Blending == Blend::None ? glDisable : glEnable)(GL_BLEND);
     // The second pair keeps the alpha of render textures right.
@@ -59,9 +79,9 @@ void Apply(const PassState& state, PassState::Compare stencilTest) {
     glColorMask(writesColor, writesColor, writesColor, writesColor);
 
     constexpr GLenum Actions[] = {GL_KEEP, GL_ZERO, GL_REPLACE, GL_INCR};
-    const bool usesStencil = stencilTest != PassState::Compare::Off || state.Stencil != PassState::StencilAction::Keep;
+    const bool usesStencil = stencil.Test != PassState::Compare::Off || state.Stencil != PassState::StencilAction::Keep;
     (usesStencil ? glEnable : glDisable)(GL_STENCIL_TEST);
-    glStencilFunc(ToGl(stencilTest), state.StencilValue, 0xff);
+    glStencilFunc(ToGl(stencil.Test), stencil.Number, 0xff);
     glStencilOp(GL_KEEP, GL_KEEP, Actions[static_cast<int>(state.Stencil)]);
 }
 }
@@ -84,7 +104,7 @@ struct GlDevice::Context {
     GlTexture* TargetTexture = nullptr;
 
     const PassState* State = nullptr;
-    PassState::Compare StencilTest = PassState::Compare::Off;
+    StencilUse Stencil;
     GLuint ProgramInUse = 0;
     GLuint ArraysInUse = 0;
     GLuint TextureInUnit[Units] = {};
@@ -286,17 +306,11 @@ void GlDevice::Context::DrawPass(const DrawCall& call, const Shader& shader, con
         glUseProgram(program.Id);
         ProgramInUse = program.Id;
     }
-    PassState::Compare stencilTest = pass.State.StencilTest;
-    if (pass.State.StencilTestValue) {
-        const auto* own = call.Material->ValueOf(*pass.State.StencilTestValue);
-        const auto* value = own ? own : GlobalValues().ValueOf(*pass.State.StencilTestValue);
-        if (const auto* number = value ? std::get_if<Vec4>(value) : nullptr)
-            stencilTest = static_cast<PassState::Compare>(std::clamp(static_cast<int>(number->x), 0, 8));
-    }
-    if (State != &pass.State || StencilTest != stencilTest) {
-        Apply(pass.State, stencilTest);
+    const StencilUse stencil = StencilOf(pass.State, *call.Material);
+    if (State != &pass.State || Stencil != stencil) {
+        Apply(pass.State, stencil);
         State = &pass.State;
-        StencilTest = stencilTest;
+        Stencil = stencil;
     }
     SetUniforms(program, call);
     if (!call.Bones.empty())

@@ -191,13 +191,17 @@ private:
             state.WritesDepth = Choose<bool>(word, {{"on", true}, {"off", false}});
         } else if (first == "color-write") {
             state.WritesColor = Choose<bool>(word, {{"on", true}, {"off", false}});
-        } else if (first == "stencil") {  // stencil <comparison or value name> <number> <action>
+        } else if (first == "stencil") {  // stencil <comparison> <number> <action>, each of the first two by a value's name if need be
             if (word.starts_with('_'))
                 state.StencilTestValue = Property(word);
             else
                 state.StencilTest = Choose(word, Comparisons);
-            std::string action = "keep";
-            words >> state.StencilValue >> action;
+            std::string number, action = "keep";
+            words >> number >> action;
+            if (number.starts_with('_'))
+                state.StencilNumberValue = Property(number);
+            else
+                state.StencilValue = std::stoi(number);
             using enum PassState::StencilAction;
             state.Stencil = Choose<PassState::StencilAction>(
                 action, {{"keep", Keep}, {"zero", Zero}, {"replace", Replace}, {"add", PassState::StencilAction::Add}});

@@ -31,7 +31,9 @@ struct PassState {
     Compare StencilTest = Compare::Off;
     StencilAction Stencil = StencilAction::Keep;
     int StencilValue = 0;
-    std::optional<Property> StencilTestValue;  // a value that holds the number of the Compare to use instead
+    // Values that hold the number of the Compare to use instead, and the number to compare with and to write.
+    std::optional<Property> StencilTestValue;
+    std::optional<Property> StencilNumberValue;
 };
 
 // One pass over the triangles: its state and the text of its two programs.

@@ -264,13 +264,22 @@ def projectiles(rows):
 
 
 def field():
-    """Dark soil, hoed into low rows, so that what grows on it is seen first."""
-    g, dark = Geometry(), '#5E4433'
-    g.plate([(-100, 2, -100), (-100, 2, 100), (100, 2, 100), (100, 2, -100)], dark)
-    for i in range(5):
-        x = -80 + i * 40
-        for s in (-1, 1):
-            g.plate([(x, 7, -97), (x, 7, 97), (x + s * 13, 2.5, 99), (x + s * 13, 2.5, -99)], mix(dark, SOIL, .55 if s < 0 else .2))
+    """Dark soil, heaped into rows of clods, so that what grows on it is seen first."""
+    g, dark, chance = Geometry(), '#5E4433', random(53)
+    edge = [(math.cos(i / 16 * math.tau), math.sin(i / 16 * math.tau)) for i in range(16)]
+    edge = [(x / max(abs(x), abs(z)) * (97 + chance() * 7), 2, z / max(abs(x), abs(z)) * (97 + chance() * 7)) for x, z in edge]
+    for a, b in zip(edge, edge[1:] + edge[:1]):
+        g.triangle((0, 2, 0), b, a, dark)
+    for row in range(4):
+        z = -94
+        while z < 84:
+            length, width, height = 24 + chance() * 22, 12 + chance() * 7, 8 + chance() * 7
+            x, end = -72 + row * 48 + (chance() - .5) * 9, min(z + length, 96)
+            top = (x + (chance() - .5) * 8, 2 + height, (z + end) / 2)
+            corners = [(x - width, 2, z + 3), (x - width * .8, 2, end - 2), (x + width, 2, end - 4), (x + width * .9, 2, z)]
+            for (a, b), tone in zip(zip(corners, corners[1:] + corners[:1]), (.75, .45, .05, .2)):
+                g.triangle(top, a, b, mix(dark, SOIL, tone))
+            z = end
     return g
 
 
@@ -459,11 +468,25 @@ def warphole_gate():
 
 
 def supply_crack():
+    """The ground hides what lies below it, so the depth is painted: walls that darken downwards, lit from the upper left."""
     g, chance = Geometry(), random(91)
     for i in range(14):
         a = i / 14 * math.tau
         g.add(rock(seed=i + 20, width=30 + chance() * 22, height=34 + chance() * 30, colour='#7C746C'), x=math.cos(a) * 150, z=math.sin(a) * 150)
-    return g.tube([((0, 4, 0), 132), ((0, 8, 0), 120)], '#6A4FA3', corners=12, ref=FORWARD)
+    rings = [[(math.cos((i + depth / 2) / 11 * math.tau) * reach * (.9 + chance() * .2), 8 - depth,
+               math.sin((i + depth / 2) / 11 * math.tau) * reach * (.9 + chance() * .2)) for i in range(11)]
+             for depth, reach in enumerate((138, 104, 70, 38))]
+    for depth, (outer, inner) in enumerate(zip(rings, rings[1:])):
+        for i in range(11):
+            a, b, c, d = outer[i], outer[(i + 1) % 11], inner[(i + 1) % 11], inner[i]
+            lit = .5 + .5 * (a[0] - a[2]) / math.hypot(a[0], a[2]) / math.sqrt(2)  # the wall opposite the light
+            wall = mix(mix('#3E2C6E', '#9C7BDA', lit), '#140F26', depth * .36)
+            g.quad(d, c, b, a, wall)
+    for i in range(11):
+        g.triangle((0, 4, 0), rings[3][(i + 1) % 11], rings[3][i], '#140F26')
+    for x, z, height in ((-34, 30, 46), (22, -12, 62), (46, 40, 34)):
+        g.tube([((x, 2, z), 9), ((x + 3, height * .7, z), 8), ((x + 5, height, z), .5)], '#C9B2FF', corners=5, ref=FORWARD)
+    return g
 
 
 # --- A carriage that has come off the rails: players live in it
@@ -657,10 +680,11 @@ def place(name, x, y, z, yaw=0):
 
 
 SMOKE = {'name': 'Smoke', 'components': {'ParticleSystem': {
-    'Materials': ['material:materials/chips'], 'Rate': 3.5, 'Shape': 'Cone', 'ShapeSize': 10, 'ShapeAngle': 9,
-    'Lifetime': {'Low': 2.4, 'High': 3.4}, 'Speed': {'Low': 55, 'High': 75}, 'StartSize': {'Low': 14, 'High': 22},
-    'StartAngle': {'Low': 0, 'High': 360}, 'StartColor': '#D9D3C6',
-    'ColorOverLife': {'Keys': [{'Time': 0, 'Color': '#FFFFFF00'}, {'Time': 0.2, 'Color': '#FFFFFF80'}, {'Time': 1, 'Color': '#FFFFFF00'}]}}}}
+    'Materials': ['material:materials/smoke'], 'Rate': 4, 'Shape': 'Cone', 'ShapeSize': 10, 'ShapeAngle': 9,
+    'Lifetime': {'Low': 2.4, 'High': 3.4}, 'Speed': {'Low': 55, 'High': 75}, 'StartSize': {'Low': 34, 'High': 54},
+    'StartAngle': {'Low': -30, 'High': 30}, 'Turn': {'Low': -16, 'High': 16}, 'StartColor': '#E4DED2',
+    'SizeOverLife': {'Keys': [{'Time': 0, 'Value': .4}, {'Time': .5, 'Value': 1}, {'Time': 1, 'Value': 1.7}]},
+    'ColorOverLife': {'Keys': [{'Time': 0, 'Color': '#FFFFFF00'}, {'Time': 0.2, 'Color': '#FFFFFFC0'}, {'Time': 1, 'Color': '#FFFFFF00'}]}}}}
 SEARCH_LIGHT = {'name': 'SearchLight', 'layer': 0, 'at': [0, 452, 0], 'components': {'SearchLight': {'_fixBoneRotation': [0, -90, 0]}},
                 'children': [{'name': 'Beam', 'model': {'file': 'models/buildings/light_beam', 'castsShadow': False}}]}
 REST = 'Attachment_Player_Rest_'

@@ -69,7 +69,7 @@ MOTIONS = [
     Motion('Barehand_Die', 1.2, person.die(), 'Dead', then='Barehand_Dead'), loop('Barehand_Dead', 1.0, lambda t: person.LYING, 'Dead'),
     Motion('Barehand_GetUp', 1.4, person.get_up(), 'Irrevocable'),
     loop('Barehand_CPR', 1.2, person.revive), loop('Barehand_CPR_Dead', 1.0, lambda t: person.LYING, 'Dead'),
-    Motion('Barehand_CPR_Stop', .8, person.between(person.revive(0), STANDING)),
+    Motion('Barehand_CPR_Stop', .8, person.between(person.receive_cpr(.125), person.LYING), 'Dead', then='Barehand_Dead'),
 
     loop('Barehand_Gather_Low', 1.2, person.gather), loop('Barehand_Gather_High', 1.3, person.gather_high),
     loop('Barehand_Destroy', .9, person.swing_down(10)), loop('Onehand_Destroy', .9, person.swing_down()),

@@ -47,6 +47,8 @@ const Kind Kinds[] = {
      R"("SpriteColliderSize": "Large", "IsSwayable": "true", "StumpName": "stump", "MinSizeRatio": "0.9", "MaxSizeRatio": "1.1")"},
     {"rocks", "rock", R"("SpriteColliderSize": "Medium", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.2")"},
     {"rocks", "rock_2", R"("SpriteColliderSize": "Small", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.2")"},
+    {"rocks", "basalt", R"("SpriteColliderSize": "Medium", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.2")"},
+    {"rocks", "basalt_2", R"("SpriteColliderSize": "Small", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.2")"},
     {"shrubs", "bush",
      R"("SpriteColliderSize": "Small", "IsShakable": "true", "IsSwayable": "true", "MinSizeRatio": "0.85", "MaxSizeRatio": "1.15")"},
     {"shrubs", "berry_bush",

@@ -12,9 +12,11 @@ void main() {
     surface.rgb = mix(surface.rgb, next.rgb, next.a * _Transition);
 #endif
 #ifdef _DAMAGED_ON
-    // Soot climbs up from the ground.
-    float reach = clamp(_DamageRatio * 1.4 - place.y / max(_MaxHeight, 1.0) * 0.4, 0.0, 1.0);
-    surface.rgb *= mix(vec3(1.0), vec3(0.42, 0.37, 0.34) * texture(_DamageTex, place.xy * 0.01 * _DamageTexScale).rgb, reach);
+    // Wear climbs up from the ground: more and more facets turn grey like old wood, the others keep their colour.
+    float reach = clamp(_DamageRatio - 0.35 * place.y / max(_MaxHeight, 1.0), 0.0, 0.8);
+    vec2 wall = vec2(place.x + place.z, place.y * 1.4 + place.x - place.z) * 0.003 * _DamageTexScale;
+    float worn = smoothstep(1.0 - reach, 1.25 - reach, texture(_DamageTex, wall).r);
+    surface.rgb = mix(surface.rgb, mix(surface.rgb, vec3(0.52, 0.49, 0.44), 0.55) * 0.88, worn);
 #endif
 #ifdef _ANIMALAGING_ON
     surface.rgb = mix(surface.rgb, vec3(dot(surface.rgb, vec3(0.3, 0.5, 0.2))) * vec3(1.05, 1.0, 0.95), _DamageRatio * 0.7);

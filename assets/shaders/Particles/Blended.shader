@@ -4,6 +4,7 @@ queue transparent
 texture _MainTex white
 color _Color 1 1 1 1
 float _Cutoff 0                       // what is fainter is left out
+float _Nearer 0                       // units that it is drawn nearer, so that the body it comes from doesn't hide it
 
 pass
 blend alpha
@@ -15,7 +16,7 @@ out vec4 color;
 void main() {
     uv = Tiled(Uv.xy, _MainTex_Tiling);
     color = VertexColor * _Color;
-    gl_Position = ToScreen(ToWorld(Position));
+    gl_Position = ToScreenNearer(ToWorld(Position), _Nearer);
 }
 fragment
 in vec2 uv;

@@ -33,6 +33,8 @@ float second = -9.0;
 vec3 ground = vec3(0.0);
 vec3 beside = vec3(0.0);
 
+float IsLava(vec3 color) { return smoothstep(0.45, 0.56, color.r - color.b); }
+
 void Offer(float weight, float chip, vec3 color) {
     // The mask moves a border, but never brings in a ground that is not there.
     float own = weight + (chip - 0.5) * 1.7 * weight * (1.0 - weight);
@@ -65,13 +67,16 @@ void main() {
 #endif
 #endif
 #endif
-    // A thin lighter lip where two grounds meet; within a pixel of the border both show.
+    // Within a pixel of the border both grounds show. A thin lighter lip tells apart what differs: not two meadows.
     float lead = best - second;
     float pixel = max(fwidth(lead), 0.0001);
+    float lip = 0.10 * smoothstep(0.12, 0.30, distance(ground, beside));
+    float lava = IsLava(ground);
+    float near = IsLava(beside) * (1.0 - lava) * clamp(1.0 - lead * 1.3, 0.0, 1.0);
     ground = mix(beside, ground, clamp(0.5 + lead / pixel, 0.0, 1.0));
-    ground *= 1.0 + 0.10 * clamp((0.035 - lead) / pixel + 0.5, 0.0, 1.0);
-    // Lava is the one ground that shines by itself.
-    float heat = smoothstep(0.45, 0.62, ground.r - ground.b);
-    vec3 embers = ground * (1.12 + 0.14 * sin(Time.x * 0.9 + chips.x * 12.0));
-    Result = vec4(mix(ground * _WorldLightColor.rgb, embers, heat), 1.0);
+    ground *= 1.0 + lip * clamp((0.035 - lead) / pixel + 0.5, 0.0, 1.0);
+    // Lava is the one ground that shines by itself, its cracks most, and it lights the ground around it.
+    vec3 embers = ground * (1.05 + (0.25 + 0.35 * ground.g) * sin(Time.x * 0.9 + chips.x * 12.0) * ground.g + 0.35 * ground.g);
+    vec3 lit = ground * _WorldLightColor.rgb + vec3(1.0, 0.42, 0.12) * (0.8 * near * near * (0.9 + 0.1 * sin(Time.x * 1.7)));
+    Result = vec4(mix(lit, embers, IsLava(ground)), 1.0);
 }

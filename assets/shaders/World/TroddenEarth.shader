@@ -2,6 +2,7 @@
 type Transparent
 queue cutout 5
 color _Color 1 1 1 1
+global color _WorldLightColor 1 1 1 1
 
 pass
 blend alpha
@@ -14,4 +15,4 @@ void main() {
     gl_Position.z -= 0.00001 * gl_Position.w;
 }
 fragment
-void main() { Result = _Color; }
+void main() { Result = vec4(_Color.rgb * _WorldLightColor.rgb, _Color.a); }

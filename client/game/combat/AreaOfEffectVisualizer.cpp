@@ -68,22 +68,37 @@ void AreaOfEffectVisualizer::VehicleProjectileFired(const Messages::VehicleProje
                   Times::UnixTimeToFrameTime(message.WarnUntil)});
 }
 
-void AreaOfEffectVisualizer::ShowArc(const Vec3& position, float radius, float startAngle, float endAngle,
-                                     const AlertTimes& times) {
+int AreaOfEffectVisualizer::ShowArc(const Vec3& position, float radius, float startAngle, float endAngle,
+                                    const AlertTimes& times) {
     if (radius <= 0 || startAngle == endAngle)
-        return;
+        return -1;
     FillBorderAlert& alert = TakeAlert();
     alert.SetArc(position, radius, startAngle, endAngle);
-    alert.Show(times);
+    return Show(alert, times);
 }
 
-void AreaOfEffectVisualizer::ShowRect(const Vec3& position, float width, float height, float angle,
-                                      const AlertTimes& times) {
+int AreaOfEffectVisualizer::ShowRect(const Vec3& position, float width, float height, float angle,
+                                     const AlertTimes& times) {
     if (width <= 0 || height <= 0)
-        return;
+        return -1;
     FillBorderAlert& alert = TakeAlert();
     alert.SetRect(position, width, height, angle);
+    return Show(alert, times);
+}
+
+int AreaOfEffectVisualizer::Show(FillBorderAlert& alert, const AlertTimes& times) {
+    alert.Id = ++_idSequence;
     alert.Show(times);
+    return alert.Id;
+}
+
+void AreaOfEffectVisualizer::Stop(int id, float delay) {
+    for (const auto& alert : _alerts)
+        if (alert->Id == id && alert->Object().OwnActive())
+            alert->Stop(delay);
+    for (CatapultAlert& alert : _catapultAlerts)
+        if (alert.Id == id)
+            alert.HideAt = std::min(alert.HideAt, Time::Now + delay);
 }
 
 FillBorderAlert& AreaOfEffectVisualizer::TakeAlert() {
@@ -112,25 +127,31 @@ std::shared_ptr<engine::Texture> AreaOfEffectVisualizer::BorderTexture() {
     return _borderTexture;
 }
 
-void AreaOfEffectVisualizer::ShowCatapult(const Vec3& position, float radius, const AlertTimes& times) {
-    constexpr float ShortTime = 2;
+int AreaOfEffectVisualizer::ShowCatapult(const Vec3& position, float radius, const AlertTimes& times) {
     if (radius <= 0)
-        return;
-    const float wait = times.ShowAt - Time::Now;
-    if (wait > 0)
-        return Object().Owner().CallLater(*this, wait, [=, this] { ShowCatapult(position, radius, times); });
-    const bool isLong = times.HideAt - times.ShowAt > ShortTime;
+        return -1;
+    CatapultAlert& alert = _catapultAlerts.emplace_back(++_idSequence, radius, position, times.ShowAt, times.HideAt);
+    if (times.ShowAt <= Time::Now)
+        Show(alert);
+    return alert.Id;
+}
+
+void AreaOfEffectVisualizer::Show(CatapultAlert& alert) {
+    constexpr float ShortTime = 2;
+    const bool isLong = alert.HideAt - alert.ShowAt > ShortTime;
     const float baseSize = isLong ? _longParticleBaseSize : _shortParticleBaseSize;
-    const int id = ParticleManager::Emit(isLong ? _longParticle : _shortParticle,
-                                         {.Position = position, .Scale = Vec3(baseSize > 0 ? radius / baseSize : 1)});
-    _catapultAlerts.push_back({id, times.HideAt});
+    alert.ParticleId =
+        ParticleManager::Emit(isLong ? _longParticle : _shortParticle,
+                              {.Position = alert.Position, .Scale = Vec3(baseSize > 0 ? alert.Radius / baseSize : 1)});
 }
 
 void AreaOfEffectVisualizer::OnFrame() {
-    std::erase_if(_catapultAlerts, [](const CatapultAlert& alert) {
-        if (Time::Now <= alert.HideAt)
-            return false;
-        ParticleManager::Stop(alert.ParticleId, true);
-        return true;
+    std::erase_if(_catapultAlerts, [this](CatapultAlert& alert) {
+        const bool isOver = Time::Now >= alert.HideAt;
+        if (isOver && alert.ParticleId)
+            ParticleManager::Stop(alert.ParticleId, true);
+        else if (!isOver && !alert.ParticleId && Time::Now >= alert.ShowAt)
+            Show(alert);
+        return isOver;
     });
 }

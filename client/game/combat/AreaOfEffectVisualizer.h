@@ -31,11 +31,12 @@ class AreaOfEffectVisualizer : public KSingleton<AreaOfEffectVisualizer> {
 public:
     using Vec3 = engine::Vec3;
 
-    // Nothing is shown of areas without a size.
-    void ShowArc(const Vec3& position, float radius, float startAngle, float endAngle, const AlertTimes& times);
-    void ShowRect(const Vec3& position, float width, float height, float angle, const AlertTimes& times);
+    // Each gives the warning's id for Stop, or -1 for an area without a size, of which nothing is shown.
+    int ShowArc(const Vec3& position, float radius, float startAngle, float endAngle, const AlertTimes& times);
+    int ShowRect(const Vec3& position, float width, float height, float angle, const AlertTimes& times);
     // The landing place of a catapult's shot.
-    void ShowCatapult(const Vec3& position, float radius, const AlertTimes& times);
+    int ShowCatapult(const Vec3& position, float radius, const AlertTimes& times);
+    void Stop(int id, float delay);  // after so many seconds, unless it ends sooner; 0 for at once
 
     void OnFirstFrame() override;
     void OnFrame() override;
@@ -46,6 +47,7 @@ private:
     void AttackAlert(const Messages::AttackAlerted& message);
     void VehicleProjectileFired(const Messages::VehicleProjectileFired& message);
     FillBorderAlert& TakeAlert();
+    int Show(FillBorderAlert& alert, const AlertTimes& times);
     std::shared_ptr<engine::Texture> BorderTexture();
 
     engine::Curve _borderAlpha;  // across the border, from its inner edge
@@ -57,9 +59,16 @@ private:
     float _longParticleBaseSize = 0;
 
     struct CatapultAlert {
-        int ParticleId;
+        int Id;
+        float Radius;
+        Vec3 Position;
+        float ShowAt;
         float HideAt;
+        int ParticleId = 0;  // once it is shown
     };
+    void Show(CatapultAlert& alert);
+
+    int _idSequence = 0;
     std::vector<engine::Ref<FillBorderAlert>> _alerts;  // idle ones, too
     std::vector<CatapultAlert> _catapultAlerts;
     std::shared_ptr<engine::Texture> _borderTexture;

@@ -173,6 +173,15 @@ void CombatSystem::StopAllActionTimers(float delay) {
         timer->Stop(delay);
 }
 
+void CombatSystem::StopActionTimer(std::string_view subject) {
+    const auto isMeant = [&](const TimerPtr& timer) { return timer->Subject() == subject; };
+    const auto left = std::stable_partition(_actionTimers.begin(), _actionTimers.end(), std::not_fn(isMeant));
+    const std::vector<TimerPtr> stopped(left, _actionTimers.end());
+    _actionTimers.erase(left, _actionTimers.end());
+    for (const TimerPtr& timer : stopped)  // listeners may begin others
+        timer->Stop();
+}
+
 CombatSystem::TimerPtr CombatSystem::GetActionTimer(std::string_view subject) const {
     const auto found =
         std::ranges::find_if(_actionTimers, [&](const auto& timer) { return timer->Subject() == subject; });

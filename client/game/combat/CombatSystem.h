@@ -157,6 +157,7 @@ private:
     void CreateOrUpdateTimer(double since, double until, const std::string& actionKey);
     void StopAllActionTimers();
     void StopAllActionTimers(float delay);
+    void StopActionTimer(std::string_view subject);
     TimerPtr GetActionTimer(std::string_view subject) const;
 
     bool _combatMode = false;

@@ -1,7 +1,12 @@
 #include "combat/DamageEffectManager.h"
 
+#include <algorithm>
+
+#include "core/Maths.h"
 #include "core/Vibration.h"
+#include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/objects/Transform.h"
 #include "messages/entities/Damage.h"
 #include "player/PlayerBehavior.h"
 
@@ -54,7 +59,19 @@ void DamageEffectManager::PlayDamagerEffectSet(const engine::SceneObject* attack
 
 void DamageEffectManager::PlayDamagerEffectSet(const engine::SceneObject* attacker, const Messages::Damage& damage,
                                                CharacterBehavior& victim) {
-    PlayDamagerEffectSet(attacker, damage, victim.GetBodyPartTransform(damage.Part, false)->Place().Position());
+    PlayDamagerEffectSet(attacker, damage, WhereItLands(attacker, damage, victim));
+}
+
+// Bones lie deep in a body. The weapon meets its skin on the attacker's side, no farther than he reaches.
+engine::Vec3 DamageEffectManager::WhereItLands(const engine::SceneObject* attacker, const Messages::Damage& damage,
+                                               CharacterBehavior& victim) {
+    constexpr float Arm = 80, Skin = 0.5f;  // units; share of the radius that the body keeps from others
+    const engine::Vec3 bone = victim.GetBodyPartTransform(damage.Part, false)->Place().Position();
+    if (!attacker)
+        return bone;
+    const engine::Vec3 way = Utils::Maths::Make2D(attacker->Place().Position() - bone);
+    const float depth = Skin * std::min(victim.XRadius(), victim.YRadius());
+    return bone + Utils::Maths::Normalized(way) * std::clamp(glm::length(way) - Arm, 0.0f, depth);
 }
 
 void DamageEffectManager::PlayEffectSet(AttackType type, Result result, const engine::Vec3& position,

@@ -56,7 +56,7 @@ public:
     static void PlayDamagerEffectSet(const engine::SceneObject* attacker, const Messages::Damage& damage,
                                      const engine::Vec3& position);
     static void PlayDamagerEffectSet(const engine::SceneObject* attacker, const Messages::Damage& damage,
-                                     CharacterBehavior& victim);  // where he was hit
+                                     CharacterBehavior& victim);  // where the weapon lands on him
 
     REFLECTED_COMPONENT(DamageEffectManager)
 
@@ -64,6 +64,9 @@ protected:
     void OnAwake() override;
 
 private:
+    static engine::Vec3 WhereItLands(const engine::SceneObject* attacker, const Messages::Damage& damage,
+                                     CharacterBehavior& victim);
+
     std::vector<DamageEffect> _attackedEffects;  // by AttackType
     std::vector<ProjectileSet> _projectileSets;
 };

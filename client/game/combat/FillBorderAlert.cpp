@@ -173,6 +173,13 @@ void FillBorderAlert::Show(const AlertTimes& times) {
     OnFrame();
 }
 
+void FillBorderAlert::Stop(float delay) {
+    if (delay > 0)
+        _times.HideAt = std::min(_times.HideAt, Time::Now + delay);
+    else
+        Object().SetActive(false);
+}
+
 void FillBorderAlert::OnFrame() {
     if (Time::Now > _times.HideAt + FadeTime)
         return Object().SetActive(false);

@@ -20,6 +20,8 @@ public:
     void SetArc(const Vec3& position, float radius, float startAngle, float endAngle);
     void SetRect(const Vec3& position, float width, float height, float angle);
     void Show(const AlertTimes& times);  // the object is inactive again when it is over
+    void Stop(float delay);              // sooner than that
+    int Id = -1;                         // of the warning that it shows
 
     // The outline, as pairs of an outer and an inner point on the ground.
     struct Step {

@@ -273,8 +273,6 @@ void AnimalBehavior::OnTakeDamage(const Messages::Damage& damage, SceneObject* a
     CharacterBehavior::OnTakeDamage(damage, attacker);
     DamageEffectManager::PlayDamagerEffectSet(attacker, damage, *this);
     TakeBoneFlinching(BodyPart::Body);
-    DamageEffectManager::PlayDamagerEffectSet(attacker, damage,
-                                              GetBodyPartTransform(damage.Part, false)->Place().Position());
     _nextEyeCloseTime = Time::Now + FadeDelay;
     if (_needToCallOnDieAtTakeDamage)
         OnDie(false);

@@ -11,6 +11,7 @@
 #include "pets/PetAI.h"
 #include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
+#include "vehicles/VehicleProp.h"
 #include "world/ImmovableBase.h"
 #include "world/TerrainA6.h"
 
@@ -25,6 +26,8 @@ InteractionObject::InteractionObject(SceneObject& target) : _target(&target) {
     } else if (target.Get<PetAI>()) {
         _type = ObjectIdentifier::IsLocalPlayersPet(&target) ? Type::Vehicle : Type::None;
         EntityId = ObjectIdentifier::GetEntityId(&target);
+    } else if (target.Get<VehicleProp>()) {
+        _type = Type::Vehicle;
     } else if (const ImmovableBase* immovable = ImmovableTarget()) {
         _type = Type::Prop;
         EntityId = immovable->EntityId;

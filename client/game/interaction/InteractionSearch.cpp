@@ -15,6 +15,7 @@
 #include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
+#include "vehicles/VehicleProp.h"
 #include "world/NaturalObject.h"
 #include "world/TerrainA6.h"
 #include "world/TileObject.h"
@@ -95,10 +96,12 @@ SceneObject* InteractionSystem::CombatTargetObjectFilter(SceneObject& object) {
     return building && IsOpenToAttack(*building) ? &building->Object() : nullptr;
 }
 
-// What a part of it belongs to: a building, something of the wild, or a carcass.
+// What a part of it belongs to: something to ride, a building, something of the wild, or a carcass.
 SceneObject* InteractionSystem::PropInteractionObjectFilter(SceneObject& object) {
     if (object.GetInParent<SelectableObject>())
         return SelectableObject::FindSelectable(object);
+    if (auto* vehicle = object.GetInParent<VehicleProp>(); vehicle && vehicle->IsInteractionMenuVisible())
+        return &vehicle->Object();
     if (auto* building = object.GetInParent<Artifact>())
         return CanTouch(*building) ? &building->Object() : nullptr;
     if (auto* natural = object.GetInParent<NaturalObject>())

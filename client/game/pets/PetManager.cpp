@@ -59,8 +59,6 @@ void PlayMotion(std::string_view motion) {
 void PetManager::OnFirstFrame() {
     Session::PreReconnect.Add(*this, &PetManager::OnPreReconnect);
     Session::AddOnReady(*this, &PetManager::OnReady);
-    if (PlayerManager::Exist())
-        PlayerManager::Instance()->PlayerAppeared.Add(*this, &PetManager::OnPlayerAppeared);
 
     R7Network::Connection& server = Connections::Frontend();
     server.On<Messages::AppearPet>(*this, &PetManager::OnAppearPet);
@@ -179,10 +177,9 @@ bool PetManager::TrySetTamerPlayer(PetAI& pet, const Messages::Pet& message) {
     return true;
 }
 
-void PetManager::OnPlayerAppeared(PlayerBehavior& player) {
+// Until he appears, or has left his balloon.
+void PetManager::OnFrame() {
     std::erase_if(_petsWaitingMaster, [&](const Messages::Pet& pet) {
-        if (pet.TamerEntityId != player.EntityId)
-            return false;
         PetAI* ai = GetPet(pet.EntityId);
         return !ai || TrySetTamerPlayer(*ai, pet);
     });

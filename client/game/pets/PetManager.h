@@ -61,6 +61,7 @@ public:
     static void UnmountVehicle();    // the player leaves his catapult
 
     void OnFirstFrame() override;
+    void OnFrame() override;
 
     REFLECTED_COMPONENT(PetManager)
 
@@ -75,7 +76,6 @@ private:
     void OnModelLoaded(const Messages::Pet& pet, int request, const engine::Document* model);
     void ProcessPetMsg(const Messages::Pet& pet);
     static bool TrySetTamerPlayer(PetAI& pet, const Messages::Pet& message);
-    void OnPlayerAppeared(PlayerBehavior& player);
     void OnPreReconnect();
     void OnReady() { GetPetList({}); }
     static void OnRecommendedRecipes(const Messages::RecommendedRecipes& message);

@@ -1,5 +1,10 @@
 #include "pets/VehiclePet.h"
 
+#include <algorithm>
+
+#include <glm/geometric.hpp>
+
+#include "core/LayerHelper.h"
 #include "creatures/AnimalBehavior.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Assets.h"
@@ -9,7 +14,10 @@
 #include "engine/text/Concat.h"
 #include "gamedata/Animals.h"
 #include "interaction/InteractionMenu.h"
+#include "interaction/InteractionSystem.h"
 #include "pets/PetAI.h"
+#include "player/ObjectIdentifier.h"
+#include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/Driver.h"
@@ -63,6 +71,24 @@ void VehiclePet::LookAt(SceneObject* target) {
         return;
     head->SetLookTarget(target, target != nullptr);
     head->AutoChangeTarget = target != nullptr;
+}
+
+VehiclePet* VehiclePet::GetNearestVehicle(const Vec3& position) {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    if (!player)
+        return nullptr;
+    constexpr float Distance = 2000;
+    InteractionSystem::Objects objects;
+    InteractionSystem::GetNearObjects(
+        player->CurrentPosition(), Utils::LayerHelper::DefaultMask, Distance,
+        [](engine::SceneObject& object) {
+            return ObjectIdentifier::IsTargetableEnemy(&object, true) && object.Get<VehiclePet>() ? &object : nullptr;
+        },
+        objects);
+    const auto nearest = std::ranges::min_element(objects, {}, [&](const engine::SceneObject* object) {
+        return glm::distance(object->Place().Position(), position);
+    });
+    return nearest == objects.end() ? nullptr : (*nearest)->Get<VehiclePet>();
 }
 
 void VehiclePet::SetDriver(::Driver* driver) {

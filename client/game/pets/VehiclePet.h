@@ -15,6 +15,9 @@ public:
     bool IsRidable = false;  // the server allows it
     float PlaybackRate = 1;  // of all its motions
 
+    // The nearest animal to a place that could be ridden, of those that the player could fight or that belong to him.
+    static VehiclePet* GetNearestVehicle(const Vec3& position);
+
     // How this kind of animal keeps its tamer company.
     const std::string& WalkMotion() const { return _walkMotion; }
     const std::string& RunMotion() const { return _runMotion; }

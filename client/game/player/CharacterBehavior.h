@@ -90,7 +90,7 @@ public:
     virtual engine::SceneObject* WeaponTipTransform() const { return nullptr; }
     engine::SceneObject* RootMotionTransform();
     engine::SceneObject* InteractionTransform();  // a bone for whoever deals with him, or null
-    virtual Vec3 InteractionPosition();
+    Vec3 InteractionPosition() override;
     virtual ::BoneMergeable& BoneMergeable() = 0;
     ::RootMotionMovable& RootMotionMovable();
     void RegisterRenderers(const Renderers& renderers);  // for his shadow and his outline

@@ -14,11 +14,20 @@ REFLECT_COMPONENT(Outline, engine::Component, FIELDS(_material), CALLS())
 namespace {
 const engine::Property OutlineColor("_OutlineColor");
 const engine::Property OutlineWidth("_Outline");
+const engine::Property BodyNumber("_Body");
+
+// The stencil has room for so many; the first ones stand for shadows and such.
+int NextBodyNumber() {
+    constexpr int First = 16, Last = 255;
+    static int last = Last;
+    return last = last == Last ? First : last + 1;
+}
 }
 
 void Outline::OnCreate() {
     _material = _material ? std::make_shared<engine::Material>(*_material)
                           : std::make_shared<engine::Material>("World/Outline");
+    _material->Set(BodyNumber, static_cast<float>(NextBodyNumber()));
     _color = _material->Color(OutlineColor);
     SetVisible(false, Default);
     SkipFade();

@@ -252,6 +252,10 @@ void PlayerBehavior::OnAttack() {
     AttackSucceeded(*enemy, BodyPart::Body, CurrentAnimKeyName());
 }
 
+float PlayerBehavior::AttackFrameExpireTime() const {
+    return _projectileController && _projectileController->ProjectileWeaponEquipped() ? 5 : 1;  // arrows need to fly
+}
+
 ProjectileController& PlayerBehavior::ProjectileController() {
     if (!_projectileController) {
         SceneObject* hand = _rootBone ? _rootBone->FindBelow(_aimBasis) : nullptr;

@@ -119,9 +119,11 @@ public:
     void ChangeWeaponType(WeaponFramework framework);
     void SetWeaponData(const Messages::WeaponDisplayInfo& info);
     ::ProjectileController& ProjectileController();
-    void OnChargedProjectile();  // a motion draws the bow
-    void OnShootProjectile();    // and lets go
+    float AttackFrameExpireTime() const;  // seconds after which a strike that was not seen to land has failed
+    void OnChargedProjectile();           // a motion draws the bow
+    void OnShootProjectile();             // and lets go
     void ForceRemoveUnfiredArrow();
+    std::string CurrentActiveAnimationClipToString() const;  // the clips that are mixed now, with their weights
 
     // Where it is.
     Vec3 CurrentPosition() const override;

@@ -232,6 +232,11 @@ void PlayerController::RotateDodgePrologue(const SceneObject* target, bool snap,
     _localMoveNavigator.RotateDodgePrologue(target, snap, backward);
 }
 
+void PlayerController::RotateToSidePrologue(const SceneObject* target, bool snap) {
+    _stopMoveReserved = false;
+    _localMoveNavigator.RotateToSidePrologue(target, snap);
+}
+
 void PlayerController::BeginAt(const Vec3& position, float yaw, std::string_view motion) {
     UpdateLastSentTransform(position, yaw);
     _localMotionUpdater->Motion(motion, {.ForceTransition = true});

@@ -58,6 +58,7 @@ public:
     void RotateToPosition(const Vec3& position, bool snap);
     void TurnToYaw(float yaw, bool snap);
     void RotateDodgePrologue(const engine::SceneObject* target, bool snap, bool backward);  // along the train
+    void RotateToSidePrologue(const engine::SceneObject* target, bool snap);                // across the way to it
     void StopMove() { _stopMoveReserved = true; }  // in the next frame, unless there is another order before
     void SetHeight(float height) { _localMoveNavigator.Height = height; }
     void BeginAt(const Vec3& position, float yaw, std::string_view motion);  // as the server has put him into the world

@@ -49,6 +49,15 @@ bool PlayerBehavior::TryPlayClip(const ClipInfo& clipInfo, float playbackRate) {
     return true;
 }
 
+std::string PlayerBehavior::CurrentActiveAnimationClipToString() const {
+    std::string text;
+    if (const engine::ClipPlayer* anim = Anim())
+        for (const auto& state : anim->States())
+            if (state->Enabled && state->Weight > 0)
+                text += engine::Concat(text.empty() ? "" : "\n", state->Clip->Name, ' ', state->Weight);
+    return text;
+}
+
 void PlayerBehavior::OnMotionChangeFinished() {
     _currentClipInfo = std::exchange(_nextClipInfo, nullptr);
     RefreshEquipmentModel();

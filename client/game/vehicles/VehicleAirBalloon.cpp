@@ -55,7 +55,12 @@ void VehicleAirBalloon::Board(PlayerBehavior& player, bool inTheAir) {
     if (driver->IsVehicleKindOf<VehicleAirBalloon>())
         return driver->Mount(driver->Vehicle());
     awaiting = &player;
-    Spawn(player.CurrentPosition(), [inTheAir](VehicleAirBalloon& balloon) {
+    Spawn(player.CurrentPosition(), [inTheAir](VehicleAirBalloon* loaded) {
+        if (!loaded) {
+            awaiting = {};
+            return;
+        }
+        VehicleAirBalloon& balloon = *loaded;
         KUtility::DelayedCall(
             balloon,
             [inTheAir, &balloon] {
@@ -73,16 +78,15 @@ void VehicleAirBalloon::Board(PlayerBehavior& player, bool inTheAir) {
     });
 }
 
-void VehicleAirBalloon::Spawn(const Vec3& position, std::function<void(VehicleAirBalloon&)> loaded) {
+void VehicleAirBalloon::Spawn(const Vec3& position, std::function<void(VehicleAirBalloon*)> loaded) {
     AssetBundleManager::RequestAsset<engine::Document>(
         "Models/Prop/vehicle/hot_airballoon/hot_airballoon_01.prefab",
         [position, loaded = std::move(loaded)](const std::shared_ptr<engine::Document>& model) {
             if (!model)
-                return;
+                return loaded(nullptr);
             SceneObject& object = model->Build();
             object.Place().SetPosition({position.x, 0, position.z});
-            if (auto* balloon = object.Get<VehicleAirBalloon>())
-                loaded(*balloon);
+            loaded(object.Get<VehicleAirBalloon>());
         });
 }
 

@@ -20,7 +20,7 @@ public:
     static void Board(PlayerBehavior& player, bool inTheAir);
     static engine::Signal<VehicleAirBalloon*> HoveringChanged;  // the player's own, or null: he has landed
     static engine::Signal<> StateChanged;                       // of any
-    static void Spawn(const engine::Vec3& position, std::function<void(VehicleAirBalloon&)> loaded);
+    static void Spawn(const engine::Vec3& position, std::function<void(VehicleAirBalloon*)> loaded);  // null: no model
     void StartInTheAir();
     AirBalloonState State() const { return _state; }
 

@@ -8,6 +8,7 @@
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/Transform.h"
 #include "render/MainCamera.h"
+#include "render/bones/IPosedBody.h"
 #include "world/ImmovableBase.h"
 #include "world/Viewer.h"
 
@@ -25,8 +26,11 @@ Target::Target(engine::SceneObject* object) : _type(object ? Type::Object : Type
 const Vec3& Target::Get() {
     const Viewer* viewer = Viewer::Current();
     auto* immovable = _object ? _object->Get<ImmovableBase>() : nullptr;
+    auto* body = _object ? _object->Get<IPosedBody>() : nullptr;
     if (_type == Type::Object && immovable)  // a building's own place is the corner of its ground
         _lastPosition = immovable->InteractionPosition();
+    else if (_type == Type::Object && body)
+        _lastPosition = body->InteractionPosition();
     else if (_type == Type::Object && _object)
         _lastPosition = _object->Place().Position();
     else if (_type == Type::LocalPlayer && viewer)

@@ -52,9 +52,9 @@ void ImmovableBase::Selected(bool selected) {
 }
 
 engine::Routine ImmovableBase::Glimmer() {
-    const engine::Color color = GetDefaultColor();
     const float start = engine::Time::Now;
     while (_selected) {
+        const engine::Color color = GetDefaultColor();  // it may fade meanwhile
         const float light = (std::sin((engine::Time::Now - start) * 4) + 1) * 0.15f + 1;
         SetColor({color.R * light, color.G * light, color.B * light, color.A});
         co_await engine::NextFrame();

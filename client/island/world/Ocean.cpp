@@ -36,6 +36,16 @@ void Ocean::SetMaterialType(const std::string& type) {
     engine::Log::Error(engine::Concat("Ocean Type not found - ", type));
 }
 
+void Ocean::ClearOcean() {
+    constexpr float FarAway = -1111111;
+    engine::GlobalValues().Set("_EyePos", engine::Vec4(FarAway, FarAway, 0, 0));
+    if (!SharedMaterial())
+        return;
+    engine::Vec4 distortion = SharedMaterial()->Vector("_DistortParams");
+    distortion.x = 0;
+    SharedMaterial()->Set("_DistortParams", distortion);
+}
+
 void Ocean::OnFrame() {
     if (!SharedMaterial())
         return;

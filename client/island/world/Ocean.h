@@ -8,6 +8,7 @@ public:
     static Ocean* FindOcean();  // that of the scene, if it has one
 
     void SetMaterialType(const std::string& type);
+    void ClearOcean();  // no waves and nobody's eye on it, until the next frame
     void OnFrame() override;
 
     REFLECTED_COMPONENT(Ocean)

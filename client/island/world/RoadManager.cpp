@@ -9,6 +9,7 @@
 #include "world/RoadGrid.h"
 #include "world/TerrainA6.h"
 #include "world/TerrainChunk.h"
+#include "world/Viewer.h"
 
 REFLECT(RoadManager::KeyRectStruct, Key, Rect)
 REFLECT_COMPONENT(RoadManager, engine::Component,
@@ -19,6 +20,17 @@ REFLECT_COMPONENT(RoadManager, engine::Component,
 RoadTile* RoadManager::GetRoad(const Point2& worldTile) {
     const TerrainChunk* chunk = TerrainA6::GetChunkFromTile(worldTile);
     return chunk ? chunk->RoadGrid().GetRoad(chunk->FromWorldTile(worldTile)) : nullptr;
+}
+
+void RoadManager::ForceUpdateRoads() {
+    const Viewer* viewer = Viewer::Current();
+    if (!viewer || !TerrainA6::HasInstance())
+        return;
+    const Point2 middle = TerrainA6::ClientPositionToChunkCoords(viewer->CurrentPosition());
+    for (int x = -1; x <= 1; ++x)
+        for (int y = -1; y <= 1; ++y)
+            if (const TerrainChunk* chunk = TerrainA6::Instance()->GetLoadedChunk(middle + Point2(x, y)))
+                chunk->RoadGrid().ForceUpdateRoads();
 }
 
 engine::Rect RoadManager::GetRoadRect(std::string_view sprite) const {

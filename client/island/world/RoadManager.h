@@ -28,6 +28,8 @@ public:
     static RoadTile* GetRoad(const Point2& worldTile);
     static bool HasRoad(const Point2& worldTile) { return GetRoad(worldTile); }
 
+    static void ForceUpdateRoads();  // where they bend, in all chunks around the player
+
     engine::Rect GetRoadRect(std::string_view sprite) const;  // of the surface, in the material's texture
     engine::Rect GetMaskingRect(int linkCount) const;         // of the outline, in its mask
 

@@ -1,6 +1,7 @@
 #include "world/StaticObjectPool.h"
 
 #include "engine/objects/ReflectComponent.h"
+#include "engine/objects/World.h"
 
 REFLECT_COMPONENT(StaticObjectPool, engine::Component, FIELDS(), CALLS())
 
@@ -20,6 +21,8 @@ engine::SceneObject* StaticObjectPool::RequestObject(std::string_view poolName) 
 void StaticObjectPool::ReturnObject(std::string_view poolName, engine::SceneObject& object) {
     if (poolName.empty())
         return;
+    if (object.GetInChildren<NotPooled>(true))
+        return engine::Destroy(object);
     _poolDict[poolName].PooledObjects.push_back(&object);
     object.SetActive(false);
 }

@@ -7,6 +7,12 @@
 #include "core/KSingleton.h"
 #include "engine/types/OrderedMap.h"
 
+// On what stands there for one visit only, such as animals that have made themselves at home: it is not kept.
+class NotPooled {
+public:
+    virtual ~NotPooled() = default;
+};
+
 // Models of landmarks and natural objects that no tile shows at the moment, by the path of their template.
 class StaticObjectPool : public KSingleton<StaticObjectPool> {
 public:

@@ -80,6 +80,22 @@ void TerrainA6::SetCorrectionPostion(const Vec2& worldXZ) {
         _chunkPool->SetCenterChunkCoords(WorldPositionToChunkCoords({worldXZ.x, 0, worldXZ.y}));
 }
 
+void TerrainA6::LoadAllChunks() {
+    constexpr int Most = 32, Step = 3, SeaAround = 5;
+    const Viewer* viewer = Viewer::Current();
+    if (!IsPlayerInitialized() || !viewer)
+        return;
+    const int count = std::min(Most, TerrainMeta::ChunkCount);
+    for (int x = 1; x <= count; x += Step)
+        for (int y = 1; y <= count; y += Step)
+            _chunkPool->SetCenterChunkCoords({std::min(x, count - 2), std::min(y, count - 2)});
+    _chunkPool->SetCenterChunkCoords(ClientPositionToChunkCoords(viewer->CurrentPosition()));
+    for (int x = -SeaAround; x < count + SeaAround; ++x)
+        for (int y = -SeaAround; y < count + SeaAround; ++y)
+            if (x < 0 || y < 0 || x >= count || y >= count)
+                _chunkPool->Load({x, y}, ChunkData::GetBorderChunk());
+}
+
 bool TerrainA6::IsPlayerInitialized() {
     if (!HasInstance())
         return false;

@@ -101,6 +101,7 @@ public:
     void SetCenterChunk(const Point2& coord);  // without telling the server
     void FinishChunksLoading() { OnLoadingChunksFinished(); }
     void ReloadGrass();
+    void LoadAllChunks();  // asks for one after the other, to see whether the whole island can be shown
 
     // The ground's textures; null where the island has none for that biome.
     static std::shared_ptr<engine::Texture> GetMaskTexture();

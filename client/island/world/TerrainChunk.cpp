@@ -90,6 +90,17 @@ void TerrainChunk::Load(const Point2& coord, std::shared_ptr<ChunkData> chunkDat
     StartRoutine(LoadTileObjects());
 }
 
+void TerrainChunk::LoadTiles(const std::array<std::uint8_t, ChunkData::BiomesLength>& biomes,
+                             std::optional<WaterData> water, std::optional<RiverData> river) {
+    auto data = std::make_shared<ChunkData>(*_data);  // others may show the same record
+    data->Biomes = biomes;
+    data->WaterData = std::move(water);
+    data->RiverData = std::move(river);
+    _data = std::move(data);
+    FillTileWaterData();
+    _ground->GenerateTileMesh(_data->Biomes);
+}
+
 engine::Routine TerrainChunk::LoadTileObjects() {
     co_await LoadNaturals();
     co_await LoadGrass();

@@ -40,6 +40,9 @@ public:
     // Shows a chunk. What grows there follows over the next frames.
     void Load(const Point2& coord, std::shared_ptr<ChunkData> chunkData);
     void Reset();
+    // Gives the chunk that is shown another ground; waters keep their surface.
+    void LoadTiles(const std::array<std::uint8_t, ChunkData::BiomesLength>& biomes, std::optional<WaterData> water,
+                   std::optional<RiverData> river);
 
     const Point2& Coord() const { return _coord; }
     const Point2& ChunkTileOffset() const { return _chunkTileOffset; }  // the world tile of the first tile

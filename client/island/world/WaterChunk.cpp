@@ -1,10 +1,13 @@
 #include "world/WaterChunk.h"
 
+#include "engine/objects/ReflectComponent.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/World.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
 #include "world/TerrainA6.h"
+
+REFLECT_COMPONENT(WaterTile, engine::Component, FIELDS(TileIndex), CALLS())
 
 namespace {
 constexpr int TilesInRow = 4;
@@ -28,6 +31,13 @@ std::shared_ptr<engine::Mesh> CreateWaterMesh(int column, int row, int squares) 
         }
     mesh->UpdateBounds();
     return mesh;
+}
+
+void WaterTile::OnCreate() {
+    constexpr int Squares = 2;
+    auto& renderer = Object().GetOrAdd<engine::MeshRenderer>();
+    renderer.Shape = CreateWaterMesh(TileIndex % TilesInRow, TileIndex / TilesInRow, Squares);
+    renderer.Shape->Colors.assign(renderer.Shape->Positions.size(), engine::Color{});
 }
 
 void WaterChunk::Init(std::shared_ptr<engine::Material> material, int squares) {

@@ -31,5 +31,16 @@ private:
     std::array<engine::MeshRenderer*, Tiles> _waterTiles{};  // of own children
 };
 
+// A tile of water that a scene lays out itself. It is deep everywhere; its renderer has the material.
+class WaterTile : public engine::Component {
+public:
+    void OnCreate() override;
+
+    REFLECTED_COMPONENT(WaterTile)
+
+private:
+    int TileIndex = 0;  // its place in a chunk, row by row
+};
+
 // A flat grid, 1 by 1 large. Its texture coordinates say where it lies among the tiles of its chunk.
 std::shared_ptr<engine::Mesh> CreateWaterMesh(int column, int row, int squares);

@@ -7,7 +7,6 @@
 #include "engine/render/Polyline.h"
 #include "engine/text/Concat.h"
 #include "engine/types/AssetType.h"
-#include "render/MainCamera.h"
 #include "world/OverlayCamera.h"
 
 REFLECT_COMPONENT(WorldLineRenderer, engine::Component,
@@ -20,9 +19,7 @@ void WorldLineRenderer::AddLineSegment() {
     object.SetLayer(OverlayCamera::Layer);
     auto& line = object.AddComponent<engine::Polyline>();
     line.SetSharedMaterial(_lineMaterial);
-    constexpr float UsualDistance = 7500;  // of the camera; who draws from further away draws finer
-    const float distance = MainCamera::HasInstance() ? MainCamera::Instance()->CameraDistance() : UsualDistance;
-    line.Width = _width * UsualDistance / distance;
+    line.Width = _width;
     _lineSegmentList.push_back({&line, engine::Time::Now});
 }
 

@@ -18,6 +18,7 @@
 #include "engine/render/Texture.h"
 #include "input/InputSystem.h"
 #include "player/PlayerBehavior.h"
+#include "render/MainCamera.h"
 
 using engine::Time;
 using engine::Vec3;
@@ -31,6 +32,7 @@ namespace UI::Combat {
 
 namespace {
 constexpr std::array<float, 4> Yaws{0, 180, -90, 90};  // by DamageDirection
+constexpr float Width = 28;                            // of the ring, in units
 
 Vec3 Towards(float yaw) {
     return {std::sin(glm::radians(yaw)), 0, std::cos(glm::radians(yaw))};
@@ -51,9 +53,10 @@ void DirectionArc::Init(DamageDirection direction) {
 }
 
 void DirectionArc::Refresh(float radius, const engine::Color& color) {
-    constexpr float Width = 28, Gap = 4;  // units, and degrees to the next one
+    constexpr float Gap = 4;  // degrees to the next one
     constexpr int Pieces = 12;
     const float middle = Yaws[static_cast<std::size_t>(_direction)], half = 45 - Gap;
+    _radius = radius;
     _mesh->Clear();
     for (int i = 0; i < Pieces; ++i)
         for (const int end : {i, i + 1}) {
@@ -69,6 +72,18 @@ void DirectionArc::Refresh(float radius, const engine::Color& color) {
     _mesh->SetQuads(Pieces);
     _mesh->UpdateBounds();
     _mesh->Changed();
+}
+
+engine::Vec3 DirectionArc::UIPosition() const {
+    const float middle = Yaws[static_cast<std::size_t>(_direction)];
+    return MainCamera::WorldToUIPos(Place().ToWorld(Towards(middle) * (_radius - Width / 2)));
+}
+
+Vec3 CombatPolicyUI::ArcUIPosition(DamageDirection direction) const {
+    for (const DirectionArc* arc : _arcs)
+        if (arc && arc->Direction() == direction)
+            return arc->UIPosition();
+    return Vec3(0);
 }
 
 void CombatPolicyUI::OnFirstFrame() {

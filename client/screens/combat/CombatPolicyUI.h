@@ -28,10 +28,12 @@ public:
 
     bool IsSelected = false;
     void Refresh(float radius, const engine::Color& color);
+    engine::Vec3 UIPosition() const;  // of its middle, from that of the screen
 
 private:
     DamageDirection _direction = DamageDirection::Invalid;
     std::shared_ptr<engine::Mesh> _mesh;
+    float _radius = 0;
 };
 
 // The ring on the ground around the player's target, for ways to fight that ask from which side to strike: he touches
@@ -44,6 +46,7 @@ public:
 
     bool IsActivated() const { return _targetCharacter; }
     void SetDirectionEnable(bool use);
+    engine::Vec3 ArcUIPosition(DamageDirection direction) const;  // where that side lies on the screen; zero for none
     void SetArcSelection(bool selected, std::optional<DamageDirection> direction = {});  // of all, without one
 
     void OnFirstFrame() override;

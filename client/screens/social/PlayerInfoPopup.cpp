@@ -16,6 +16,7 @@
 #include "social/PlayerInfoManager.h"
 #include "social/SendReportPopup.h"
 #include "social/SocialSystem.h"
+#include "social/TimelineLogGroup.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "uikit/MessageBox.h"
@@ -144,6 +145,8 @@ std::string PlayerInfoPopup::GetButtonText(ButtonType type) const {
     switch (type) {
         case ButtonType::Chat:
             return std::string(T::_("1:1 무전"));
+        case ButtonType::Timeline:
+            return std::string(T::_("타임라인"));
         case ButtonType::Friend:
             return std::string(system.IsFriend(id)                ? T::_("친구 끊기")
                                : system.IsSentFriendRequested(id) ? T::_("친구 요청중")
@@ -160,9 +163,8 @@ std::string PlayerInfoPopup::GetButtonText(ButtonType type) const {
             return std::string(T::_("사유지 방문"));
         case ButtonType::Invite:
             return std::string(T::_("파티 초대"));
-        default:
-            return {};
     }
+    return {};
 }
 
 void PlayerInfoPopup::DoButtonClick(ButtonType type) {
@@ -171,6 +173,11 @@ void PlayerInfoPopup::DoButtonClick(ButtonType type) {
             Hide();
             if (auto* chat = UIManager::FindScript<ChattingGroup>())
                 chat->Open(_playerInfo.EntityId);
+            break;
+        case ButtonType::Timeline:
+            Hide();
+            if (auto* timeline = UIManager::FindScript<TimelineLogGroup>())
+                timeline->OpenForPlayer(_playerInfo.EntityId);
             break;
         case ButtonType::Friend:
             DoFriend();

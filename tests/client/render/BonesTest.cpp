@@ -21,6 +21,7 @@ public:
     bool WillBeRendered() const override { return true; }
     bool IsLookAtAvailable() const override { return true; }
     engine::Vec3 CurrentPosition() const override { return Place().Position(); }
+    engine::Vec3 InteractionPosition() override { return Place().Position(); }
     engine::SceneObject* GetBodyPartTransform(Shared::Battle::BodyPart, bool) override {
         return Object().FindBelow("Bip001_Head");
     }
@@ -89,6 +90,20 @@ TEST_F(Bones, JoltWhereTheBodyIsHitWhileTheHandsStay) {
     app.Frames(70);
     EXPECT_EQ(Find("Bip001_Spine").Place().LocalRotation(), engine::Quat(1, 0, 0, 0));
     EXPECT_EQ(Find("Bip001_L_Hand").Place().LocalPosition(), Vec3(0, -50, 0));
+}
+
+TEST_F(Bones, JoltNoFartherWhenTheBodyIsTurnedMeanwhile) {
+    // Animals turn their root bone a little in each frame, on top of what it is.
+    engine::Transform& root = Find("Bip001").Place();
+    float least = 1;
+    body.Get<BoneFlinchingController>()->TakeBoneFlinching(&Find("Bip001"));
+    for (int i = 0; i < 70; ++i) {
+        app.Frame();
+        least = std::min(least, (root.Rotation() * Vec3(0, 1, 0)).y);
+        root.SetLocalRotation(engine::FromEulerAngles({0, 0.1f, 0}) * root.LocalRotation());
+    }
+    EXPECT_LT(least, 0.99f);
+    EXPECT_GT(least, 0.7f) << "it is turned over";
 }
 
 TEST_F(Bones, OfTheHeadTurnToTheTargetAroundTheFront) {

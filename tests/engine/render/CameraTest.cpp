@@ -1,5 +1,7 @@
 #include "engine/render/Camera.h"
 
+#include <cmath>
+
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/NullDevice.h"
@@ -35,6 +37,23 @@ TEST_F(CameraTest, PlacesTheWorldOnTheScreenAndBack) {
     ExpectNear(camera.ScreenToWorld(camera.WorldToScreen(point)), point);
     const Ray ray = camera.ScreenRay(Vec2(camera.WorldToScreen(point)));
     ExpectNear(ray.Origin + ray.Direction * glm::distance(ray.Origin, point), point);
+}
+
+TEST_F(CameraTest, PointsExactlyFarFromTheOrigin) {
+    camera.FieldOfView = 4.5f;
+    camera.NearPlane = 8000;
+    camera.Place().SetPosition({20000, 6000, 20000});
+    camera.Place().SetEulerAngles({35, 45, 0});
+    // Neighbouring pixels lie one unit apart on the ground.
+    float before = 0;
+    for (int pixel = 600; pixel < 640; ++pixel) {
+        const Ray ray = camera.ScreenRay({static_cast<float>(pixel), 360});
+        const Vec3 ground = ray.Origin - ray.Direction * (ray.Origin.y / ray.Direction.y);
+        const float across = (ground.x - ground.z) * std::sqrt(0.5f);
+        if (pixel > 600)
+            EXPECT_NEAR(across - before, 1.142f, 0.05f);
+        before = across;
+    }
 }
 
 TEST_F(CameraTest, SeesInScaledObjectsWithoutPerspective) {

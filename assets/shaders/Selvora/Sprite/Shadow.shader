@@ -13,14 +13,17 @@ stencil not-equal 1 replace
 vertex
 #include "Selvora/Sprite/Shadow.glsl"
 out vec2 uv;
+out float alpha;
 void main() {
     uv = Uv.xy;
+    alpha = VertexColor.a;
     gl_Position = ToScreen(ShadowPlace(ToWorld(Position)));
 }
 fragment
 in vec2 uv;
+in float alpha;
 void main() {
     if (texture(_MainTex, uv).a < 0.5)
         discard;
-    Result = _ShadowColor;
+    Result = vec4(_ShadowColor.rgb, _ShadowColor.a * alpha);
 }

@@ -6,6 +6,8 @@
 #include "core/Session.h"
 #include "engine/math/Random.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/text/Concat.h"
 #include "render/materials/ColorTable.h"
 
@@ -77,6 +79,11 @@ std::string NPCActorBehavior::GetCostumePath(std::string_view part) const {
 std::string NPCActorBehavior::GetCostumeName(std::string_view part) const {
     const std::string path = GetCostumePath(part);
     return path.substr(path.rfind('/') + 1);
+}
+
+std::string NPCActorBehavior::GetEquipmentModelName() const {
+    const engine::SkinnedMeshRenderer* renderer = EquipmentRenderer();
+    return renderer && renderer->Shape ? renderer->Shape->Name : std::string();
 }
 
 // --- In which colours

@@ -26,8 +26,11 @@ public:
     void UpdateStoredCostumeColors();
 
     const CostumeNames& GetCostumeDictionary() const { return _costumeNames; }
-    std::string GetCostumePath(std::string_view part) const;     // empty for none
-    std::string GetCostumeName(std::string_view part) const;     // without its folder
+    std::string GetCostumePath(std::string_view part) const;  // empty for none
+    std::string GetCostumeName(std::string_view part) const;  // without its folder
+    std::string GetStoredEquipmentModelName() const { return GetCostumeName("Equipment"); }
+    std::string GetEquipmentModelName() const;  // of what he really holds
+    void ResetCostumeDict() { _costumeNames = {}; }
     ItemColor GetStoredThreeColors(std::string_view key) const;  // for "Body_color"; empty unless there are all three
     engine::Color GetStoredColor(std::string_view key) const;    // clear for none
 

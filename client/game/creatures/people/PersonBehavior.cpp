@@ -10,6 +10,7 @@
 #include "engine/objects/World.h"
 #include "engine/render/MeshRenderer.h"
 #include "player/Outline.h"
+#include "render/animation/AnimationEventController.h"
 #include "render/bones/BoneMergeable.h"
 #include "render/bones/JiggleBonesController.h"
 #include "render/shadows/PlaneShadows.h"
@@ -26,6 +27,8 @@ void PersonBehavior::OnCreate() {
     _costume.Init(_isMale, MeshObjectTransform(), Object().Get<JiggleBonesController>(), Shadows);
     _costume.ModelChanged.Add(*this, &PersonBehavior::OnModelChanged);
     UpdateWeaponTip();
+    if (auto* events = Object().Get<AnimationEventController>())
+        events->AnimEventMotionChanged.Add(*this, &PersonBehavior::ReEquipCurrentWeapon);
     // Men and women have the same motions, and are told to play them without saying whose.
     if (Anim()) {
         std::vector<std::shared_ptr<const engine::Clip>> clips;
@@ -51,7 +54,11 @@ void PersonBehavior::ChangeEquipment(const std::string& path) {
 }
 
 void PersonBehavior::ChangeEquipmentForMotion(const std::string& path) {
-    Hold(path.empty() ? _equipmentPath : path);
+    Hold(path);
+}
+
+void PersonBehavior::ReEquipCurrentWeapon() {
+    Hold(_equipmentPath);
 }
 
 void PersonBehavior::Hold(const std::string& path) {
@@ -89,8 +96,12 @@ void PersonBehavior::ChangeEquipmentColor(const ItemColor& color) {
     ApplyEquipmentColor();
 }
 
+engine::SkinnedMeshRenderer* PersonBehavior::EquipmentRenderer() const {
+    return _equipmentObj ? _equipmentObj->GetInChildren<engine::SkinnedMeshRenderer>(true) : nullptr;
+}
+
 void PersonBehavior::ApplyEquipmentColor() {
-    auto* renderer = _equipmentObj ? _equipmentObj->GetInChildren<engine::SkinnedMeshRenderer>(true) : nullptr;
+    engine::SkinnedMeshRenderer* renderer = EquipmentRenderer();
     if (renderer && _equipmentColor.HasValue())
         CharacterCostume::ApplyColorToRenderer(_equipmentColor, *renderer);
 }

@@ -6,6 +6,10 @@
 #include "creatures/AnimalBehavior.h"
 #include "player/costume/CharacterCostume.h"
 
+namespace engine {
+class SkinnedMeshRenderer;
+}
+
 // The body of somebody who is no player. It moves like an animal, and is dressed like a player.
 class PersonBehavior : public AnimalBehavior {
 public:
@@ -19,8 +23,9 @@ public:
     void ChangeCostumeColor(CostumeType type, const ItemColor& color) { _costume.ChangeCostumeColor(type, color); }
     void ChangeAccessory(std::string_view bone, std::string_view path) { _costume.SetAccessoryModel(bone, path); }
 
-    virtual void ChangeEquipment(const std::string& path);            // empty for bare hands
-    void ChangeEquipmentForMotion(const std::string& path) override;  // afterwards he holds his own things again
+    virtual void ChangeEquipment(const std::string& path);  // empty for bare hands
+    void ChangeEquipmentForMotion(const std::string& path) override;
+    void ReEquipCurrentWeapon() override;  // his own things
     virtual void ChangeEquipmentColor(const ItemColor& color);
     void SetWeaponVisible(bool visible);
     engine::SceneObject* WeaponTipTransform() const override { return _weaponTipTransform; }
@@ -31,6 +36,7 @@ public:
 
 protected:
     CharacterCostume& Costume() { return _costume; }
+    engine::SkinnedMeshRenderer* EquipmentRenderer() const;  // of what he holds, or null
 
 private:
     void Hold(const std::string& path);

@@ -1,6 +1,7 @@
 #include "player/riding/VehicleBase.h"
 
 #include "core/KUtility.h"
+#include "core/Maths.h"
 #include "engine/log/Log.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
@@ -67,8 +68,11 @@ void VehicleBase::AttachDriver(::Driver& driver, SceneObject* saddle) {
 }
 
 void VehicleBase::DetachDriver(::Driver& driver) {
-    if (IsMovable())
+    if (IsMovable()) {
         Object().SetParent(nullptr);
+        if (auto* animal = Object().Get<CharacterBehavior>())  // it goes on from where it looks
+            animal->TurnToYaw(Utils::Maths::CalcYaw(Place()), true);
+    }
     if (SceneObject* body = driver.SeatedBody())
         body->SetParent(driver.BodyParent(), false);
 }

@@ -25,6 +25,16 @@ void AnimationEventController::Load() {
         _animationEvents = data->LoadAnimationEvent(AnimationEventResource, AnimationEventResourceShared);
 }
 
+void AnimationEventController::Reload() {
+    if (AnimationEventData* data = AnimationEventResource.empty() ? nullptr : AnimationEventData::Instance())
+        _animationEvents = data->Reload(AnimationEventResource, AnimationEventResourceShared);
+}
+
+void AnimationEventController::ForceApply(std::string_view motionName, std::span<const AnimationEventInfo> events) {
+    if (_animationEvents)
+        AnimationEventData::Instance()->ForceApply(*_animationEvents, motionName, events);
+}
+
 IAnimationEventPlayable* AnimationEventController::FindAnimEventPlayable(const engine::SceneObject& object) {
     for (const auto& component : object.Components())
         if (auto* playable = dynamic_cast<IAnimationEventPlayable*>(component.get()))

@@ -23,6 +23,8 @@ public:
     engine::Signal<> AnimEventMotionChanged;
 
     void Load();
+    void Reload();  // its documents, after a change
+    void ForceApply(std::string_view motionName, std::span<const AnimationEventInfo> events);
     static IAnimationEventPlayable* FindAnimEventPlayable(const engine::SceneObject& object);
     void UnlocateAllProps() {
         RemoveProps([](const LocatedPropInfo&) { return true; });

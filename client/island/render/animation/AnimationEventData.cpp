@@ -32,11 +32,19 @@ void Prepare(const AnimationEventInfo& event) {
             break;
     }
 }
+
+std::string KeyOf(const std::string& resource, const std::string& shared) {
+    return shared.empty() ? resource : engine::Concat(resource, '+', shared);
+}
+
+void Sort(AnimationEventData::Events& events) {
+    std::ranges::stable_sort(events, {}, [](const auto& event) { return std::pair(event->Frame, event->Command); });
+}
 }
 
 std::shared_ptr<const AnimationEventData::MotionTable> AnimationEventData::LoadAnimationEvent(
     const std::string& resource, const std::string& shared) {
-    const std::string key = shared.empty() ? resource : engine::Concat(resource, '+', shared);
+    const std::string key = KeyOf(resource, shared);
     if (const auto found = _objectsAnimEvents.find(key); found != _objectsAnimEvents.end())
         return found->second;
     auto table = std::make_shared<MotionTable>();
@@ -55,6 +63,25 @@ std::shared_ptr<const AnimationEventData::MotionTable> AnimationEventData::LoadA
             }
     }
     for (auto& [motion, events] : *table)
-        std::ranges::stable_sort(events, {}, [](const auto& event) { return std::pair(event->Frame, event->Command); });
+        Sort(events);
     return _objectsAnimEvents[key] = table;
+}
+
+std::shared_ptr<const AnimationEventData::MotionTable> AnimationEventData::Reload(const std::string& resource,
+                                                                                  const std::string& shared) {
+    _objectsAnimEvents.erase(KeyOf(resource, shared));
+    return LoadAnimationEvent(resource, shared);
+}
+
+void AnimationEventData::ForceApply(const MotionTable& table, std::string_view motionName,
+                                    std::span<const AnimationEventInfo> events) {
+    for (const auto& [key, known] : _objectsAnimEvents) {
+        const auto motion = known.get() == &table ? known->find(motionName) : known->end();
+        if (motion == known->end())
+            continue;
+        motion->second.clear();
+        for (const AnimationEventInfo& event : events)
+            motion->second.push_back(std::make_shared<AnimationEventInfo>(event));
+        Sort(motion->second);
+    }
 }

@@ -88,13 +88,17 @@ void BoneFlinchingController::UpdateCancelingLimbBones(const SceneObject& flinch
     }
 }
 
+// Before the motions go on. Else whatever turns the bones later would take the jolt for a part of the motion.
+void BoneFlinchingController::OnFrame() {
+    for (const MovedBone& moved : _movedBones)
+        moved.PutBack();
+    _movedBones.clear();
+}
+
 void BoneFlinchingController::ForceUpdateFirst() {
     if (_boneFlinchBeginTime < 0 || _lastFrame == engine::Time::Frame)
         return;
     _lastFrame = engine::Time::Frame;
-    for (const MovedBone& moved : _movedBones)
-        moved.PutBack();
-    _movedBones.clear();
     const float elapsed = engine::Time::Now - _boneFlinchBeginTime;
     if (elapsed >= _flinchDuration) {
         _boneFlinchBeginTime = -1;
@@ -122,10 +126,6 @@ void BoneFlinchingController::Jolt(float share) {
         }
     for (const LimbBoneInfo& limb : _cancelingLimbBones)
         limb.CancelingOrientations();
-    for (MovedBone& moved : _movedBones) {
-        moved.PositionAfter = moved.Bone->Place().LocalPosition();
-        moved.RotationAfter = moved.Bone->Place().LocalRotation();
-    }
 }
 
 BoneFlinchingController::MovedBone::MovedBone(engine::SceneObject& bone)
@@ -134,10 +134,8 @@ BoneFlinchingController::MovedBone::MovedBone(engine::SceneObject& bone)
 void BoneFlinchingController::MovedBone::PutBack() const {
     if (!Bone)
         return;
-    if (Bone->Place().LocalPosition() == PositionAfter)
-        Bone->Place().SetLocalPosition(Position);
-    if (Bone->Place().LocalRotation() == RotationAfter)
-        Bone->Place().SetLocalRotation(Rotation);
+    Bone->Place().SetLocalPosition(Position);
+    Bone->Place().SetLocalRotation(Rotation);
 }
 
 void BoneFlinchingController::LimbBoneInfo::StoreCurrentOrientations() {

@@ -21,6 +21,7 @@ public:
     static float SampleFlinching(float flPercent, std::span<const engine::Vec2> flinchingLerpSample = {});
 
     void OnFirstFrame() override;
+    void OnFrame() override;
     void OnLateFrame() override { ForceUpdateFirst(); }
 
     REFLECTED_COMPONENT(BoneFlinchingController)
@@ -39,13 +40,13 @@ private:
         void CancelingOrientations() const;
     };
 
-    // A bone as the jolt has left it. Motions don't turn and move every bone in every frame, so it has to be put back.
+    // A bone as it was before the jolt. Motions don't turn and move every bone in every frame, so it has to be put back.
     struct MovedBone {
         explicit MovedBone(engine::SceneObject& bone);
         void PutBack() const;
         engine::Ref<engine::SceneObject> Bone;
-        engine::Vec3 Position, PositionAfter;
-        engine::Quat Rotation, RotationAfter;
+        engine::Vec3 Position;
+        engine::Quat Rotation;
     };
 
     static bool IsLimbBone(std::string_view boneName);

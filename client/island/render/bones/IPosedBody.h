@@ -16,6 +16,7 @@ public:
     virtual bool WillBeRendered() const = 0;
     virtual bool IsLookAtAvailable() const = 0;  // it stands or goes, and does nothing else with its head
     virtual engine::Vec3 CurrentPosition() const = 0;
+    virtual engine::Vec3 InteractionPosition() = 0;  // of what others aim at
     virtual engine::SceneObject* GetBodyPartTransform(Shared::Battle::BodyPart part, bool allowNull) = 0;
 };
 

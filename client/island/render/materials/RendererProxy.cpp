@@ -104,6 +104,22 @@ void RendererProxy::SetRimLight(const Color& color) {
     Change(_rimLight, color);
 }
 
+void RendererProxy::SetMaterialsToBeShared(SharedCopies& copies) {
+    for (RendererSet& set : _rendererSets) {
+        const bool isWorking = set.Renderer && set.Renderer->SharedMaterials() == set.Working;
+        set.Working.clear();
+        for (const auto& original : set.Originals) {
+            auto& copy = copies[original];
+            if (!copy)
+                copy = std::make_shared<Material>(*original);
+            set.Working.push_back(copy);
+        }
+        if (isWorking)
+            set.Renderer->SetSharedMaterials(set.Working);
+    }
+    UpdateMaterials();
+}
+
 bool RendererProxy::IsNeutral() const {
     return IsSame(_color, White) && IsSame(_subColor, ThreeColor::Gray) && _threeColor == ThreeColor() &&
            _transition <= 0 && !_patternTex && _damagedRatio <= 0 && IsSame(_rimLight, Black);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -41,6 +42,10 @@ public:
     void SetPatternTex(std::shared_ptr<engine::Texture> texture);
     void SetDamaged(float ratio);  // of an animal, how old it is
     void SetRimLight(const engine::Color& color);
+
+    // Several objects that are always coloured alike may use the same copies of their materials.
+    using SharedCopies = std::map<std::shared_ptr<engine::Material>, std::shared_ptr<engine::Material>>;  // by original
+    void SetMaterialsToBeShared(SharedCopies& copies);
 
 private:
     // What a renderer showed before, and what it shows while anything is changed.

@@ -8,6 +8,7 @@
 #include "core/StringExtensions.h"
 #include "developer/cheats/Commands.h"
 #include "developer/console/DevelopmentConsole.h"
+#include "engine/app/Time.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/Transform.h"
 #include "engine/text/Concat.h"
@@ -24,6 +25,7 @@
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "progression/QuestSystem.h"
+#include "render/CameraController.h"
 #include "render/grading/CustomColorCorrectionEffect.h"
 #include "social/SocialSystem.h"
 #include "ui/UIManager.h"
@@ -31,6 +33,8 @@
 #include "uikit/MessageBox.h"
 #include "vehicles/VehicleAirBalloon.h"
 #include "world/TerrainA6.h"
+#include "world/TerrainMeta.h"
+#include "world/TimeGauge.h"
 
 using engine::Concat;
 using engine::Vec3;
@@ -158,6 +162,25 @@ void Commands::AddConsoleCommands() {
         if (const auto number = AsNumber(time); number && CustomColorCorrectionEffect::HasInstance())
             CustomColorCorrectionEffect::Instance()->Time = *number;
     });
+    // For pictures: the island's hour stands still, the camera comes near, time runs at another pace.
+    text("hour", [](const std::string& hour) { TimeGauge::SetTimeZone(ToFloat(hour), ToFloat(hour)); });
+    text("zoom", [](const std::string& zoom) {
+        if (CameraController* camera = CameraController::Instance())
+            camera->ZoomRange(ToFloat(zoom), ToFloat(zoom), 0, CameraController::Ease::Linear);
+    });
+    text("pace", [](const std::string& scale) { engine::Time::Scale = AsNumber(scale).value_or(1); });
+    plain("all_chunks", [] {
+        if (PlayerController::HasInstance() && TerrainA6::HasInstance()) {
+            const int middle = TerrainMeta::TileCount / 2;
+            PlayerController::Instance()->Teleport(
+                TerrainA6::TilePositionToClientPosition(Point2(middle, middle), false), {}, true);
+            TerrainA6::Instance()->LoadAllChunks();
+        }
+    });
+    plain("motion", [this] {
+        if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
+            Print(player->CurrentActiveAnimationClipToString());
+    });
     text("guide_begin_flow", [](const std::string& flow) { PlayGuideSystem::Instance().BeginFlow(flow, true); });
     plain("kp", [] {
         if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer) {
@@ -198,7 +221,7 @@ void Commands::SpawnHotAirBalloon() {
     constexpr float Distance = 500;
     if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
         VehicleAirBalloon::Spawn(Utils::Maths::GetRandomSurroundingPos(player->CurrentPosition(), Distance),
-                                 [](VehicleAirBalloon&) {});
+                                 [](VehicleAirBalloon*) {});
 }
 
 void Commands::FakeActiveActions() {

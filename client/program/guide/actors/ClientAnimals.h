@@ -9,6 +9,7 @@
 #include "engine/objects/Component.h"
 #include "messages/entities/Movement.h"
 #include "sound/SoundTypes.h"
+#include "world/StaticObjectPool.h"
 
 namespace engine {
 class Document;
@@ -17,7 +18,7 @@ class AnimalBehavior;
 
 // Lets an animal of a scene, which no server knows, show what it can and roam about its place. Its ways are made here
 // in the form in which the server would send them.
-class ClientAnimalActor : public engine::Component {
+class ClientAnimalActor : public engine::Component, public NotPooled {
 public:
     using Vec3 = engine::Vec3;
 
