@@ -48,7 +48,8 @@ constexpr std::string_view Usage = R"(islands [options]
   --frames N        after so many frames (60)
   --tap             taps the title and the curtain before the world away, as a player would; links and pictures wait
                     for that; it plays Robin, who has lived on the island for a while
-  --as GUEST        with --tap: plays another one; "neighbour" is Danbi, for trying what two players do together
+  --as GUEST        with --tap: plays another one; "neighbour" is Danbi, for trying what two players do together,
+                    "beginner" and "friend" have just been washed ashore
   --play STEPS      plays it, such as "open ui://Menu, tap 가방, picture bag.png, end"; see ScriptedHands
   --play -          the same, with steps that come line by line from the standard input while the game runs
   --sound FILE      writes what was heard as WAV, at a player's pace; without a screen
@@ -170,8 +171,8 @@ public:
         constexpr int FramesToSettle = 10;
         if (!IsWorldThere() || ++_settledFrames < FramesToSettle)
             return;
-        if (!_options.Link.empty() && _settledFrames == FramesToSettle)
-            UIUtility::OpenUri("", _options.Link);
+        if (!_options.Link.empty() && _settledFrames == FramesToSettle && !UIUtility::OpenUri("", _options.Link))
+            throw std::runtime_error("Nothing is at " + _options.Link);
         if (_lines)
             FollowLines();
         else

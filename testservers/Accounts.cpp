@@ -13,8 +13,10 @@ namespace TestServers {
 namespace {
 
 const std::string Everybody = "everybody";
-// Whom clients play that take pictures: somebody who has lived here for a while, and a neighbour of his.
-const std::map<std::string, std::string> DeveloperDevices = {{"developer", Everybody}, {"neighbour", "neighbour"}};
+// Whom clients play that take pictures: somebody who has lived here for a while, a neighbour of his, and two who have
+// just been washed ashore.
+const std::map<std::string, std::string> DeveloperDevices = {
+    {"developer", Everybody}, {"neighbour", "neighbour"}, {"beginner", "beginner"}, {"friend", "friend"}};
 
 struct Login {
     std::string Name;

@@ -68,8 +68,10 @@ Buildings::Buildings(GameServer& server) : _server(server), _data(std::make_uniq
             Finish(building);
         else if (plan.State == "Built")
             Raise(building);
-        if (!plan.Crop.empty())
+        if (!plan.Crop.empty()) {
             Plant(building, plan.Crop, ServerText::MessageId("산딸기"));
+            building.Look.States.Farming->GrowsUntil = server.Now();  // it has long been ripe
+        }
         if (plan.Condition != "Normal") {
             const bool isBroken = plan.Condition == "Broken";
             const double now = server.Now();

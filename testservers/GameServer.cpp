@@ -240,6 +240,19 @@ void GameServer::Did(Session& session, const std::string& deed, const std::strin
     TellRules([&](Rules& rules) { rules.OnDeed(session, deed, what); });
 }
 
+WorldPosition GameServer::RoomAt(const Point2& tile, const std::string& playerId) {
+    const Island& island = IslandOf(RegionOf(playerId));
+    for (const Point2& step : {Point2(0, 0), Point2(1, 0), Point2(0, 1), Point2(-1, 0), Point2(0, -1)}) {
+        const WorldPosition place = CentreOf(tile + step);
+        const bool isTaken = std::ranges::any_of(Around(playerId), [&](const Session* other) {
+            return Distance(Places[other->PlayerId].Position, place) < TileSize / 2;
+        });
+        if (!isTaken && island.IsWayFree(place, place))
+            return place;
+    }
+    return CentreOf(tile);
+}
+
 Messages::PlayerDisplay GameServer::LookOf(const std::string& playerId) {
     Messages::PlayerDisplay display = FindCharacter(playerId).Display();
     display.EntityId = playerId;
@@ -250,7 +263,7 @@ Messages::PlayerDisplay GameServer::LookOf(const std::string& playerId) {
 void GameServer::WashAshore(const std::string& newcomer) {
     const Isle& beach = *Archipelago::Find(FirstIslandId);
     Abroad[newcomer] = beach.Region();
-    Places[newcomer] = {CentreOf(beach.Landing), LooksAtSea};
+    Places[newcomer] = {RoomAt(beach.Landing, newcomer), LooksAtSea};
 }
 
 void GameServer::PutIntoWorld(Session& session) {

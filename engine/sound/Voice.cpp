@@ -89,6 +89,10 @@ void SoundOutput::UseSpeakers() {
     Loudspeakers::WantsSpeakers = true;
 }
 
+void SoundOutput::Open() {
+    Loudspeakers::Current();
+}
+
 void SoundOutput::Advance(double seconds) {
     if (Loudspeakers::IsOpen)
         Loudspeakers::Current().Render(seconds);
@@ -124,7 +128,7 @@ std::string SoundOutput::Recording() {
 }
 
 Voice::Voice(std::shared_ptr<const SoundClip> clip) : _clip(std::move(clip)) {
-    Loudspeakers::Current();
+    SoundOutput::Open();
     if (!_clip->_buffer) {
         alGenBuffers(1, &_clip->_buffer);
         alBufferData(_clip->_buffer, _clip->Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,

@@ -37,6 +37,7 @@ private:
 // Where voices are heard. Without speakers, and until UseSpeakers, they take as long as otherwise, but in silence.
 namespace SoundOutput {
 void UseSpeakers();
+void Open();                   // before anything is played
 void Advance(double seconds);  // the time that passes in that silence
 float Loudness();              // the loudest sample of the last advance, 0 to 1
 void Record();                 // keeps all that is played in that silence from now on

@@ -138,6 +138,8 @@ void DragScrollView::Press(bool isDown) {
             Stopped();
         return;
     }
+    if (!IsActive())
+        return;
     if (!_hasMoved)
         return SpringBack();
     Momentum = Vec3(_velocity * (CoastSeconds * WorldScale()), 0);

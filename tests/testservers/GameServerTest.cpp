@@ -9,6 +9,8 @@
 #include "messages/items/Gathering.h"
 #include "messages/progression/Quest.h"
 #include "messages/social/Emotions.h"
+#include "messages/social/Friends.h"
+#include "messages/social/Social.h"
 #include "messages/world/Cheat.h"
 #include "messages/world/Chunk.h"
 #include "messages/world/Session.h"
@@ -127,19 +129,58 @@ TEST(GameServer, LetsFlightsGoOnWhenPlayersComeBack) {
     EXPECT_NE(entered.back(), BoardingOn::AirBalloon);
 }
 
-TEST(GameServer, GivesTheLastBranchToOneOfTwo) {
-    PlayedConnection play;
-    const auto second = std::make_shared<R7Network::Connection>(true);
-    second->ConnectionSucceed.Add([&] { second->StartReceive(); });
-    ASSERT_TRUE(play.Connect());
-    ASSERT_TRUE(second->ConnectAsync("127.0.0.1", play.Server.Port()));
-    const auto until = [&](const auto& isReached) {
-        return play.Until([&] {
-            second->Process();
+namespace {
+// Robin and his neighbour, on one server.
+struct TwoPlayers {
+    PlayedConnection Play;
+    R7Network::Connection& First = *Play.Client;
+    std::shared_ptr<R7Network::Connection> Second = std::make_shared<R7Network::Connection>(true);
+
+    bool Until(const std::function<bool()>& isReached) {
+        return Play.Until([&] {
+            Second->Process();
             return isReached();
         });
-    };
-    ASSERT_TRUE(until([&] { return second->Connected(); }));
+    }
+    bool Enter() {
+        Second->ConnectionSucceed.Add([this] { Second->StartReceive(); });
+        if (!Play.Connect() || !Second->ConnectAsync("127.0.0.1", Play.Server.Port()) ||
+            !Until([this] { return Second->Connected(); }))
+            return false;
+        First.Send(Messages::Auth{.EntityId = "robin"});
+        Second->Send(Messages::Auth{.EntityId = "neighbour"});
+        int there = 0;
+        First.Send(Messages::Ready{}).On<Messages::OK>([&](const auto&) { ++there; });
+        Second->Send(Messages::Ready{}).On<Messages::OK>([&](const auto&) { ++there; });
+        return Until([&] { return there == 2; });
+    }
+};
+}
+
+TEST(GameServer, LeavesNoRequestBetweenFriends) {
+    TwoPlayers players;
+    std::string accepted;
+    Messages::Social first, second;
+    players.First.On<Messages::Social>([&](const Messages::Social& social) { first = social; });
+    players.Second->On<Messages::Social>([&](const Messages::Social& social) { second = social; });
+    players.Second->On<Messages::FriendRequestAccepted>(
+        [&](const Messages::FriendRequestAccepted& message) { accepted = message.EntityId; });
+    ASSERT_TRUE(players.Enter());
+    players.First.Send(Messages::RequestFriend{"neighbour"});
+    players.Second->Send(Messages::RequestFriend{"robin"});
+    ASSERT_TRUE(players.Until([&] { return !first.SentFriendRequests.empty() && !second.SentFriendRequests.empty(); }));
+    players.First.Send(Messages::AcceptFriendRequest{"neighbour"});
+    ASSERT_TRUE(players.Until([&] { return !accepted.empty() && first.FriendEntities.size() > 0; }));
+    EXPECT_EQ(accepted, "robin");
+    for (const Messages::Social* social : {&first, &second}) {
+        EXPECT_EQ(social->FriendEntities.size(), 1u);
+        EXPECT_TRUE(social->SentFriendRequests.empty() && social->ReceivedFriendRequests.empty());
+    }
+}
+
+TEST(GameServer, GivesTheLastBranchToOneOfTwo) {
+    TwoPlayers players;
+    ASSERT_TRUE(players.Enter());
 
     constexpr std::uint16_t Bush = 10011;
     const Point2 tile(40, 40);
@@ -151,17 +192,13 @@ TEST(GameServer, GivesTheLastBranchToOneOfTwo) {
             .On<Messages::Collected>([&](const auto&) { ++gathered; })
             .On<Messages::Error>([&](const auto&) { ++refused; });
     };
-    play.Client->Send(Messages::Auth{.EntityId = "robin"});
-    second->Send(Messages::Auth{.EntityId = "neighbour"});
-    play.Client->Send(Messages::Ready{});
-    second->Send(Messages::Ready{});
     for (int branch = 1; branch <= 3; ++branch) {
-        gather(*play.Client);
-        ASSERT_TRUE(until([&] { return gathered == branch; }));
+        gather(players.First);
+        ASSERT_TRUE(players.Until([&] { return gathered == branch; }));
     }
-    gather(*play.Client);
-    gather(*second);
-    EXPECT_TRUE(until([&] { return gathered == 4 && refused == 1; }));
+    gather(players.First);
+    gather(*players.Second);
+    EXPECT_TRUE(players.Until([&] { return gathered == 4 && refused == 1; }));
 }
 
 TEST(GameServer, OutlivesAnAnswerThatFails) {

@@ -122,9 +122,14 @@ void AnimalRules::Appear(Animal& animal, Session& session) {
 }
 
 void AnimalRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touched& touched) {
-    const Animal* animal = Find(touch.EntityId);
+    Animal* animal = Find(touch.EntityId);
     if (!animal)
         return;
+    if (animal->Life > 0 && animal->Enemy.empty()) {
+        constexpr double Curiosity = 6;
+        animal->CuriousUntil = _server.Now() + Curiosity;
+        Show(*animal, "alert", true, Curiosity, static_cast<int>(AnimalStatus::Alert));
+    }
     static const auto names = World::Read<Yaml::AnimalYaml>("/entity_types?category=animal");
     touched.Level = animal->Kind->Level;
     if (const Yaml::Animal* kind = names.Find(animal->Kind->Type))
@@ -224,8 +229,8 @@ void AnimalRules::Wander(Animal& animal) {
 }
 
 bool AnimalRules::RunFromPlayers(Animal& animal) {
-    constexpr float Near = 700, Away = 1500;
-    if (animal.Kind->Nature != AnimalNature::Shy)
+    constexpr float Near = 500, Away = 1200;
+    if (animal.Kind->Nature != AnimalNature::Shy || animal.CuriousUntil > _server.Now())
         return false;
     const WorldPosition place = PlaceOf(animal);
     for (const auto& player : _server.Players()) {

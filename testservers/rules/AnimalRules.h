@@ -30,6 +30,7 @@ public:
         Messages::Location From, To;  // on its way
         WorldPosition Home;
         double BusyUntil = 0;
+        double CuriousUntil = 0;  // about who has touched it; it doesn't run from anybody then
         float Life = 0;
         bool IsHere = false;
         Animal* Prey = nullptr;

@@ -109,7 +109,8 @@ BuildingRules::Verbs BuildingRules::VerbsOfFinished(const Session& session, cons
     offer(has("Modular"), {SetAsHome});
     offer(has("Scribble"), {ScribbleText, ScribbleDrawing});
     offer(has("Growable") && !state.Farming, {Plant});
-    offer(state.Farming.has_value(), {Watering, Fertilize, GrowRapidly, Uproot});
+    offer(state.Farming && state.Farming->GrowsUntil > _server.Now(), {Watering, Fertilize, GrowRapidly});
+    offer(state.Farming.has_value(), {Uproot});
     offer(is("campfire"), {building.Look.Display.Effect ? Extinguish : Fire});
     offer(is("incense_burner"), {building.Look.Display.Effect ? TakeEffect : ChargeEffect});
     offer(is("bed") || is("chair") || is("tent"), {Rest});

@@ -478,8 +478,9 @@ void FactionRules::AnswerSupportRequests() {
             session.Send(Messages::SupportRequestUpdated{support->Id, until});
         });
     _server.On<Messages::CancelSupportRequest>(
-        [this](Session& session, const Messages::CancelSupportRequest& request, const PacketHeader& header) {
-            Of(session).Support.erase(request.RequestId);
+        [this, find](Session& session, const Messages::CancelSupportRequest& request, const PacketHeader& header) {
+            if (Of(session).Support.erase(request.RequestId) > 0)
+                _server.Things().Earn(session, Currency::TStone, find(request.RequestId)->Fee);
             session.Send(Messages::OK{}, header.Seq);
             session.Send(Messages::SupportRequestUpdated{request.RequestId, std::nullopt});
         });

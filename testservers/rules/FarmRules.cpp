@@ -1,10 +1,23 @@
 #include "testservers/rules/FarmRules.h"
 
+#include <algorithm>
+
 #include "messages/buildings/Farming.h"
+#include "messages/world/Touch.h"
 #include "testservers/Belongings.h"
 #include "testservers/rules/WorkRules.h"
 
 namespace TestServers {
+namespace {
+struct Crop {
+    const char* Seed;
+    const char* Sprite;   // as it stands on the field
+    const char* Harvest;  // what is gathered there when it is ripe
+};
+constexpr Crop Crops[] = {{"berry", "berry_bush", "berry_bush"},
+                          {"seed_potato", "flowers", "potato_plant"},
+                          {"seed_corn", "tall_grass", "corn_plant"}};
+}
 
 FarmRules::FarmRules(GameServer& server, WorkRules& works)
     : _server(server), _buildings(*server.Buildings), _works(works) {
@@ -14,17 +27,15 @@ FarmRules::FarmRules(GameServer& server, WorkRules& works)
             if (seeds.empty())
                 return session.Send(Messages::Failed{}, request);
             Work(session, field, request, [this, &session, seed = seeds.front()](Building& sown) {
-                _buildings.Plant(sown, "berry_bush", seed.Name);
+                const auto crop = std::ranges::find(Crops, seed.Prototype, &Crop::Seed);
+                _buildings.Plant(sown, (crop == std::end(Crops) ? Crops[0] : *crop).Sprite, seed.Name);
                 TellCrop(sown);
                 _server.Did(session, "plant", seed.Prototype);
             });
         });
     _buildings.On<Messages::UprootPlant>([this](Session& session, Building& field, const auto&, std::uint32_t request) {
-        Work(session, field, request, [this](Building& cleared) {
-            cleared.Look.States.Farming.reset();
-            cleared.Look.Display.Crop = "";
-            TellCrop(cleared);
-        });
+        Work(session, field, request,
+             [this, &session](Building& cleared) { _server.Did(session, "clear", cleared.Look.EntityId); });
     });
     _buildings.On<Messages::WaterPlant>(
         [this](Session& session, Building& field, const Messages::WaterPlant& message, std::uint32_t request) {
@@ -43,6 +54,25 @@ FarmRules::FarmRules(GameServer& server, WorkRules& works)
         session.Send(Messages::OK{}, request);
         _buildings.Tell(field);
     });
+}
+
+// Whoever comes to a ripe field can gather from it, and it is empty after that.
+void FarmRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touched& touched) {
+    const Building* field = _buildings.Find(touch.EntityId);
+    if (!field || !field->Look.States.Farming || field->Look.States.Farming->GrowsUntil > _server.Now())
+        return;
+    const auto crop = std::ranges::find(Crops, field->Look.Display.Crop.value_or(""), &Crop::Sprite);
+    if (crop != std::end(Crops))
+        touched.Collectible.CollectibleId = crop->Harvest;
+}
+
+void FarmRules::OnDeed(Session&, const std::string& deed, const std::string& what) {
+    Building* field = deed == "clear" ? _buildings.Find(what) : nullptr;
+    if (!field)
+        return;
+    field->Look.States.Farming.reset();
+    field->Look.Display.Crop = "";
+    TellCrop(*field);
 }
 
 void FarmRules::Work(Session& session, const Building& field, std::uint32_t request,

@@ -14,6 +14,10 @@ class FarmRules : public Rules {
 public:
     FarmRules(GameServer& server, WorkRules& works);
 
+    bool IsOfHome() const override { return true; }
+    void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
+
 private:
     using Building = Buildings::Building;
 

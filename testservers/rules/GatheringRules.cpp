@@ -16,6 +16,7 @@
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
+#include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
 
@@ -58,8 +59,9 @@ GatheringRules::~GatheringRules() = default;
 
 // What grows in the wild has no id until somebody deals with it.
 std::string GatheringRules::EntityIdOf(const Session& session, const std::string& entityId, const Point2& tile) const {
-    return tile.x < 0 ? entityId
-                      : engine::Concat("natural-", _server.RegionOf(session.PlayerId).Id, "-", tile.x, "-", tile.y);
+    return !entityId.empty()
+               ? entityId
+               : engine::Concat("natural-", _server.RegionOf(session.PlayerId).Id, "-", tile.x, "-", tile.y);
 }
 
 GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std::make_unique<Data>()) {
@@ -224,7 +226,15 @@ void GatheringRules::Finish(const Work& work) {
     _server.Did(*work.Player, "gather", id);
     if (!generators->empty() || work.Tile.x < 0)  // carcasses stay until they rot
         return _server.TellIsland(*work.Player, Messages::CollectibleChanged{work.EntityId});
-    _server.TellIsland(*work.Player, Messages::DisappearEntityOnTile{.Tile = work.Tile});
     _yields.erase(known);
+    if (_server.Buildings->Find(work.EntityId))
+        _server.Did(*work.Player, "clear", work.EntityId);
+    else
+        _server.TellIsland(*work.Player, Messages::DisappearEntityOnTile{.Tile = work.Tile});
+}
+
+void GatheringRules::OnDeed(Session&, const std::string& deed, const std::string& what) {
+    if (deed == "clear")  // a field, where something else may grow next
+        _yields.erase(what);
 }
 }

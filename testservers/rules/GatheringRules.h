@@ -25,6 +25,7 @@ public:
 
     void OnLeave(Session& session) override;
     void OnDepart(Session& session) override { OnLeave(session); }
+    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
     void OnPoll() override;
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 

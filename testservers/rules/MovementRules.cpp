@@ -3,6 +3,8 @@
 #include "messages/entities/AppearPlayer.h"
 #include "messages/entities/DisappearEntity.h"
 #include "messages/entities/Drawing.h"
+#include "messages/entities/Effects.h"
+#include "messages/entities/PlayerNotices.h"
 #include "testservers/GameServer.h"
 
 namespace TestServers {
@@ -19,6 +21,16 @@ MovementRules::MovementRules(GameServer& server) : _server(server) {
         for (Session* other : _server.Around(session.PlayerId))
             other->Send(Messages::PlayerDrawLine{session.PlayerId, drawn.DrawCommands});
     });
+    // What the others see of him as it happens.
+    const auto relay = [&]<class T>(T*) {
+        _server.On<T>([this](Session& session, const T& message, const auto&) {
+            for (Session* other : _server.Around(session.PlayerId))
+                other->Send(message);
+        });
+    };
+    relay(static_cast<Messages::PlayerBattle*>(nullptr));
+    relay(static_cast<Messages::PlayerAimTarget*>(nullptr));
+    relay(static_cast<Messages::ParticleEffect*>(nullptr));
 }
 
 void MovementRules::Show(const Session& player, Session& to) {

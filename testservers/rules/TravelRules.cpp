@@ -298,13 +298,15 @@ void TravelRules::Warp(Session& session, Messages::RegionTile to, TeleportType t
 
 void TravelRules::Arrive(const Trip& trip) {
     const std::string& player = trip.Player->PlayerId;
-    _server.Places[player].Position = CentreOf(trip.To.Tile);
-    if (trip.To.Region.Id == _server.RegionOf(player).Id)
+    if (trip.To.Region.Id == _server.RegionOf(player).Id) {
+        _server.Places[player].Position = CentreOf(trip.To.Tile);
         return trip.Player->Send(Messages::Teleported{trip.To.Tile, trip.Type});
+    }
     if (trip.To.Region.Id == GameServer::HomeId)
         _server.Abroad.erase(player);
     else
         _server.Abroad[player] = trip.To.Region;
+    _server.Places[player].Position = _server.RoomAt(trip.To.Tile, player);
     trip.Player->Send(Messages::Emigrated{trip.Type});
     _server.Did(*trip.Player, "sail", trip.To.Region.Id);
 }

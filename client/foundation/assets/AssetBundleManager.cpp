@@ -330,6 +330,10 @@ void AssetBundleManager::BuildItems(const AssetBundleInfoHolder& info) {
     }
 }
 
+std::string AssetBundleManager::UrlOf(std::string_view fileName) const {
+    return engine::Concat(_assetBundleLoadPath, fileName);
+}
+
 std::string AssetBundleManager::UrlOf(const AssetBundleFile& file) const {
     return Info::GetCrcName(file.Name, file.Crc, _assetBundleLoadPath);
 }

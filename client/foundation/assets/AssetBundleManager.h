@@ -64,6 +64,7 @@ public:
     void StartPrerequisiteLoading(OnProgress progress, OnDetail detail, OnComplete complete, OnFilter filter);
     void StartBackgroundDownloading(OnProgress progress, OnDetail detail, OnComplete complete);
     void StopBackgroundDownloading();
+    std::string UrlOf(std::string_view fileName) const;  // of a file that lies beside the bundles
     int TotalFileCount() const { return static_cast<int>(_files.size()); }
     int PrerequsitesCount() const;
 

@@ -35,6 +35,14 @@ std::span<const T> Fill(std::vector<T>& results, Query query) {
     return {results.data(), static_cast<std::size_t>(count)};
 }
 
+std::span<const Hit> Sweep(const CollisionParam& param) {
+    const Vec3 direction = param.Direction == Vec3(0) ? Vec3(0, 0, 1) : param.Direction;
+    return Fill(raycastHits, [&](std::span<Hit> room) {
+        return Physics::Current().SweepCapsule(param.CapBegin, param.CapEnd, param.Radius, direction, param.Distance,
+                                               param.Mask, room);
+    });
+}
+
 Vec3 TurnedByYaw(const Vec3& vector, float degrees) {
     const float sine = std::sin(glm::radians(degrees)), cosine = std::cos(glm::radians(degrees));
     return {vector.x * cosine + vector.z * sine, vector.y, vector.z * cosine - vector.x * sine};
@@ -53,11 +61,7 @@ CollisionParam Collisions::CreateCollisionParam(const Vec3& beginPos, const Vec3
 }
 
 Collisions::RayCastResult Collisions::TryCapsuleCast(const CollisionParam& param, Hit& raycastHit) {
-    const Vec3 direction = param.Direction == Vec3(0) ? Vec3(0, 0, 1) : param.Direction;
-    const auto hits = Fill(raycastHits, [&](std::span<Hit> room) {
-        return Physics::Current().SweepCapsule(param.CapBegin, param.CapEnd, param.Radius, direction, param.Distance,
-                                               param.Mask, room);
-    });
+    const std::span<const Hit> hits = Sweep(param);
     const auto solid = std::find_if(hits.begin(), hits.end(), [](const Hit& hit) { return !hit.Collider->IsTrigger; });
     raycastHit = solid == hits.end() ? Hit() : *solid;
     return solid == hits.end()    ? RayCastResult::Pass
@@ -65,12 +69,30 @@ Collisions::RayCastResult Collisions::TryCapsuleCast(const CollisionParam& param
                                   : RayCastResult::Blocked;
 }
 
+// Who stands inside of something may leave it. Who only touches it gets neither through it nor into anything else.
+bool Collisions::IsHeldByTouch(const CollisionParam& param, Hit& raycastHit) {
+    constexpr float Skin = 3, Inwards = -1e-3f;
+    CollisionParam inner = param;
+    inner.Radius -= Skin;
+    inner.Distance = 0;
+    if (TryCapsuleCast(inner, raycastHit) != RayCastResult::Pass)
+        return false;
+    const std::span<const Hit> hits = Sweep(param);
+    const auto held = std::find_if(hits.begin(), hits.end(), [&](const Hit& hit) {
+        return !hit.Collider->IsTrigger && (hit.Distance > 0 || glm::dot(param.Direction, hit.Normal) < Inwards);
+    });
+    if (held == hits.end())
+        return false;
+    raycastHit = *held;
+    return true;
+}
+
 bool Collisions::CheckCollision(const CollisionParam& param, bool collideOnOverlapped, Hit& raycastHit) {
     switch (TryCapsuleCast(param, raycastHit)) {
         case RayCastResult::Blocked:
             return true;
         case RayCastResult::Overlapped:
-            return collideOnOverlapped;
+            return collideOnOverlapped || IsHeldByTouch(param, raycastHit);
         case RayCastResult::Pass:
             break;
     }

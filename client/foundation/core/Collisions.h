@@ -54,5 +54,8 @@ public:
     static engine::SceneObject* GetTransformOfNearestHit(std::span<const engine::Hit> hits, std::string_view tagname);
     static engine::SceneObject* RayCastContextAction(const engine::Ray& ray, std::uint32_t mask,
                                                      std::string_view tagname);
+
+private:
+    static bool IsHeldByTouch(const CollisionParam& param, engine::Hit& raycastHit);
 };
 }

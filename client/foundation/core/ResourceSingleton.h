@@ -11,7 +11,7 @@ struct ResourceSingletonHelper {
 
 // Base of settings that come with the client: one record, read on first use from the resource that its class names.
 //
-//   class PortraitMap : public ResourceSingleton<PortraitMap> {
+//   class PrologueCostumeTable : public ResourceSingleton<PrologueCostumeTable> {
 //   public:
 //       static constexpr std::string_view ResourcePath = "portrait_map";
 template <class T>

@@ -8,24 +8,27 @@
 
 namespace InteractionData {
 
-REFLECT_ENUM(Interaction, Invalid, None, Attack, BuildArtifact, DestructArtifact, RepairArtifact, CompleteArtifact,
-             AddOnManage, HelpPostprocess, GetTimeline, Capsulate, RepairArtifactImmediately, EstateLicense,
-             ExtendEstate, SailingRegisterRoute, SailingExplore, SailingRoutes, SailingTravel, SailingWithdraw,
-             CloseGate, OpenGate, Inventory, OpenTrap, OpenWorkbench, Rest, ScribbleText, ScribbleDrawing, SetAsHome,
-             SetAsBase, Take, UseKiosk, UseWarehouse, Research, BrokenInventory, Wash, Craft, Resurrect, Revive,
-             SetReviveReward, Collect, InviteToClan, Plant, Fertilize, Watering, Uproot, Fire, Extinguish, Cage, Warp,
-             WarpBack, InviteIntoParty, CreateClan, Dye, GrowRapidly, ReadPinboard, Trough, OnePunch, ViewPunchRanking,
-             RideBalloon, Bleach, NameArtifact, RenameArtifact, ChargeEffect, TakeEffect, AcceptMission, CancelMission,
-             CancelAllMissions, ReviveAtWarphole, Invest, ReportFactionProp, DeliveryChlorophylForum,
-             DeliveryChamberOfPioneer, DeliveryTheFirm, DeliveryTheCommittee, DeliveryLama, DeliveryRescueTf,
-             WarpCargoToPrivate, WarpCargoToClan, ActivateCargoReceiver, TaxToClanFund, SetTaxPercentage, GetCargoItems,
-             StartToOccupyCargoWarphole, GetProfile, Whisper, SendReport, Mount, Dismount, OpenPetInven, Feeding,
-             ReturnPet, RenamePet, ResurrectPet, MountVehicle, DismountVehicle, AddProjectileToVehicle,
-             BuildTutorialBoat, ParticipateTutorialBoat, DepartTutorial, DepartTutorialAirballoon, RescueWithFood,
-             RescueWithWater, RescueWithMedicine, RescueWithCpr, ConfirmIdentity, BreakDownRadio, SetAccess, Dash,
-             DeclareWar, ClientSidePropAction, SkipPostprocess, PackArtifact, SearchWarphole, WarpToPort, WashBody,
-             DrinkWater, InteractionArtifact, EstateMenu, ReviveAtCamp, Counterattack, SelectWaterContainer, DrawWater,
-             MountAirBalloon, DismountAirBalloon, CaptureScreenShot, OpenPetMenu, GiveUpDistribution)
+// Who adds a verb adds it here and to the table below: else it doesn't compile.
+#define VERBS                                                                                                          \
+    Invalid, None, Attack, BuildArtifact, DestructArtifact, RepairArtifact, CompleteArtifact, AddOnManage,             \
+        HelpPostprocess, GetTimeline, Capsulate, RepairArtifactImmediately, EstateLicense, ExtendEstate,               \
+        SailingRegisterRoute, SailingExplore, SailingRoutes, SailingTravel, SailingWithdraw, CloseGate, OpenGate,      \
+        Inventory, OpenTrap, OpenWorkbench, Rest, ScribbleText, ScribbleDrawing, SetAsHome, SetAsBase, Take, UseKiosk, \
+        UseWarehouse, Research, BrokenInventory, Wash, Craft, Resurrect, Revive, SetReviveReward, Collect,             \
+        InviteToClan, Plant, Fertilize, Watering, Uproot, Fire, Extinguish, Cage, Warp, WarpBack, InviteIntoParty,     \
+        CreateClan, Dye, GrowRapidly, ReadPinboard, Trough, OnePunch, ViewPunchRanking, RideBalloon, Bleach,           \
+        NameArtifact, RenameArtifact, ChargeEffect, TakeEffect, AcceptMission, CancelMission, CancelAllMissions,       \
+        ReviveAtWarphole, Invest, ReportFactionProp, DeliveryChlorophylForum, DeliveryChamberOfPioneer,                \
+        DeliveryTheFirm, DeliveryTheCommittee, DeliveryLama, DeliveryRescueTf, WarpCargoToPrivate, WarpCargoToClan,    \
+        ActivateCargoReceiver, TaxToClanFund, SetTaxPercentage, GetCargoItems, StartToOccupyCargoWarphole, GetProfile, \
+        Whisper, SendReport, Mount, Dismount, OpenPetInven, Feeding, ReturnPet, RenamePet, ResurrectPet, MountVehicle, \
+        DismountVehicle, AddProjectileToVehicle, BuildTutorialBoat, ParticipateTutorialBoat, DepartTutorial,           \
+        DepartTutorialAirballoon, RescueWithFood, RescueWithWater, RescueWithMedicine, RescueWithCpr, ConfirmIdentity, \
+        BreakDownRadio, SetAccess, Dash, DeclareWar, ClientSidePropAction, SkipPostprocess, PackArtifact,              \
+        SearchWarphole, WarpToPort, WashBody, DrinkWater, InteractionArtifact, EstateMenu, ReviveAtCamp,               \
+        Counterattack, SelectWaterContainer, DrawWater, MountAirBalloon, DismountAirBalloon, CaptureScreenShot,        \
+        OpenPetMenu, GiveUpDistribution
+REFLECT_ENUM(Interaction, VERBS)
 
 namespace {
 using L10N::T;
@@ -37,7 +40,7 @@ struct Verb {
     MenuAttribute Menu;
     std::string_view Name;
 };
-const Verb Verbs[] = {
+constexpr Verb Verbs[] = {
     {Invalid, {0, Small}, {}},
     {None, {100, Small}, {}},
     {Attack, {200, Normal}, T::N_("공격!")},
@@ -166,6 +169,20 @@ const Verb Verbs[] = {
     {OpenPetMenu, {0, Small}, T::N_("동물 메뉴")},
     {GiveUpDistribution, {0, Small}, T::N_("전리품 포기")},
 };
+
+#pragma GCC diagnostic push
+#pragma GCC diagnostic error "-Wswitch"
+#define VERB_CASE(verb) case verb:
+constexpr bool IsListed(Interaction action) {
+    switch (action) { ENGINE_EACH(VERB_CASE, VERBS) break; }
+    return std::ranges::count(Verbs, action, &Verb::Action) == 1;
+}
+#pragma GCC diagnostic pop
+#undef VERB_CASE
+#undef VERBS
+static_assert(std::ranges::all_of(InteractionListing::Members, [](const engine::Enumerator& verb) {
+    return IsListed(static_cast<Interaction>(verb.Value));
+}));
 
 const std::map<Interaction, MenuAttribute>& GetPriorities() {
     static const auto priorities = [] {

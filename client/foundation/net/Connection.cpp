@@ -58,23 +58,12 @@ bool Connection::ConnectAsync(const std::string& host, int port) {
     }
     _sock.reset();
     _prevConnected = false;
-    _hostAddresses = {host};
-    _hostAddressCursor = 0;
-    _port = port;
-    return TryConnectAsync();
-}
-
-// Begins with the address at the cursor, or the next one that can be tried at all.
-bool Connection::TryConnectAsync() {
-    for (; _hostAddressCursor < _hostAddresses.size(); ++_hostAddressCursor) {
-        try {
-            _sock = std::make_shared<Socket>(_hostAddresses[_hostAddressCursor], _port);
-            return true;
-        } catch (...) {
-            engine::Log::CurrentException("Connecting");
-        }
+    try {
+        _sock = std::make_shared<Socket>(host, port);
+    } catch (...) {
+        engine::Log::CurrentException("Connecting");
     }
-    return false;
+    return IsAttemptingToConnect();
 }
 
 bool Connection::Connected() const {
@@ -126,15 +115,8 @@ void Connection::Process() {
 }
 
 void Connection::CheckConnection() {
-    if (!_sock || _prevConnected)
-        return;
-    if (_sock->IsConnected()) {
-        _prevConnected = true;
+    if (_sock && _sock->IsConnected() && !std::exchange(_prevConnected, true))
         Guarded("After connecting", [this] { ConnectionSucceed(); });
-    } else if (_sock->HasFailed() && _hostAddressCursor + 1 < _hostAddresses.size()) {
-        ++_hostAddressCursor;
-        TryConnectAsync();
-    }
 }
 
 void Connection::ProcessPacketQueue() {

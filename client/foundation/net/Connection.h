@@ -133,7 +133,6 @@ private:
     void Relay(double time, std::function<void(float lateness)> exec);
     void Handle(std::uint32_t type, const Delivery& delivery);
 
-    bool TryConnectAsync();
     void CheckConnection();
     void ProcessPacketQueue();
     void ProcessPacket(const Packet& packet);
@@ -144,9 +143,6 @@ private:
     MessagePacking _messagePacker;
     PacketBuffers _buffers;
 
-    std::vector<std::string> _hostAddresses;
-    std::size_t _hostAddressCursor = 0;
-    int _port = 0;
     std::shared_ptr<Socket> _sock;
     bool _prevConnected = false;
     bool _isReceiving = false;

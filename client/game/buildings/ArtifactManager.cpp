@@ -25,6 +25,7 @@
 #include "messages/entities/DisappearEntity.h"
 #include "net/Connections.h"
 #include "pets/cages/Cage.h"
+#include "player/ObjectManager.h"
 #include "player/PlayerBehavior.h"
 #include "player/riding/Driver.h"
 #include "world/TerrainA6.h"
@@ -84,6 +85,7 @@ void ArtifactManager::OnFirstFrame() {
         StopAllRoutines();
         RemoveAll();
     });
+    ObjectManager::Instance()->BuildingDisappeared.Add(*this, &ArtifactManager::HandleDisappearMsg);
     TerrainA6& terrain = *TerrainA6::Instance();
     terrain.CenterChunkChanged.Add(*this, &ArtifactManager::RemoveFarArtifacts);
     terrain.ChunkLoaded.Add(*this, [this](TerrainChunk&) {
@@ -145,6 +147,7 @@ Artifact* ArtifactManager::Add(const std::string& entityId, const Point2& worldT
         artifact->SetEntity(entityId, entityType, worldTile);
         artifact->Init(blueprint, blueprint->CanRotate() ? rotation : Shared::Artifact::Rotation::None, size, height);
         _artifacts[entityId] = artifact;
+        ObjectManager::Instance()->Enter(entityId, artifact->Object());
         Added(*artifact);
     }
     ArtifactIntoTileObject(*artifact);
@@ -197,7 +200,13 @@ void ArtifactManager::Remove(Artifact& artifact) {
     if (known == _artifacts.end() || !known->second)
         return;
     _artifacts.erase(known);
+    if (ObjectManager::HasInstance())
+        ObjectManager::Instance()->Forget(artifact.EntityId);
     Removed(artifact);
+    if (auto* house = artifact.GetArtifactComponent<EnterableArtifact>())
+        for (const auto& inside : house->TakeInteriors())
+            if (inside)
+                Remove(*inside);
     artifact.OnRemoved();
     artifact.Object().SetActive(false);  // it is there until the end of the frame
     engine::Destroy(artifact.Object());

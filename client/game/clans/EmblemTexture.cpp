@@ -6,9 +6,14 @@
 
 REFLECT_COMPONENT(EmblemTexture, engine::Component, FIELDS(), CALLS())
 
-void EmblemTexture::Set(engine::ui::TextureWidget* widget, const Point2& cell) {
+void EmblemTexture::Set(engine::ui::TextureWidget* widget, const Point2& cell, engine::SceneObject* placeholder) {
     if (!widget)
         return;
+    if (placeholder) {
+        const bool hasEmblem = cell.x >= 0 && cell.y >= 0;
+        placeholder->SetActive(!hasEmblem);
+        widget->Object().SetActive(hasEmblem);
+    }
     auto& emblem = widget->Object().GetOrAdd<EmblemTexture>();
     emblem._cell = cell;
     emblem.Draw();

@@ -10,8 +10,9 @@ class TextureWidget;
 // Shows a tribe's emblem in the widget on its object, and follows it when it changes.
 class EmblemTexture : public engine::Component {
 public:
-    // Cells come from ClanSystem::GetEmblem. For NoEmblem the widget keeps what it shows.
-    static void Set(engine::ui::TextureWidget* widget, const Point2& cell);
+    // Cells come from ClanSystem::GetEmblem. For NoEmblem the widget gives way to `placeholder`; without one it keeps
+    // what it shows.
+    static void Set(engine::ui::TextureWidget* widget, const Point2& cell, engine::SceneObject* placeholder = nullptr);
 
     void OnCreate() override;
 

@@ -1,7 +1,6 @@
 #include "combat/CombatSystem.h"
 
 #include "buildings/Artifact.h"
-#include "buildings/ArtifactManager.h"
 #include "buildings/kinds/Catapult.h"
 #include "combat/ColosseumTimers.h"
 #include "combat/DamageRecorder.h"
@@ -352,7 +351,9 @@ void CombatSystem::OnAttackAlert(const Messages::AttackAlerted& message) {
 }
 
 void CombatSystem::OnVehicleProjectileFired(const Messages::VehicleProjectileFired& message) {
-    const Artifact* building = ArtifactManager::Exist() ? ArtifactManager::Instance()->Find(message.EntityId) : nullptr;
+    const SceneObject* object =
+        ObjectManager::Exist() ? ObjectManager::Instance()->FindObject(message.EntityId) : nullptr;
+    const auto* building = object ? object->Get<Artifact>() : nullptr;
     if (auto* catapult = building ? building->GetArtifactComponent<Catapult>() : nullptr)
         catapult->FireProjectile(message);
     VehicleProjectileFired(message);

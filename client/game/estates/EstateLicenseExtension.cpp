@@ -9,8 +9,12 @@ bool EstateLicenseExtension::IsProtected(const Messages::EstateLicense& license)
     return license.ProtectedUntil && *license.ProtectedUntil >= Connections::Frontend().GetPredictedServerTime();
 }
 
+std::int64_t EstateLicenseExtension::DailyCost(Shared::Estate::OwnerType owner, int size) {
+    return size * Yaml::CostsYaml::Instance()->Estate.GetExtendingCost(owner, size);
+}
+
 std::int64_t EstateLicenseExtension::DailyCost(const Messages::EstateLicense& license) {
-    return license.Size * Yaml::CostsYaml::Instance()->Estate.GetExtendingCost(license.Type, license.Size);
+    return DailyCost(license.Type, license.Size);
 }
 
 std::int64_t EstateLicenseExtension::ExtensionCost(const Messages::EstateLicense& license) {

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "shared/Estate.h"
+
 namespace Messages {
 struct EstateLicense;
 struct EstateLicenses;
@@ -14,6 +16,7 @@ namespace EstateLicenseExtension {
 bool IsProtected(const Messages::EstateLicense& license);
 
 // What it costs its owner: for a day, and for as many days as one extension buys.
+std::int64_t DailyCost(Shared::Estate::OwnerType owner, int size);
 std::int64_t DailyCost(const Messages::EstateLicense& license);
 std::int64_t ExtensionCost(const Messages::EstateLicense& license);
 std::int64_t DepositLeft(

@@ -8,7 +8,7 @@
 #include "engine/text/Concat.h"
 #include "factions/FactionSystem.h"
 #include "gamedata/Factions.h"
-#include "map/MapSystem.h"
+#include "map/Regions.h"
 #include "progression/ToDoListSystem.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
@@ -61,7 +61,7 @@ void MissionToDoCollection::UpdateMission(const Messages::Mission& mission, bool
     _regionName.clear();
     IsDisabled = Session::Region.Id != mission.RegionId;
     if (IsDisabled)
-        MapSystem::Instance().GetRegion(mission.RegionId, [weak = weak_from_this()](const Messages::Region& region) {
+        Regions::GetRegion(mission.RegionId, [weak = weak_from_this()](const Messages::Region& region) {
             const auto self = weak.lock();
             if (!self || self->_mission.RegionId != region.Id)
                 return;

@@ -13,7 +13,8 @@ namespace Logic::Item {
 const std::vector<std::pair<std::string_view, UseType>> Inventory::ItemUseTable{{"eatable", UseType::Eat},
                                                                                 {"drinkable", UseType::Drink},
                                                                                 {"reins", UseType::Taming},
-                                                                                {"skill_reset", UseType::Ticket}};
+                                                                                {"skill_reset", UseType::Ticket},
+                                                                                {"instrument", UseType::Play}};
 
 void Inventory::Reset() {
     const InventoryType type = Type;

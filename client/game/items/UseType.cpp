@@ -8,7 +8,7 @@ namespace Logic::Item {
 using L10N::T;
 
 REFLECT_ENUM(UseType, None, Repair, Eat, Drink, Taming, Equip, UnEquip, Water, Place, Resurrection_Rewards, Ticket,
-             TakeOut, PutIn, Drop)
+             TakeOut, PutIn, Drop, Play)
 
 namespace {
 const L10N::EnumNames<UseType> names{
@@ -18,6 +18,7 @@ const L10N::EnumNames<UseType> names{
     {UseType::UnEquip, T::N_("벗기")},    {UseType::Water, T::N_("물 주기")},
     {UseType::Place, T::N_("배치하기")},  {UseType::Resurrection_Rewards, T::N_("부활 보상 제안")},
     {UseType::Ticket, T::N_("사용하기")}, {UseType::TakeOut, T::N_("가방으로 옮기기")},
-    {UseType::PutIn, T::N_("옮기기")},    {UseType::Drop, T::N_("버리기")}};
+    {UseType::PutIn, T::N_("옮기기")},    {UseType::Drop, T::N_("버리기")},
+    {UseType::Play, T::N_("연주하기")}};
 }
 }

@@ -20,6 +20,7 @@ enum class UseType {
     TakeOut = 11,
     PutIn = 12,
     Drop = 13,
+    Play = 14,  // an instrument
 };
 REFLECTED_ENUM(UseType)
 }

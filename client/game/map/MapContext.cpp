@@ -18,6 +18,7 @@
 #include "estates/EstateInfo.h"
 #include "estates/EstateSystem.h"
 #include "map/FogOfWarCover.h"
+#include "map/MapBlock.h"
 #include "map/MapPositionParser.h"
 #include "messages/world/Fog.h"
 #include "net/Connections.h"
@@ -276,31 +277,31 @@ void MapContext::PaintDirtyChunks() {
 }
 
 void MapContext::HandleDefoggedChunks(std::span<const ChunkPoint> chunks, std::span<const std::uint8_t> biomes) {
-    constexpr int Row = ChunkSize + 2;
-    constexpr std::size_t Block = Row * Row;
     if (!_picture)
         return;
     BitArray2D defogged(TerrainMeta::ChunkCount, TerrainMeta::ChunkCount);
-    for (std::size_t i = 0; i < chunks.size() && (i + 1) * Block <= biomes.size(); ++i) {
-        const Point2& chunk = chunks[i];
-        auto* known = BiomesOf(chunk);
+    for (const MapBlock& block : MapBlock::Unpack(chunks, biomes)) {
+        auto* known = BiomesOf(block.Chunk);
         if (!known)
             continue;
-        defogged.Set(chunk.x, chunk.y, true);
-        known->resize(ChunkSize * ChunkSize);
-        for (int row = 0; row < Row; ++row) {
-            for (int column = 0; column < Row; ++column) {
-                const std::uint8_t biome = biomes[i * Block + static_cast<std::size_t>(row * Row + column)];
-                const int x = chunk.x * ChunkSize + column - 1, y = chunk.y * ChunkSize + row - 1;
-                if (x >= 0 && y >= 0 && x < _mapSize && y < _mapSize)
-                    _picture->Set(x, y, engine::ToPixel(GetBiomeColor(biome)));
-                if (column > 0 && column <= ChunkSize && row > 0 && row <= ChunkSize)
-                    (*known)[static_cast<std::size_t>(column - 1 + (row - 1) * ChunkSize)] = biome;
-            }
-        }
+        defogged.Set(block.Chunk.x, block.Chunk.y, true);
+        Paint(block, *_picture);
+        known->clear();
+        for (int y = 0; y < ChunkSize; ++y)
+            for (int x = 0; x < ChunkSize; ++x)
+                known->push_back(block.At(x, y));
     }
     _fowCover->SetDefoggedChunks(defogged);
     EstateSystem::Instance().UpdateEstateInfos();  // whose land it is lies over the new ground
+}
+
+void MapContext::Paint(const MapBlock& block, engine::Texture& picture) const {
+    for (int y = -1; y <= ChunkSize; ++y)
+        for (int x = -1; x <= ChunkSize; ++x) {
+            const Point2 tile = block.Chunk * ChunkSize + Point2(x, y);
+            if (tile.x >= 0 && tile.y >= 0 && tile.x < picture.Width() && tile.y < picture.Height())
+                picture.Set(tile.x, tile.y, engine::ToPixel(GetBiomeColor(block.At(x, y))));
+        }
 }
 
 void MapContext::BeforeRender(engine::MaterialValues& values) const {

@@ -21,6 +21,7 @@ class Label;
 class TextureWidget;
 }
 class FogOfWarCover;
+struct MapBlock;
 
 // The map of the island where the player is: a picture with a pixel for each tile, and what lies on it. There is one.
 // It shows in the minimap, around the player, or in the world map, whole, wherever it is attached.
@@ -57,9 +58,9 @@ public:
     void FocusToTilePostion(const Vec2& tile);
     void ZoomForWarp();  // as far out as it goes, with the player in the middle
 
-    // The server tells of chunks that the player has explored: 18 rows of 18 tiles each, one more than the chunk all
-    // around.
+    // The server tells of chunks that the player has explored.
     void HandleDefoggedChunks(std::span<const ChunkPoint> chunks, std::span<const std::uint8_t> biomes);
+    void Paint(const MapBlock& block, engine::Texture& picture) const;  // into that of a whole island
     engine::Color GetBiomeColor(std::uint8_t maskedBiome) const;
     void RefreshChunk(const Point2& chunk);  // its land has other owners
     const std::shared_ptr<engine::Texture>& Picture() const { return _picture; }

@@ -5,7 +5,6 @@
 #include "buildings/Artifact.h"
 #include "buildings/ArtifactManager.h"
 #include "combat/CombatSystem.h"
-#include "core/AsyncCachedDictionary.h"
 #include "core/Session.h"
 #include "creatures/AnimalBehavior.h"
 #include "creatures/AnimalManager.h"
@@ -23,6 +22,7 @@
 #include "messages/world/Region.h"
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
+#include "pets/PetAI.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
@@ -80,30 +80,11 @@ void DoFoundEvent(const char* particle, const Point2& tile) {
 }
 }
 
-struct MapSystem::Regions : Utils::AsyncCachedDictionary<std::string, Messages::Region> {
-    using AsyncCachedDictionary::AsyncCachedDictionary;
-};
-
 MapSystem::MapSystem()
-    : _regions(std::make_unique<Regions>(
-          [this](const std::string& id, const Messages::Region&, const Regions::Answer& answer) {
-              Connections::Frontend()
-                  .Send(Messages::GetRegion{id})
-                  .On<Messages::Region>(*this, answer)
-                  .On<Messages::Error>(*this, [answer](const Messages::Error&) { answer({}); });
-          })),
-      _poiUpdater(std::make_unique<Logic::Map::POIUpdater>(*this)),
+    : _poiUpdater(std::make_unique<Logic::Map::POIUpdater>(*this)),
       _discoverInfo(std::make_unique<Logic::Map::DiscoverInfo>(*this)) {}
 
 MapSystem::~MapSystem() = default;
-
-void MapSystem::GetRegion(const std::string& id, std::function<void(const Messages::Region&)> onRegion) {
-    _regions->Request(id, std::move(onRegion));
-}
-
-void MapSystem::GetRegions(const std::vector<std::string>& ids, OnRegions onRegions) {
-    _regions->Request(ids, std::move(onRegions));
-}
 
 const MapSystem::RegionTemplates& MapSystem::UnstableAreaList() {
     using Shared::Region::Role;
@@ -156,6 +137,7 @@ void MapSystem::OnMainSceneLoaded() {
         *this, [](const TimerData::PredictTimer& timer) { TimerSystem::Play<DefaultProgressGauge>(timer.Timer()); });
     ListenToPlayers();
     ListenToAnimals();
+    ListenToPets();
     ListenToBuildings();
     if (PlayerBehavior* player = PlayerBehavior::LocalPlayer)
         player->TileChanged.Add(*this, [this](const Point2&, const Point2&) {
@@ -236,6 +218,20 @@ void MapSystem::ListenToAnimals() {
             marker->SetIcon("icon_map_poi_animal_dead", Grey, Size, Depth);
         }
     });
+}
+
+void MapSystem::ListenToPets() {
+    PetAI::Placed.Add(*this, [](PetAI& pet) {
+        const std::string& id = pet.TargetAnimal().EntityId;
+        if (auto* marker = MapIndicators::GetOrAdd<MapIconIndicator>(id, IndicatorType::Pet)) {
+            constexpr int Own = 16, Others = 10, Depth = 30;
+            const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+            const bool isOwn = player && pet.IsMyMaster(&player->Object());
+            marker->SetTarget(&pet.Object());
+            marker->SetIcon("icon_map_animal", PresetColor::UISkyBlue, isOwn ? Own : Others, Depth);
+        }
+    });
+    PetAI::Gone.Add(*this, [](PetAI& pet) { MapIndicators::Remove(pet.TargetAnimal().EntityId, IndicatorType::Pet); });
 }
 
 void MapSystem::ListenToBuildings() {

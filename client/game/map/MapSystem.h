@@ -41,7 +41,6 @@ class PlayerBehavior;
 class MapSystem : public GameSystem<MapSystem> {
 public:
     using WarpRequest = std::function<R7Network::ReplyMessageHandlerRegistrar()>;  // sends it, when it is time
-    using OnRegions = std::function<void(const std::vector<Messages::Region>&)>;
     using OnRoutes = std::function<void(const std::vector<std::optional<ExploreData::Route>>&)>;
 
     MapSystem();
@@ -70,10 +69,6 @@ public:
     const RegionTemplates& UnstableAreaList();
     int UrbanAvailableLevel() const;
 
-    // Islands by id, asked of the server once. Those that it does not know have an empty id.
-    void GetRegion(const std::string& id, std::function<void(const Messages::Region&)> onRegion);
-    void GetRegions(const std::vector<std::string>& ids, OnRegions onRegions);  // in the same order
-
     void TryWarp(WarpRequest onFinished, bool checkUnstable, const Messages::Region& region, bool toCamp, bool toPort);
     void Warp(const Point2& tile);
     void WarpBack();
@@ -92,13 +87,12 @@ public:
     void OnFrame() override;
 
 private:
-    struct Regions;
-
     void OnReady();
     void OnMainSceneLoaded();
     void AddGlobalIndicators();
     void ListenToPlayers();
     void ListenToAnimals();
+    void ListenToPets();
     void ListenToBuildings();
     static void UpdateArtifactIndicator(Artifact& building);
     void OnPartyUpdated();
@@ -110,7 +104,6 @@ private:
     void DoWarp(const WarpRequest& onFinished, const std::string& warpMsg);
     void PlayWarp(float duration);
 
-    const std::unique_ptr<Regions> _regions;
     RegionTemplates _unstableAreaList;
     const std::unique_ptr<Logic::Map::POIUpdater> _poiUpdater;
     const std::unique_ptr<Logic::Map::DiscoverInfo> _discoverInfo;

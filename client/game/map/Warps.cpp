@@ -3,6 +3,7 @@
 #include "gamedata/ExploreData.h"
 #include "gamedata/Regions.h"
 #include "map/MapSystem.h"
+#include "map/Regions.h"
 #include "messages/entities/Death.h"
 #include "messages/items/ItemLoss.h"
 #include "messages/world/Timer.h"
@@ -152,7 +153,7 @@ void MapSystem::RecommendStableRegions(OnRoutes onResult) {
             std::vector<std::string> ids;
             for (const Messages::Route& route : recommended.Routes)
                 ids.push_back(route.RegionId);
-            Instance().GetRegions(ids, [onResult, routes = recommended.Routes](const auto& regions) {
+            Regions::GetRegions(ids, [onResult, routes = recommended.Routes](const auto& regions) {
                 std::vector<std::optional<ExploreData::Route>> found(regions.size());
                 for (std::size_t i = 0; i < regions.size(); ++i)
                     if (!regions[i].Id.empty())

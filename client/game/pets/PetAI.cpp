@@ -12,14 +12,12 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "gamedata/Constants.h"
-#include "map/indicators/MapIndicators.h"
 #include "messages/entities/Movement.h"
 #include "net/Connections.h"
 #include "pets/VehiclePet.h"
 #include "player/PathMovable.h"
 #include "player/PlayerBehavior.h"
 #include "render/bones/BoneLookAtTarget.h"
-#include "uikit/PresetColor.h"
 #include "world/TerrainA6.h"
 
 using engine::Routine;
@@ -34,6 +32,9 @@ bool IsLocalPlayer(const SceneObject* object) {
     return object && PlayerBehavior::LocalPlayer && object == &PlayerBehavior::LocalPlayer->Object();
 }
 }
+
+engine::Signal<PetAI&> PetAI::Placed;
+engine::Signal<PetAI&> PetAI::Gone;
 
 AnimalBehavior& PetAI::TargetAnimal() const {
     return *Object().Get<AnimalBehavior>();
@@ -105,24 +106,12 @@ Routine PetAI::OnStart() {
     co_await engine::Until(&TerrainA6::IsPlayerInitialized);
     if (head)
         head->SetLookTarget(Master(), true);
-    AddToMapIndicator();
-}
-
-void PetAI::AddToMapIndicator() {
-    if (std::exchange(_isMapIndicatorAdded, true))
-        return;
-    auto* icon = MapIndicators::GetOrAdd<MapIconIndicator>(TargetAnimal().EntityId, Logic::Map::IndicatorType::Pet);
-    if (!icon)
-        return;
-    constexpr int Depth = 30;
-    icon->SetTarget(&Object());
-    icon->SetIcon("icon_map_animal", PresetColor::UISkyBlue, IsLocalPlayer(Master()) ? 16 : 10, Depth);
+    Placed(*this);
 }
 
 void PetAI::OnDestroy() {
     TakeMealAway();
-    if (_isMapIndicatorAdded)
-        MapIndicators::Remove(TargetAnimal().EntityId, Logic::Map::IndicatorType::Pet);
+    Gone(*this);
 }
 
 void PetAI::RemovePet() {

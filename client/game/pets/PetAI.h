@@ -7,6 +7,7 @@
 #include "core/CoroutineBinder.h"
 #include "core/Gauge.h"
 #include "creatures/StateBasedAI.h"
+#include "engine/events/Signal.h"
 
 namespace Messages {
 struct Movement;
@@ -39,6 +40,9 @@ class PetAI : public StateBasedAI<PetState> {
 public:
     using State = PetState;
     enum class HungryState { Good = 0, NoBattle = 1, NoRide = 2 };
+
+    static engine::Signal<PetAI&> Placed;  // it has its place in the world
+    static engine::Signal<PetAI&> Gone;
 
     bool InCage = false;
     std::uint16_t AnimalEntityType = 0;  // what kind of animal it is
@@ -83,7 +87,6 @@ private:
     bool NeedToChaseMaster() const;
     void CrossFade(const std::string& motion, bool loop = true);
     void SetServerMoves(bool areServers);
-    void AddToMapIndicator();
     void RemovePet();
 
     void UpdateHungryState();
@@ -117,7 +120,6 @@ private:
     static inline int _globalPosIndex = 0;
 
     int _myPosIndex = 0;  // its place among all pets
-    bool _isMapIndicatorAdded = false;
     Vec3 _minArea{0}, _maxArea{0};
     engine::Ref<engine::SceneObject> _mealProp;
     bool _isInitiallyLocated = false;

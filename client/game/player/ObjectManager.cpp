@@ -6,7 +6,6 @@
 #include <glm/trigonometric.hpp>
 
 #include "buildings/Artifact.h"
-#include "buildings/ArtifactManager.h"
 #include "buildings/Blueprint.h"
 #include "buildings/kinds/Defensive.h"
 #include "combat/DamageIndicator.h"
@@ -99,13 +98,17 @@ CharacterBehavior* ObjectManager::FindCharacter(std::string_view id) const {
 SceneObject* ObjectManager::FindObject(std::string_view id) const {
     if (const CharacterBehavior* character = FindCharacter(id))
         return &character->Object();
-    const Artifact* artifact = ArtifactManager::Exist() ? ArtifactManager::Instance()->Find(id) : nullptr;
-    return artifact ? &artifact->Object() : nullptr;
+    return FindBuilding(id);
+}
+
+SceneObject* ObjectManager::FindBuilding(std::string_view id) const {
+    const auto found = _buildings.find(id);
+    return found == _buildings.end() ? nullptr : found->second.Get();
 }
 
 VehicleBase* ObjectManager::FindVehicle(std::string_view id) const {
-    if (const Artifact* building = ArtifactManager::Exist() ? ArtifactManager::Instance()->Find(id) : nullptr)
-        return building->Object().GetInChildren<VehicleBase>();
+    if (const SceneObject* building = FindBuilding(id))
+        return building->GetInChildren<VehicleBase>();
     const PetAI* pet = FindPet(id);
     return pet ? pet->Object().Get<VehicleBase>() : nullptr;
 }
@@ -144,11 +147,9 @@ void ObjectManager::OnMove(const Messages::Move& message) {
 }
 
 void ObjectManager::OnDisappearEntity(const Messages::DisappearEntity& message) {
-    if (PlayerManager::Instance()->HandleDisappearMsg(message) ||
-        AnimalManager::Instance()->HandleDisappearMsg(message))
-        return;
-    if (ArtifactManager::HasInstance())
-        ArtifactManager::Instance()->HandleDisappearMsg(message);
+    if (!PlayerManager::Instance()->HandleDisappearMsg(message) &&
+        !AnimalManager::Instance()->HandleDisappearMsg(message))
+        BuildingDisappeared(message);
 }
 
 void ObjectManager::OnSurvival(const Messages::Survival& message, const PacketHeader& header) {
@@ -195,12 +196,12 @@ void ObjectManager::ShowDamage(const Messages::Damaged& message, SceneObject* at
     const bool isOwnAttack = message.AttackerId == Session::PlayerId;
     if (auto* shooter = attacker ? attacker->Get<PlayerBehavior>() : nullptr)
         shooter->ProjectileController().DamageResultReceived(message.Damage);
-    if (CharacterBehavior* victim = FindCharacter(message.VictimId))
-        victim->OnTakeDamage(message.Damage, attacker);
-    else if (Artifact* building =
-                 ArtifactManager::Exist() ? ArtifactManager::Instance()->Find(message.VictimId) : nullptr)
+    SceneObject* victim = FindObject(message.VictimId);
+    if (auto* character = victim ? victim->Get<CharacterBehavior>() : nullptr)
+        character->OnTakeDamage(message.Damage, attacker);
+    else if (auto* building = victim ? victim->Get<Artifact>() : nullptr)
         building->OnTakeDamage(message.Damage, attacker);
-    DamageIndicator::Add(FindObject(message.VictimId), message.Damage, attacker, isOwnAttack);
+    DamageIndicator::Add(victim, message.Damage, attacker, isOwnAttack);
     const bool isCritical =
         static_cast<int>(message.Damage.Effects) & static_cast<int>(Shared::Battle::DamageEffects::Critical);
     constexpr int LeastShake = 30;

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 
 #include "core/KSingleton.h"
+#include "engine/events/Signal.h"
 
 namespace Messages {
 struct CombatInteraction;
@@ -29,6 +31,11 @@ public:
     engine::SceneObject* FindObject(std::string_view id) const;
     VehicleBase* FindVehicle(std::string_view id) const;
 
+    // Those who keep buildings enter them here.
+    void Enter(const std::string& id, engine::SceneObject& building) { _buildings[id] = &building; }
+    void Forget(const std::string& id) { _buildings.erase(id); }
+    engine::Signal<const Messages::DisappearEntity&> BuildingDisappeared;
+
     static float GetBoundRadius(int entityTypeId);
     // Characters stand on an ellipse: its mean radius, or the one at that angle (degrees). 0 for anything else.
     static float GetTargetRadius(const engine::SceneObject& target);
@@ -48,4 +55,7 @@ private:
     void OnCombatInteraction(const Messages::CombatInteraction& message, const R7Network::PacketHeader& header);
     void OnStatusEffects(const Messages::StatusEffects& message, const R7Network::PacketHeader& header);
     void ShowDamage(const Messages::Damaged& message, engine::SceneObject* attacker);
+    engine::SceneObject* FindBuilding(std::string_view id) const;
+
+    std::map<std::string, engine::Ref<engine::SceneObject>, std::less<>> _buildings;
 };

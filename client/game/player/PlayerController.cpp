@@ -23,6 +23,7 @@
 #include "player/PlayerManager.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/Driver.h"
+#include "render/CameraController.h"
 #include "render/OccluderVisibleManager.h"
 #include "render/grading/CustomColorCorrectionEffect.h"
 #include "render/particles/ParticleManager.h"
@@ -122,6 +123,7 @@ void PlayerController::OnFirstFrame() {
     input.On(InputCommand::PlayerJump, *this, &PlayerController::InputPlayerJumped);
     input.On(InputCommand::Move, *this, &PlayerController::InputMoved);
     input.On(InputCommand::Draw, *this, &PlayerController::InputDrawed);
+    input.On(InputCommand::GestureZoom, *this, &PlayerController::InputZoomed, InputSystem::Priority::Lower);
     input.MoveLocked.Add(*this, &PlayerController::StopMove);
     input.Draw().DrawLineSegmentAdded.Add(*this, [] { Lines().AddLineSegment(); });
     input.Draw().DrawLinePointAdded.Add(*this, [](const Vec3& place) { Lines().AddLinePoint(place); });
@@ -326,6 +328,14 @@ void PlayerController::ResurrectionRequest(std::optional<Point2> warpholeTile) {
 void PlayerController::InputDrawed(const InputCommandMessage& message) {
     Connections::Frontend().Send(Messages::PlayerDrawLine{
         .PlayerId = Session::PlayerId, .DrawCommands = {message.DrawLineBuffer.begin(), message.DrawLineBuffer.end()}});
+}
+
+// Maps, which lie over the world, hear of it first.
+void PlayerController::InputZoomed(const InputCommandMessage& message) {
+    if (!CameraController::HasInstance() || CameraController::Instance()->IsZoomLocked() || UIBase::HasOpendUI())
+        return;
+    CameraController::Instance()->AddScroll(message.GestureVector.z);
+    InputSystem::Instance().Gesture().NotifyGestureProcessed();
 }
 
 void PlayerController::Sleep(bool sleep) {

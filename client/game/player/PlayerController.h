@@ -105,6 +105,7 @@ private:
     void ListenToPlayer(PlayerBehavior& player);
     void InputMoved(const InputCommandMessage& message);
     void InputDrawed(const InputCommandMessage& message);
+    void InputZoomed(const InputCommandMessage& message);
     void InputPlayerJumped();
     void ProcessInputMove();
     void ProcessOcclusion();

@@ -138,6 +138,13 @@ ItemColor ToItemColor(const std::optional<std::string>& hex) {
 }
 }
 
+PlayerBehavior& PlayerManager::MakePreview(bool male, const Messages::PlayerDisplay& display) {
+    PlayerBehavior& preview = MakePlayerObject(male, Vec3(0), {}, true, PlayerBehavior::DefaultMotion);
+    preview.SetPlaneShadowEnabled(false);
+    SetDisplay(preview, display);
+    return preview;
+}
+
 void PlayerManager::SetDisplay(PlayerBehavior& player, const Messages::PlayerDisplay& display, bool hideOtherPlayer,
                                bool fromAppear, bool handleBoarding) {
     player.Display = display;

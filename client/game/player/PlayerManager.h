@@ -55,6 +55,7 @@ public:
     // A new avatar. A preview belongs to nobody and stands at the origin.
     static PlayerBehavior& MakePlayerObject(bool male, const engine::Vec3& worldPosition, std::string_view id,
                                             bool isPreview, std::string_view motionName);
+    static PlayerBehavior& MakePreview(bool male, const Messages::PlayerDisplay& display);  // for a screen, dressed
     static void SetDisplay(PlayerBehavior& player, const Messages::PlayerDisplay& display, bool hideOtherPlayer = false,
                            bool fromAppear = false, bool handleBoarding = false);
     static SoundSwitch GetVoiceSoundSwitch(bool isMale, int voiceType);

@@ -34,6 +34,7 @@ void FatigueSystem::OnCreate() {
         if (PlayerBehavior* player = PlayerBehavior::LocalPlayer.Get())
             player->SurvivalGaugeUpdated.Add(*this, [this](CharacterBehavior&) { UpdateFatigue(); });
     });
+    StatisticsSystem::Instance().AbilitiesUpdated.Add(*this, [this] { UpdateFatigue(); });  // he may bear more now
 }
 
 void FatigueSystem::OnFatigueVelocities(const Messages::FatigueVelocities& message) {

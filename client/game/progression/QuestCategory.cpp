@@ -51,6 +51,8 @@ void Category::Set(const Messages::QuestCategory& message) {
     _unreceivedCount = message.UnreceivedCount;
     HasQuestScore.reset();
     _quests.reset();
+    if (_isLoadingQuests)
+        QuestSystem::Instance().GetQuests(Key);  // the answer may have been lost with the connection
 }
 
 const Category::QuestList& Category::GetQuestList() const {

@@ -8,6 +8,7 @@
 #include "messages/progression/Rewarded.h"
 #include "messages/progression/Title.h"
 #include "messages/world/Statistics.h"
+#include "messages/world/Storage.h"
 #include "net/Connections.h"
 #include "progression/Advice.h"
 #include "progression/LearningGuideSystem.h"
@@ -124,6 +125,10 @@ Title* StatisticsSystem::GetTitle(std::string_view id) const {
 void StatisticsSystem::SelectTitle(std::string_view id) {
     const Title* title = GetTitle(id);
     Connections::Frontend().Send(Messages::SelectTitle{title && title->Enabled ? title->Id : std::string()});
+}
+
+void StatisticsSystem::SendFavoriteTitles() {
+    Connections::Frontend().Send(Messages::SetStorageItem{std::string(Title::StorageKey), Title::FavoritesToBytes()});
 }
 
 void StatisticsSystem::OnReturnerInfo(const Messages::ReturnerInfo& message) {

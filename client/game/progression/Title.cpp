@@ -4,8 +4,6 @@
 
 #include "core/Json.h"
 #include "gamedata/Guide.h"
-#include "messages/world/Storage.h"
-#include "net/Connections.h"
 #include "progression/StatisticsSystem.h"
 #include "text/LocalizeUtil.h"
 #include "text/T.h"
@@ -14,7 +12,6 @@ using L10N::T;
 
 namespace StatisticsData {
 namespace {
-constexpr std::string_view StorageKey = "CharacterTitle";
 std::vector<std::string> favoriteTitles;
 }
 
@@ -53,6 +50,11 @@ void Title::SaveFavorites() {
     Session::AddOnReady(StatisticsSystem::Instance(), &StatisticsSystem::SendFavoriteTitles);
 }
 
+std::vector<std::uint8_t> Title::FavoritesToBytes() {
+    const std::string json = Utils::Json::Write(favoriteTitles);
+    return {json.begin(), json.end()};
+}
+
 bool Title::IsFavorite(std::string_view targetId) {
     return std::ranges::count(favoriteTitles, targetId) > 0;
 }
@@ -71,10 +73,4 @@ void Title::RemoveFavorite(std::string_view targetTitleId) {
 int Title::GetFavoriteCount() {
     return static_cast<int>(favoriteTitles.size());
 }
-}
-
-void StatisticsSystem::SendFavoriteTitles() {
-    const std::string json = Utils::Json::Write(StatisticsData::favoriteTitles);
-    Connections::Frontend().Send(
-        Messages::SetStorageItem{std::string(StatisticsData::StorageKey), {json.begin(), json.end()}});
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -29,6 +30,8 @@ public:
     std::vector<std::string> GetAbilityModifiersText() const;  // a line for each of its gifts
 
     // The titles that the player likes best, kept in his account.
+    static constexpr std::string_view StorageKey = "CharacterTitle";
+    static std::vector<std::uint8_t> FavoritesToBytes();
     static void LoadFavorites(const Session::Storage& storage);
     static void SaveFavorites();
     static bool IsFavorite(std::string_view targetId);

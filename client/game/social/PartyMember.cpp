@@ -1,7 +1,7 @@
 #include "social/PartyMember.h"
 
 #include "core/Session.h"
-#include "map/MapSystem.h"
+#include "map/Regions.h"
 #include "messages/social/Party.h"
 #include "messages/world/Region.h"
 #include "net/Connections.h"
@@ -53,7 +53,7 @@ void Member::SetStatus(const Messages::PartierStatus& status) {
     if (RegionId == status.RegionId)
         return;
     RegionId = status.RegionId;
-    MapSystem::Instance().GetRegion(RegionId, [self = engine::Ref<Member>(this)](const Messages::Region& region) {
+    Regions::GetRegion(RegionId, [self = engine::Ref<Member>(this)](const Messages::Region& region) {
         if (self && self->RegionId == region.Id)
             self->RegionName = region.Name;
     });

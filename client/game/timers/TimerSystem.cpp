@@ -76,7 +76,9 @@ TimerSystem::TimerPtr TimerSystem::FindTimer(std::string_view entityId, std::str
 }
 
 bool TimerSystem::HasTimerExceptPostProcess() const {
-    return std::ranges::any_of(_timers, [](const TimerPtr& timer) { return timer->Subject() != "postprocess"; });
+    return std::ranges::any_of(_timers, [](const TimerPtr& timer) {
+        return timer->EntityId() == Session::PlayerId && timer->Subject() != "postprocess";
+    });
 }
 
 void TimerSystem::Interrupt(InterruptCondition condition) {

@@ -28,7 +28,7 @@ public:
     // Whoever does something new leaves what he was doing before.
     void Register(const TimerPtr& timer);
     TimerPtr FindTimer(std::string_view entityId, std::string_view subject) const;  // null for none
-    bool HasTimerExceptPostProcess() const;
+    bool HasTimerExceptPostProcess() const;                   // the local player is doing something
     void Interrupt(TimerData::InterruptCondition condition);  // that has happened to the local player
 
     // Registers it and shows it as a gauge of that kind; null where there is none.

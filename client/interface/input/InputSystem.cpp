@@ -2,7 +2,6 @@
 
 #include "engine/input/FrameInput.h"
 #include "input/JoystickGroup.h"
-#include "render/CameraController.h"
 #include "render/MainCamera.h"
 #include "ui/UIBase.h"
 #include "ui/UIManager.h"
@@ -28,17 +27,6 @@ void InputSystem::SetDrawMode(bool isOn) {
         return;
     _inputDraw.Finish();
     DrawModeChanged(isOn);
-}
-
-void InputSystem::OnFirstFrame() {
-    On(InputCommand::GestureZoom, *this, &InputSystem::ZoomCamera, Priority::Lower);
-}
-
-void InputSystem::ZoomCamera(const InputCommandMessage& message) {
-    if (!CameraController::HasInstance() || CameraController::Instance()->IsZoomLocked() || UIBase::HasOpendUI())
-        return;
-    CameraController::Instance()->AddScroll(message.GestureVector.z);
-    _inputGesture.NotifyGestureProcessed();
 }
 
 void InputSystem::OnFrame() {

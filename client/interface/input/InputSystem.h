@@ -62,12 +62,10 @@ public:
     InputGesture& Gesture() { return _inputGesture; }
     InputDraw& Draw() { return _inputDraw; }
 
-    void OnFirstFrame() override;
     void OnFrame() override;
     void OnLateFrame() override;
 
 private:
-    void ZoomCamera(const InputCommandMessage& message);
     void LoseFocus();
     void Dispatch(const InputCommandMessage& message);
     void KeyboardReceived(const InputCommandMessage& message);

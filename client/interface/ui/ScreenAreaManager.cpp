@@ -114,7 +114,7 @@ void ScreenAreaManager::Take(const ScreenAreaMask& mask, const std::optional<Rec
 bool ScreenAreaManager::IsFree(Vec2 place, Vec2 size) {
     RefreshTaken();
     return std::ranges::none_of(_taken, [&](const Taken& taken) {
-        return taken.Kind <= ScreenAreaKind::Menu &&
+        return taken.Kind != ScreenAreaKind::Person && taken.Kind != ScreenAreaKind::Sign &&
                IsInside(Spanned(taken.Area.Min() - size * 0.5f, taken.Area.Max() + size * 0.5f), place);
     });
 }
@@ -142,6 +142,11 @@ std::optional<Vec2> ScreenAreaManager::FindRoom(const Rect& wished, ScreenAreaKi
         columns.insert(columns.end(), {around.X, around.Right()});
         rows.insert(rows.end(), {around.Y, around.Top()});
     }
+    const auto isBlocked = [&blocked](Vec2 place) {
+        return std::ranges::any_of(blocked, [place](const Rect& rect) { return IsInside(rect, place); });
+    };
+    if (!isBlocked(wish))
+        return wish;
     std::optional<Vec2> best;
     float least = std::numeric_limits<float>::max();
     for (const float x : columns)
@@ -149,8 +154,7 @@ std::optional<Vec2> ScreenAreaManager::FindRoom(const Rect& wished, ScreenAreaKi
             constexpr float ShareOfWay = 0.5f;  // so that it doesn't change sides for a small gain
             const Vec2 place(x, y);
             const float cost = WayBetween(place, wish) + ShareOfWay * WayBetween(place, from);
-            if (cost >= least || x < low.x || x > high.x || y < low.y || y > high.y ||
-                std::ranges::any_of(blocked, [place](const Rect& rect) { return IsInside(rect, place); }))
+            if (cost >= least || x < low.x || x > high.x || y < low.y || y > high.y || isBlocked(place))
                 continue;
             best = place;
             least = cost;
@@ -275,7 +279,9 @@ Rect ScreenAreaMask::Area() const {
 }
 
 bool ScreenAreaMask::Settle(Vec2 wished, float reach) {
-    constexpr float Haste = 12;  // a second, of the way that is left
+    constexpr float Calm = 12, Hasty = 40;  // a second, of the way that is left
+    if (!ScreenAreaManager::HasInstance())  // the scene closes
+        return false;
     auto& areas = *ScreenAreaManager::Instance();
     const Vec2 now(Place().LocalPosition());
     const Rect here = Area();  // whose middle need not be its place
@@ -286,8 +292,14 @@ bool ScreenAreaMask::Settle(Vec2 wished, float reach) {
     // Who has to be somewhere lies on what matters least.
     for (int kind = static_cast<int>(_kind) - 1; !room && reach == Anywhere && kind >= 0; --kind)
         room = areas.FindRoom(there, static_cast<ScreenAreaKind>(kind), this, from, reach);
-    const Vec2 aside = room ? *room - there.Center() : Vec2(0);
-    _aside = _aside ? glm::mix(*_aside, aside, 1 - std::exp(-Haste * engine::Time::Delta)) : aside;
+    const Vec2 aside = room ? *room - there.Center() : _aside.value_or(Vec2(0));
+    if (_aside && *_aside != aside) {
+        const Rect before{there.X + _aside->x, there.Y + _aside->y, there.Width, there.Height};
+        const bool isCovered = !areas.FindRoom(before, _kind, this, from, 0);
+        _aside = glm::mix(*_aside, aside, 1 - std::exp(-(isCovered ? Hasty : Calm) * engine::Time::Delta));
+    } else {
+        _aside = aside;
+    }
     Place().SetLocalPosition({glm::round(wished + *_aside), 0});
     const bool hasRoom = room || reach == Anywhere;
     areas.Take(*this, hasRoom ? std::optional(Area()) : std::nullopt);
@@ -297,7 +309,7 @@ bool ScreenAreaMask::Settle(Vec2 wished, float reach) {
 void ScreenAreaMask::Cover(const Rect& area) {
     _widget->SetDimensions(static_cast<int>(area.Width), static_cast<int>(area.Height));
     Place().SetLocalPosition({area.Center(), 0});
-    if (_widget->IsActive())
+    if (_widget->IsActive() && ScreenAreaManager::HasInstance())
         ScreenAreaManager::Instance()->Take(*this, Area());
 }
 

@@ -13,6 +13,7 @@
 #include "ui/CloneGroup.h"
 #include "ui/UIManager.h"
 #include "ui/UIRootAnchor.h"
+#include "ui/UIRootResizer.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -22,12 +23,6 @@ using engine::ui::UiRoot;
 
 namespace {
 constexpr int ScreenWidthInClone = 1280;  // screens that are made for landscape alone keep this width in portrait
-
-// One that is as wide as high counts as landscape.
-bool IsScreenUpright() {
-    const engine::Device& screen = engine::Device::Current();
-    return screen.Width() < screen.Height();
-}
 
 struct Insets {
     int Left, Bottom, Right, Top;
@@ -67,7 +62,7 @@ void UIManager::SetUISize(int size) {
 }
 
 void UIManager::OnScreenResize() {
-    IsPortrait = IsScreenUpright();
+    IsPortrait = UIRootResizer::IsScreenUpright();
     MainCamera::UIWidth = [] { return static_cast<float>(ScreenWidth()); };
     StartRoutine(FitScreen());
 }
@@ -80,7 +75,7 @@ engine::Routine UIManager::FitScreen() {
     const Ref<Panel> panel = root->Object().Get<Panel>();
     if (panel)
         panel->SetAlpha(std::exchange(_isInitScreenSize, true) ? 0 : 1);
-    while (IsScreenUpright() != IsPortrait)
+    while (UIRootResizer::IsScreenUpright() != IsPortrait)
         co_await engine::NextFrame();
     const int shortSide = static_cast<int>(std::lround(static_cast<float>(_uiSize) * 0.5625f));
     root->SetManualSize(IsPortrait ? shortSide : _uiSize, IsPortrait ? _uiSize : shortSide);

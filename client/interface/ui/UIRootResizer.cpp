@@ -17,11 +17,11 @@ engine::Signal<> UIRootResizer::ScreenResized;
 namespace {
 constexpr int LongSide = 1280;
 constexpr int ShortSide = 720;
+}
 
-bool IsScreenUpright() {
+bool UIRootResizer::IsScreenUpright() {
     const engine::Device& screen = engine::Device::Current();
     return screen.Width() < screen.Height();
-}
 }
 
 engine::Rect UIRootResizer::GetSafeRect() {

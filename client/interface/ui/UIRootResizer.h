@@ -12,6 +12,7 @@ public:
     static inline bool IsPortrait = false;
     static inline int ScreenWidth = 1280;  // in units of the interface
     static inline int ScreenHeight = 720;
+    static bool IsScreenUpright();      // now, which the interface follows; a square lies
     static engine::Rect GetSafeRect();  // a share of the screen
 
     static engine::Signal<> ScreenResized;

@@ -421,11 +421,13 @@ void OpenUrl(std::string_view title, std::string_view url) {
         engine::Platform::Current().OpenAddress(url);
 }
 
-void OpenUri(std::string_view title, std::string_view link) {
-    if (IsUrl(link))
+bool OpenUri(std::string_view title, std::string_view link) {
+    if (IsUrl(link)) {
         OpenUrl(title, link);
-    else if (link.starts_with(UriParser::Prefix))
-        UriParser::OpenUri(UIManager::HasInstance() ? UIManager::Instance() : nullptr,
-                           link.substr(UriParser::Prefix.size()));
+        return true;
+    }
+    return link.starts_with(UriParser::Prefix) &&
+           UriParser::OpenUri(UIManager::HasInstance() ? UIManager::Instance() : nullptr,
+                              link.substr(UriParser::Prefix.size()));
 }
 }

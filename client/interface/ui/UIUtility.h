@@ -113,7 +113,7 @@ void ShowPulse(engine::ui::Tweener& tweener, bool pulses);  // in step with all 
 
 bool IsUrl(std::string_view text);  // an address of the web
 void OpenUrl(std::string_view title, std::string_view url);
-void OpenUri(std::string_view title, std::string_view link);  // also links into the interface; others do nothing
+bool OpenUri(std::string_view title, std::string_view link);  // also links into the interface; false for any others
 
 engine::ui::Label* FindMouseOverLabel();  // the topmost one; null when the mouse is on none
 

@@ -14,9 +14,9 @@ std::string_view Take(std::string_view& rest, char separator) {
 }
 }
 
-void UriParser::OpenUri(IUriInvokable* target, std::string_view uri) {
+bool UriParser::OpenUri(IUriInvokable* target, std::string_view uri) {
     if (!target || uri.empty())
-        return;
+        return false;
     TooltipBase::CloseAll();
     Arguments.Clear();
 
@@ -27,7 +27,8 @@ void UriParser::OpenUri(IUriInvokable* target, std::string_view uri) {
             const std::string_view key = Take(value, '=');
             Arguments[TextIgnoreCase(key)] = value;
         }
-    target->InvokeUri(UriMethods::Split(path), 0);
+    const UriTokens tokens = UriMethods::Split(path);
+    return target->InvokeUri(tokens, 0) == std::ssize(tokens);
 }
 
 std::string UriParser::GetArgument(std::string_view key, std::string_view defaultValue) {

@@ -13,6 +13,7 @@
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Widget.h"
+#include "hud/alarms/AlarmGroup.h"
 #include "hud/alarms/ChapterGroup.h"
 #include "items/InventoryGroup.h"
 #include "items/InventorySystem.h"
@@ -92,6 +93,12 @@ void DevelopmentScreens::AddScreens() {
 }
 
 void DevelopmentScreens::AddSamples() {
+    using UI::Alarm::RewardEffectType;
+    const auto announce = [](const char* main, const char* sub, RewardEffectType type) {
+        return [=](SelectableButton&) { UI::Alarm::AlarmGroup::Find()->RewardAlarm({.Main = main, .Sub = sub}, type); };
+    };
+    Add("알림: 발견", announce("바람받이 풀밭", "워프 에너지 불균형점을 발견했습니다", RewardEffectType::ExplorePOI));
+    Add("알림: 레벨", announce("15레벨", "이 되었습니다", RewardEffectType::LevelUp));
     auto* bushes = &Object().GetOrAdd<MeshSpriteTest>();
     Add("덤불: 그림", [bushes](SelectableButton&) { bushes->SwitchSprite(); });
     Add("덤불: 모형", [bushes](SelectableButton&) { bushes->SwitchMesh(); });

@@ -444,8 +444,8 @@ void ScriptedHands::Play() {
     }
     if (step.What == "tap" || step.What == "row" || step.What == "touch" || step.What == "drag" || step.What == "tile")
         Touch(step);
-    else if (step.What == "open")
-        UIUtility::OpenUri("", step.Name);
+    else if (step.What == "open" && !UIUtility::OpenUri("", step.Name))
+        throw std::runtime_error(engine::Concat("nothing is at ", step.Name));
     else if (step.What == "brush")
         _brushed.push_back(step.Name);
     else if (step.What == "turn" && engine::Window::Current())

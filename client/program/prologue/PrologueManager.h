@@ -53,6 +53,7 @@ public:
     void BeginRaining();
     void PlayFrightenMotion();
     void DoGetAxe();
+    bool HasAxe() const { return _hasAxe; }
     void PlayTrexCutScene();
     void AddStatusEffects();
     void SetLookAround();
@@ -91,6 +92,7 @@ private:
     void DownloadMeanwhile();
     void EnterCreatePlayer(State before);
     void EnterPrerequisiteLoading();
+    void PlayMovie();
     void FullScreenMovie_Finished();
 
     engine::Routine Register(std::function<void(const std::string&)> failed);
@@ -109,4 +111,5 @@ private:
     ProloguePhase _curPhase = ProloguePhase::NormalTrain;
     std::uint32_t _trainSoundId = 0, _createCharBgmId = 0;
     bool _isCharacterSelected = false;
+    bool _hasAxe = false;
 };

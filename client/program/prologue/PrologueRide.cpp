@@ -17,6 +17,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/Transform.h"
 #include "engine/objects/World.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "engine/text/Concat.h"
@@ -34,6 +35,7 @@
 #include "prologue/CreateCharacterPanel.h"
 #include "prologue/PlayerExtensionsPrologue.h"
 #include "prologue/PrologueCharacterSelectGroup.h"
+#include "prologue/PrologueFullScreenMovieGroup.h"
 #include "prologue/PrologueLoadingCurtain.h"
 #include "prologue/PrologueManager.h"
 #include "prologue/PrologueWaitDownloadGroup.h"
@@ -83,6 +85,15 @@ PrologueGuideSystem& Guide() {
 void SetHud(bool isShown) {
     if (auto* hud = UIManager::FindScript<PlayerHudGroup>())
         hud->Object().SetActive(isShown);
+}
+
+// With a colour it hides the world, as black as the camera's background.
+void ClearBehindInterface(engine::ClearMode mode) {
+    const engine::SceneObject* camera = engine::World::Current().Find("UI Camera");
+    if (auto* eye = camera ? camera->Get<engine::Camera>() : nullptr) {
+        eye->Background = {0, 0, 0, 1};
+        eye->Clear = mode;
+    }
 }
 
 void SetLeftMenu(bool isShown) {
@@ -307,6 +318,7 @@ void PrologueManager::DoGetAxe() {
     PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     if (!player)
         return;
+    _hasAxe = true;
     PlayerBattleAi()->GetScared();
     player->ChangeEquipment("models/people/emergency_axe.prefab");
     player->ChangeEquipmentColor(ItemColor(ToColor("B40000"), ToColor("7C7C7C"), ToColor("A68E5A")));
@@ -361,7 +373,6 @@ void PrologueManager::SkipPrologue() {
     Session::PrologueToBeSkipped = false;
 }
 
-// There is no player for the film that would come now.
 void PrologueManager::PrologueFinished() {
     SetActive(_prologueEndDeactivateList, false);
     Guide().Finish();
@@ -377,10 +388,29 @@ void PrologueManager::PrologueFinished() {
     PrologueInteractionExtension::UndoPrologueMode();
     if (PlayerController::HasInstance())
         PlayerController::Instance()->SetCutScenePlayMode(false);
-    FullScreenMovie_Finished();
+    if (Session::PrologueToBeSkipped)
+        return FullScreenMovie_Finished();
+    SetNextState(State::PlayMovie);
+    constexpr float Darkness = 1;
+    ClearBehindInterface(engine::ClearMode::Color);
+    DelayedCall([this] { PlayMovie(); }, Darkness);
+}
+
+void PrologueManager::PlayMovie() {
+#ifdef NDEBUG
+    constexpr std::string_view File = "prologue_movie.mp4";
+#else
+    constexpr std::string_view File = "prologue_movie_dev.mp4";
+#endif
+    auto* screen = UIManager::FindScript<PrologueFullScreenMovieGroup>();
+    if (!screen || !AssetBundleManager::HasInstance())
+        return FullScreenMovie_Finished();
+    screen->Finished.Add(*this, &PrologueManager::FullScreenMovie_Finished);
+    screen->Play(AssetBundleManager::Instance()->UrlOf(File));
 }
 
 void PrologueManager::FullScreenMovie_Finished() {
+    ClearBehindInterface(engine::ClearMode::Depth);
     SetNextState(State::CreatePlayer);
 }
 

@@ -18,7 +18,6 @@
 #include "guide/PlayGuideSystem.h"
 #include "guide/StoreReview.h"
 #include "login/ErrorReporter.h"
-#include "login/ZimAPI.h"
 #include "messages/world/Session.h"
 #include "messages/world/Welcome.h"
 #include "net/Connections.h"

@@ -76,7 +76,7 @@ void ClanAllyWidget::Clear(AllyState state) {
     _nameLabel->SetText("");
     _infoLabel->SetText("");
     _timerLabel->SetText("");
-    SetEmblem(EmblemAtlas::NoEmblem);
+    EmblemTexture::Set(_emblemTexture, EmblemAtlas::NoEmblem, _noEmblem);
 }
 
 void ClanAllyWidget::Set(AllyState state, const Messages::AllySlot& slot, bool hasPermission) {
@@ -104,15 +104,8 @@ void ClanAllyWidget::ShowClan(const std::string& clanId) {
     });
     ClanSystem::GetEmblem(clanId, [this, isStill](const Point2& cell) {
         if (isStill())
-            SetEmblem(cell);
+            EmblemTexture::Set(_emblemTexture, cell, _noEmblem);
     });
-}
-
-void ClanAllyWidget::SetEmblem(const Point2& cell) {
-    const bool hasEmblem = cell.x >= 0 && cell.y >= 0;
-    _noEmblem->SetActive(!hasEmblem);
-    _emblemTexture->Object().SetActive(hasEmblem);
-    EmblemTexture::Set(_emblemTexture, cell);
 }
 
 // Until the state ends; for allies, how long they have been that.

@@ -38,7 +38,6 @@ public:
 private:
     void Clear(AllyState state);
     void ShowClan(const std::string& clanId);
-    void SetEmblem(const Point2& cell);
     void ShowTime();
 
     engine::Ref<engine::ui::TextureWidget> _emblemTexture;

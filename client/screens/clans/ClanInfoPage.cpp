@@ -160,9 +160,7 @@ void ClanInfoPage::ShowDeadline(engine::ui::Label& label, bool isShown, double d
 
 void ClanInfoPage::SetEmblem(const Point2& cell) {
     const bool hasEmblem = cell.x >= 0 && cell.y >= 0;
-    _noEmblem->SetActive(!hasEmblem);
-    _emblemSprite->Object().SetActive(hasEmblem);
-    EmblemTexture::Set(_emblemSprite, cell);
+    EmblemTexture::Set(_emblemSprite, cell, _noEmblem);
     const auto& clan = ClanSystem::Instance().PlayerClan();
     const double until = clan ? clan->EmblemChangeableUntil : 0;
     _isEditableEmblem = _hasEditPermission && (!hasEmblem || until > Times::ServerTime());

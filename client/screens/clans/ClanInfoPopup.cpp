@@ -58,20 +58,13 @@ bool ClanInfoPopup::IsWaiting() const {
     return waiting && waiting->Id == _clan->Id;
 }
 
-void ClanInfoPopup::SetEmblem(const Point2& cell) {
-    const bool hasEmblem = cell.x >= 0 && cell.y >= 0;
-    _noEmblem->SetActive(!hasEmblem);
-    _emblemTexture->Object().SetActive(hasEmblem);
-    EmblemTexture::Set(_emblemTexture, cell);
-}
-
 void ClanInfoPopup::FillData() {
     if (!_clan)
         return;
-    SetEmblem(EmblemAtlas::NoEmblem);
+    EmblemTexture::Set(_emblemTexture, EmblemAtlas::NoEmblem, _noEmblem);
     ClanSystem::GetEmblem(_clan->Id, [self = engine::Ref(this), clan = _clan](const Point2& cell) {
         if (self && self->_clan == clan)
-            self->SetEmblem(cell);
+            EmblemTexture::Set(self->_emblemTexture, cell, self->_noEmblem);
     });
     _nameLabel->SetText(_clan->Name);
     _infoLabel->SetText(

@@ -40,7 +40,6 @@ private:
 
     bool IsWaiting() const;
     std::string TextOf(ButtonType type) const;
-    void SetEmblem(const Point2& cell);
     void DoButtonClick(ButtonType type);
 
     engine::Ref<engine::ui::TextureWidget> _emblemTexture;

@@ -32,10 +32,10 @@ void ClanLevelPage::OnEnable() {
     InitLevelRewards();
     _nameLabel->SetText(clan->Name);
     _levelLabel->SetText(T::Format("[icon=icon_align_lv:1.2] {0}", clan->Level));
-    SetEmblem(EmblemAtlas::NoEmblem);
+    EmblemTexture::Set(_emblemTexure, EmblemAtlas::NoEmblem, _noEmblem);
     ClanSystem::GetEmblem(clan->Id, [self = engine::Ref(this)](const Point2& cell) {
         if (self)
-            self->SetEmblem(cell);
+            EmblemTexture::Set(self->_emblemTexure, cell, self->_noEmblem);
     });
     for (std::size_t i = 0; i < _levels.size(); ++i)
         _levelRewards->Nodes()[static_cast<int>(i)]->Get<ClanLevelInfoNode>()->SetSuppressed(_levels[i] > clan->Level);
@@ -59,13 +59,6 @@ void ClanLevelPage::InitLevelRewards() {
     }
     nodes.EndLoad();
     _levelRewards->ResetPosition();
-}
-
-void ClanLevelPage::SetEmblem(const Point2& cell) {
-    const bool hasEmblem = cell.x >= 0 && cell.y >= 0;
-    _noEmblem->SetActive(!hasEmblem);
-    _emblemTexure->Object().SetActive(hasEmblem);
-    EmblemTexture::Set(_emblemTexure, cell);
 }
 
 void ClanLevelPage::SetExp(const Logic::Clan::Clan& clan) {

@@ -38,7 +38,6 @@ public:
 
 private:
     void InitLevelRewards();
-    void SetEmblem(const Point2& cell);
     void SetExp(const Logic::Clan::Clan& clan);
 
     engine::Ref<engine::ui::TextureWidget> _emblemTexure;

@@ -40,10 +40,10 @@ void ClanListNode::Set(const std::string& id, std::string_view buttonText) {
     _button->SetText(buttonText);
     _nameLabel->SetText("");
     _infoLabel->SetText("");
-    SetEmblem(EmblemAtlas::NoEmblem);
+    EmblemTexture::Set(_emblemTexture, EmblemAtlas::NoEmblem, _noEmblem);
     ClanSystem::GetEmblem(id, [self = engine::Ref(this), id](const Point2& cell) {
         if (self && self->_clanId == id)  // else the row shows another one by now
-            self->SetEmblem(cell);
+            EmblemTexture::Set(self->_emblemTexture, cell, self->_noEmblem);
     });
     ClanSystem::GetClanInfo(
         id,
@@ -52,13 +52,6 @@ void ClanListNode::Set(const std::string& id, std::string_view buttonText) {
                 self->SetClan(clan);
         },
         false, false);
-}
-
-void ClanListNode::SetEmblem(const Point2& cell) {
-    const bool hasEmblem = cell.x >= 0 && cell.y >= 0;
-    _noEmblem->SetActive(!hasEmblem);
-    _emblemTexture->Object().SetActive(hasEmblem);
-    EmblemTexture::Set(_emblemTexture, cell);
 }
 
 void ClanListNode::SetClan(const ClanPtr& clan) {

@@ -37,7 +37,6 @@ protected:
 
 private:
     void SetClan(const ClanPtr& clan);
-    void SetEmblem(const Point2& cell);
 
     engine::Ref<engine::ui::TextureWidget> _emblemTexture;
     engine::Ref<engine::SceneObject> _noEmblem;

@@ -37,6 +37,7 @@
 #include "uikit/PresetColor.h"
 #include "world/TerrainA6.h"
 
+using EstateLicenseExtension::DailyCost;
 using L10N::T;
 using Logic::Item::Inventory;
 using Shared::Economy::Currency;
@@ -73,10 +74,6 @@ std::string_view IconOf(Shared::Estate::OwnerType owner) {
 
 std::string Stones(std::int64_t amount) {
     return Inventory::CurrencyFormat(amount, Currency::TStone);
-}
-
-std::int64_t DailyCost(Shared::Estate::OwnerType owner, int size) {
-    return size * Yaml::CostsYaml::Instance()->Estate.GetExtendingCost(owner, size);
 }
 
 // Each day costs more from then on, so what is paid in advance lasts shorter: for so many seconds.

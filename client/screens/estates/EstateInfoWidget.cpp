@@ -13,7 +13,7 @@
 #include "gamedata/ExploreData.h"
 #include "items/Inventory.h"
 #include "map/MapPositionParser.h"
-#include "map/MapSystem.h"
+#include "map/Regions.h"
 #include "net/Connections.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
@@ -102,11 +102,10 @@ void EstateInfoWidget::Set(const Messages::EstateLicense& info, int largestSize)
     UpdateTimer();
     _costValue = -1;
     UpdateCost();
-    MapSystem::Instance().GetRegion(info.RegionId,
-                                    [self = engine::Ref(this), id = info.RegionId](const Messages::Region& region) {
-                                        if (self && self->_license.RegionId == id && !region.Id.empty())
-                                            self->OnRegion(region);
-                                    });
+    Regions::GetRegion(info.RegionId, [self = engine::Ref(this), id = info.RegionId](const Messages::Region& region) {
+        if (self && self->_license.RegionId == id && !region.Id.empty())
+            self->OnRegion(region);
+    });
 }
 
 void EstateInfoWidget::UpdateLabels() {

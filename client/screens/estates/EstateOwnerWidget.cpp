@@ -66,8 +66,7 @@ void EstateOwnerWidget::AskForClan() {
     const auto isCurrent = [self = engine::Ref(this), owner] {
         return self && self->_isShown && self->_estate->License().OwnerId == owner;
     };
-    _noEmblem->SetActive(true);
-    _emblemTexture->Object().SetActive(false);
+    EmblemTexture::Set(_emblemTexture, EmblemAtlas::NoEmblem, _noEmblem);
     ClanSystem::GetClanInfo(owner, [this, isCurrent, owner](const ClanSystem::ClanPtr& clan) {
         if (!isCurrent() || !clan || clan->Id != owner)
             return;
@@ -78,11 +77,8 @@ void EstateOwnerWidget::AskForClan() {
                                                                    : T::_("{0} 부족의 거점", name));
     });
     ClanSystem::GetEmblem(owner, [this, isCurrent](const Point2& cell) {
-        if (!isCurrent() || cell.x < 0 || cell.y < 0)
-            return;
-        _noEmblem->SetActive(false);
-        _emblemTexture->Object().SetActive(true);
-        EmblemTexture::Set(_emblemTexture, cell);
+        if (isCurrent())
+            EmblemTexture::Set(_emblemTexture, cell, _noEmblem);
     });
 }
 

@@ -108,13 +108,7 @@ void Summary::FillSupportRequestInfo() {
     _supportTimerLabel->Object().SetActive(hasRequests);
     _supportButton->SetSuppressed(!hasRequests);
     _supportButton->SetText(std::string(hasRequests ? T::_("지원 목록") : T::_("요청 불가")));
-    const double until = _faction->GetMinSupportRequestUntil();
-    if (until <= 0)
-        SyncString(T::_("요청 가능!")).ShowIn(*_supportTimerLabel);
-    else if (until < Times::ServerTime())
-        SyncString(Concat("<em>", T::_("지원 완료!"), "</em>")).ShowIn(*_supportTimerLabel);
-    else
-        TimeLeft("[icon=icon_timer] {0}", until).ShowIn(*_supportTimerLabel);
+    SupportState(_faction->GetMinSupportRequestUntil(), T::_("요청 가능!")).ShowIn(*_supportTimerLabel);
 }
 
 void Summary::CheckNotification() {

@@ -133,17 +133,12 @@ void SupportRequestWidget::Set(const Messages::SupportRequest& request, bool req
     _randomRewardsWidget->Set(T::_("획득 가능"), request.RandomRewards);
 
     const bool isDone = request.Until && *request.Until < Times::ServerTime();
-    if (isDone) {
-        SyncString(Concat("<em>", T::_("지원 완료!"), "</em>")).ShowIn(*_timerLabel);
-        _requestButton->SetText(std::string(T::_("보상 받기")));
-    } else if (request.Until) {
-        TimeLeft("[icon=icon_timer] {0}", *request.Until).ShowIn(*_timerLabel);
-        _requestButton->SetText(std::string(T::_("요청 취소")));
-    } else {
-        const std::string duration = TimedeltaFormatter::FormatTimedelta(request.Duration, 2, "sec");
-        SyncString(T::_("[icon=icon_timer] {0} 소요", duration)).ShowIn(*_timerLabel);
-        _requestButton->SetText(T::_("요청 {0}", Inventory::CurrencyFormat(request.Fee.Amount, request.Fee.Currency)));
-    }
+    const std::string duration = TimedeltaFormatter::FormatTimedelta(request.Duration, 2, "sec");
+    SupportState(request.Until.value_or(0), T::_("[icon=icon_timer] {0} 소요", duration)).ShowIn(*_timerLabel);
+    _requestButton->SetText(
+        isDone          ? std::string(T::_("보상 받기"))
+        : request.Until ? std::string(T::_("요청 취소"))
+                        : T::_("요청 {0}", Inventory::CurrencyFormat(request.Fee.Amount, request.Fee.Currency)));
     using UISound = ::UISound::ClickType;
     _requestButton->SetClickSound(isDone ? UISound::ButtonDefault : UISound::ButtonHighlight);
     _requestButton->SetEffect(isDone ? PresetButton::Effect::Emphasis : PresetButton::Effect::None);

@@ -24,12 +24,10 @@ void SupportRequestPage::Refresh() {
         if (!faction || faction->Level == 0 || faction->SupportRequests.empty())
             continue;
         const double until = faction->GetMinSupportRequestUntil();
-        if (until <= 0)
-            tabs.push_back({type, T::_("지원 가능!"), Type::Normal});
-        else if (until < Times::ServerTime())
-            tabs.push_back({type, engine::Concat("<em>", T::_("지원 완료!"), "</em>"), Type::Important});
-        else
-            tabs.push_back({type, TimeLeft("[icon=icon_timer] {0}", until)});
+        const std::optional<Type> news = until <= 0                    ? std::optional(Type::Normal)
+                                         : until < Times::ServerTime() ? std::optional(Type::Important)
+                                                                       : std::nullopt;
+        tabs.push_back({type, SupportState(until, T::_("지원 가능!")), news});
     }
     SetTabs(tabs);
     _requestList->Refresh();

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/Times.h"
+#include "engine/text/Concat.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 
@@ -19,4 +20,11 @@ SyncString UI::Faction::TimeLeft(std::string format, double until) {
             period = static_cast<float>(std::max(Shortest, std::fmod(left, TimedeltaFormatter::CurrentMinUnit())));
         return text;
     });
+}
+
+SyncString UI::Faction::SupportState(double until, const SyncString& none) {
+    if (until <= 0)
+        return none;
+    return until < Times::ServerTime() ? SyncString(engine::Concat("<em>", T::_("지원 완료!"), "</em>"))
+                                       : TimeLeft("[icon=icon_timer] {0}", until);
 }

@@ -8,4 +8,7 @@ namespace UI::Faction {
 
 // A text with the time that is left until a moment of the server's clock: "{0}" stands for it. It follows the clock.
 SyncString TimeLeft(std::string format, double until);
+
+// How a support request stands that is done at that moment of the server's clock; `none` when there is none.
+SyncString SupportState(double until, const SyncString& none);
 }

@@ -101,10 +101,10 @@ void ContextActionGroup::SetActionCooltime(Interaction verb, double since, doubl
     RefreshActionList();
 }
 
-engine::SceneObject* ContextActionGroup::GetActionTransform(Interaction verb) const {
-    for (ContextActionButton* button : _actionButtons)
-        if (button->Menu().Action == verb)
-            return &button->Object();
+engine::SceneObject* ContextActionGroup::GetActionTransform(Interaction verb, int& index) const {
+    for (index = 0; index < _actionButtons.Count(); ++index)
+        if (_actionButtons[index]->Menu().Action == verb)
+            return &_actionButtons[index]->Object();
     return nullptr;
 }
 

@@ -20,8 +20,8 @@ public:
     Utils::Observable<bool> IsShow;  // there is anything to do
 
     void RefreshActionList();
-    void SetActionCooltime(Interaction verb, double since, double until);  // server time
-    engine::SceneObject* GetActionTransform(Interaction verb) const;       // its button; null for none
+    void SetActionCooltime(Interaction verb, double since, double until);         // server time
+    engine::SceneObject* GetActionTransform(Interaction verb, int& index) const;  // its button and place; or null
 
     void OnFirstFrame() override;
     void OnScreenResized() override;

@@ -72,10 +72,14 @@ void InteractionMenuListWidget::OnFadeOut() {
 }
 
 engine::SceneObject* InteractionMenuListWidget::FindMenu(Interaction verb, std::string_view id) const {
-    for (InteractionMenuWidget* menu : _menus)
+    engine::SceneObject* found = nullptr;
+    for (InteractionMenuWidget* menu : _menus) {
         if (menu->Data().IsEqualKey(verb, id))
             return &menu->Object();
-    return nullptr;
+        if (!found && id.empty() && menu->Data().Action == verb)
+            found = &menu->Object();
+    }
+    return found;
 }
 
 // Once a frame, however much has changed.

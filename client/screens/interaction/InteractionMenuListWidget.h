@@ -31,7 +31,7 @@ public:
 
     void Show();
     void Hide();
-    engine::SceneObject* FindMenu(Interaction verb, std::string_view id) const;  // null for none
+    engine::SceneObject* FindMenu(Interaction verb, std::string_view id) const;  // without an id, any
 
     // Other verbs around that entry, for the same thing; asked for again, they fold.
     void ShowSubmenus(Interaction parent, std::string_view parentId, const std::vector<Interaction>& verbs);

@@ -29,6 +29,7 @@
 #include "text/T.h"
 #include "ui/UIBase.h"
 #include "ui/UIManager.h"
+#include "ui/UIUtility.h"
 #include "uikit/MessageBox.h"
 #include "uikit/PopupGroup.h"
 
@@ -130,6 +131,8 @@ void InventoryContainer::ItemAction(UseType type, const ItemDataList& items) {
                 InventorySystem::SetResurrectionReward(ids);
                 UIBase::CloseAllUI();
             });
+        case UseType::Play:
+            return UIUtility::OpenUri("", "ui://Music");
         case UseType::TakeOut:
             return DoTakeOut(items);
         case UseType::PutIn:

@@ -122,17 +122,18 @@ void PlayerPreviewPage::ShowIslands(const Player::PlayerInfo& info) {
 
 // Characters of one gender share a model and change its clothes.
 void PlayerPreviewPage::ShowModel(bool isMale, const Messages::PlayerDisplay& display) {
-    constexpr float Margin = 0.1f;
+    constexpr float Margin = 0.1f, Larger = 1.6f;  // a body is broader than its largest part
     if (!_uiModelRender)
         _uiModelRender = UIModelRenderBuilder::Make();
     if (!_uiModelRender)
         return;
     if (!_previewModel || _isMale != isMale) {
-        _previewModel = &PlayerManager::MakePlayerObject(isMale, engine::Vec3(0), "", true, "Barehand_Stand");
+        _previewModel = &PlayerManager::MakePreview(isMale, display);
         _isMale = isMale;
-        _uiModelRender->SetModel(&_previewModel->Object(), Margin, 1);
+        _uiModelRender->SetModel(&_previewModel->Object(), Margin, Larger);
+    } else {
+        PlayerManager::SetDisplay(*_previewModel, display);
     }
-    PlayerManager::SetDisplay(*_previewModel, display);
     _yaw = FacingThePlayer;
     _previewModel->Place().SetLocalEulerAngles({Tilt, _yaw, 0});
     _previewModel->UpdateBodyScale();

@@ -65,8 +65,10 @@ void PlayerSelectionGroup::OnAccountsUpdated(const std::vector<Clusters::PlayerI
 
 void PlayerSelectionGroup::OnButton(SlotType type, const std::string& playerEntityId) {
     PlayerSelectionSystem& system = PlayerSelectionSystem::Instance();
-    if (type == SlotType::Locked)
-        return UIUtility::OpenUri("", "ui://Shop/TabType/Package");
+    if (type == SlotType::Locked) {
+        UIUtility::OpenUri("", "ui://Shop/TabType/Package");
+        return;
+    }
     if (type == SlotType::Empty) {
         enum { SkipPrologue, PlayPrologue };
         const std::vector<MessageBox::ButtonText> answers{

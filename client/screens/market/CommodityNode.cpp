@@ -8,7 +8,7 @@
 #include "items/ItemUtil.h"
 #include "items/icons/ItemGradeViewer.h"
 #include "items/info/ItemInfoPopup.h"
-#include "map/MapSystem.h"
+#include "map/Regions.h"
 #include "market/MarketSystem.h"
 #include "messages/items/Trade.h"
 #include "text/T.h"
@@ -145,11 +145,10 @@ void CommodityNode::ShowRegion() {
     if (!_regionLabel)
         return;
     _regionLabel->SetText("");
-    MapSystem::Instance().GetRegion(_data->RegionId,
-                                    [self = engine::Ref(this), shown = _data](const Messages::Region& region) {
-                                        if (self && self->_data == shown)
-                                            self->_regionLabel->SetText(region.Name);
-                                    });
+    Regions::GetRegion(_data->RegionId, [self = engine::Ref(this), shown = _data](const Messages::Region& region) {
+        if (self && self->_data == shown)
+            self->_regionLabel->SetText(region.Name);
+    });
 }
 
 void CommodityNode::SetIsPaymentPending(bool isPending) {

@@ -212,10 +212,7 @@ void EmotionFavoritesGroup::MakePreview() {
     _render = player ? UIModelRenderBuilder::Make() : nullptr;
     if (!_render)
         return;
-    PlayerBehavior& model =
-        PlayerManager::MakePlayerObject(player->IsMale, engine::Vec3(0), {}, true, PlayerBehavior::DefaultMotion);
-    model.SetPlaneShadowEnabled(false);
-    PlayerManager::SetDisplay(model, player->Display);
+    PlayerBehavior& model = PlayerManager::MakePreview(player->IsMale, player->Display);
     model.Object().Place().SetLocalEulerAngles({35, 180, 0});
     _model = &model;
     _render->SetModel(&model.Object(), 0.1f, 1.6f);

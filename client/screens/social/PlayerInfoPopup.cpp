@@ -33,12 +33,14 @@ REFLECT_COMPONENT(PlayerInfoPopup, TooltipBase,
                          _textReturningRegionName, _buttonBase, _buttonsCountPerLine, _headHeight),
                   CALLS())
 
-namespace {
+namespace {}
 
-// Tells the player what has been done, once the server has agreed.
-std::function<void()> Tell(std::string_view format, const PlayerInfo& info) {
-    return [text = T::_(format, info.GetNameFreq(21))] { UIManager::SystemMsg(text, 3); };
-}
+std::function<void()> PlayerInfoPopup::Tell(std::string_view format, const std::string& entityId) {
+    return [format, entityId] {
+        const PlayerInfo& info = PlayerInfoManager::GetCachedPlayerInfoOrEmpty(entityId);
+        if (info.Valid)
+            UIManager::SystemMsg(T::_(format, info.GetNameFreq(21)), 3);
+    };
 }
 
 void PlayerInfoPopup::RequestShow(const std::string& entityId) {
@@ -217,13 +219,13 @@ void PlayerInfoPopup::DoFriend() {
         return AskToCancelRequest(_playerInfo);
     if (!system.IsFriend(_playerInfo.EntityId))
         return system.RequestFriend(_playerInfo.EntityId, true,
-                                    Tell(T::N_("<em>{0}</em> 님에게 친구요청을 보냈습니다."), _playerInfo));
+                                    Tell(T::N_("<em>{0}</em> 님에게 친구요청을 보냈습니다."), _playerInfo.EntityId));
     UIManager::MessageBox()->Show(T::_("<em>{0}</em> 님과 친구관계를 끊으시겠습니까?", _playerInfo.GetNameFreq(24)),
                                   [info = _playerInfo](bool isSure) {
                                       if (isSure)
                                           SocialSystem::Instance().RequestFriend(
                                               info.EntityId, false,
-                                              Tell(T::N_("<em>{0}</em> 님과 친구관계를 해제했습니다."), info));
+                                              Tell(T::N_("<em>{0}</em> 님과 친구관계를 해제했습니다."), info.EntityId));
                                   });
 }
 
@@ -233,7 +235,7 @@ void PlayerInfoPopup::DoFollow() {
     system.Follow(_playerInfo.EntityId, !wasFollowing,
                   Tell(wasFollowing ? T::N_("<em>{0}</em> 님에게 더이상 관심을 가지지 않기로 했습니다.")
                                     : T::N_("<em>{0}</em> 님에게 관심을 가지기로 했습니다."),
-                       _playerInfo));
+                       _playerInfo.EntityId));
 }
 
 void PlayerInfoPopup::AskToBlock(const PlayerInfo& info) {
@@ -250,7 +252,8 @@ void PlayerInfoPopup::AskToBlock(const PlayerInfo& info) {
             if (isSure)
                 SocialSystem::Instance().Block(
                     info.EntityId, !isBlocked,
-                    Tell(isBlocked ? T::N_("{0} 님을 차단 해제했습니다.") : T::N_("{0} 님을 차단했습니다."), info));
+                    Tell(isBlocked ? T::N_("{0} 님을 차단 해제했습니다.") : T::N_("{0} 님을 차단했습니다."),
+                         info.EntityId));
         },
         isBlocked ? T::_("해제") : T::_("차단"), T::_("취소"));
 }
@@ -261,7 +264,8 @@ void PlayerInfoPopup::AskToCancelRequest(const PlayerInfo& info) {
         [info](bool isSure) {
             if (isSure)
                 SocialSystem::Instance().CancelFriendRequest(
-                    info.EntityId, Tell(T::N_("<em>{0}</em> 님이 수락 대기중인 친구 요청을 취소했습니다."), info),
+                    info.EntityId,
+                    Tell(T::N_("<em>{0}</em> 님이 수락 대기중인 친구 요청을 취소했습니다."), info.EntityId),
                     [] { UIManager::SystemMsg(T::_("친구 요청을 취소할 수 없습니다."), 3); });
         },
         T::_("네"), T::_("아니오"));

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "player/PlayerInfo.h"
@@ -24,9 +25,11 @@ public:
 
     static void RequestShow(const std::string& entityId);  // nothing for somebody unknown
 
-    // Also for lists of players. `onSuccess` runs when the server has agreed.
+    // Also for lists of players.
     static void AskToBlock(const Player::PlayerInfo& info);
     static void AskToCancelRequest(const Player::PlayerInfo& info);
+    // Says what has been done, to be called once the server has agreed: "{0}" is the player.
+    static std::function<void()> Tell(std::string_view format, const std::string& entityId);
 
     void OnEnable() override;
     void OnDisable() override;

@@ -30,15 +30,6 @@ REFLECT_COMPONENT(SocialGroup, UIBase,
 
 namespace {
 
-// Says so once the server has agreed, by the name that the player knows.
-std::function<void()> Tell(std::string_view format, const std::string& entityId) {
-    return [format, entityId] {
-        const Player::PlayerInfo& info = PlayerInfoManager::GetCachedPlayerInfoOrEmpty(entityId);
-        if (info.Valid)
-            UIManager::SystemMsg(T::_(format, info.GetNameFreq(21)), 3);
-    };
-}
-
 void SetFriendType(const std::string& id) {
     auto* popup = UIManager::Popup() ? UIManager::Popup()->Tooltip<AccessRightsSettingPopup>() : nullptr;
     if (!popup)
@@ -48,20 +39,23 @@ void SetFriendType(const std::string& id) {
 }
 
 void AcceptFriend(const std::string& id) {
-    SocialSystem::Instance().AcceptFriendRequest(id, Tell(T::N_("<em>{0}</em> 님과 친구가 되었습니다."), id));
+    SocialSystem::Instance().AcceptFriendRequest(
+        id, PlayerInfoPopup::Tell(T::N_("<em>{0}</em> 님과 친구가 되었습니다."), id));
 }
 
 void RejectFriend(const std::string& id) {
-    SocialSystem::Instance().RefuseFriendRequest(id, Tell(T::N_("<em>{0}</em> 님의 친구요청을 거절했습니다."), id));
+    SocialSystem::Instance().RefuseFriendRequest(
+        id, PlayerInfoPopup::Tell(T::N_("<em>{0}</em> 님의 친구요청을 거절했습니다."), id));
 }
 
 void RequestFriend(const std::string& id) {
-    SocialSystem::Instance().RequestFriend(id, true, Tell(T::N_("<em>{0}</em> 님에게 친구요청을 보냈습니다."), id));
+    SocialSystem::Instance().RequestFriend(
+        id, true, PlayerInfoPopup::Tell(T::N_("<em>{0}</em> 님에게 친구요청을 보냈습니다."), id));
 }
 
 void CancelFollow(const std::string& id) {
-    SocialSystem::Instance().Follow(id, false,
-                                    Tell(T::N_("<em>{0}</em> 님에게 더이상 관심을 가지지 않도록 했습니다."), id));
+    SocialSystem::Instance().Follow(
+        id, false, PlayerInfoPopup::Tell(T::N_("<em>{0}</em> 님에게 더이상 관심을 가지지 않도록 했습니다."), id));
 }
 
 void CancelRequest(const std::string& id) {

@@ -35,15 +35,18 @@ std::string NameOfNow() {
     return text;
 }
 
-// A song of that name, empty when there is none yet. Names lead into no other folder: the list would miss the song.
-std::filesystem::path FileOf(std::string name) {
-    if (name.empty())
-        name = NameOfNow();
+// Names lead into no other folder: the list would miss the song.
+std::filesystem::path PathOf(std::string name) {
     std::ranges::replace_if(
         name, [](char sign) { return sign == '/' || sign == '\\'; }, '_');
-    const std::string path = engine::Concat(MusicEditorGroup::MusicFolder, '/', name, ".mid");
-    if (!Utils::Files::GetFileStream(path))
-        throw std::runtime_error(engine::Concat("There can be no file ", path));
+    return std::filesystem::path(MusicEditorGroup::MusicFolder) / (name + ".mid");
+}
+
+// A song of that name, empty when there is none yet.
+std::filesystem::path FileOf(std::string name) {
+    const std::filesystem::path path = PathOf(name.empty() ? NameOfNow() : std::move(name));
+    if (!Utils::Files::GetFileStream(path.string()))
+        throw std::runtime_error(engine::Concat("There can be no file ", path.string()));
     return Utils::Files::GetAppPath() / path;
 }
 
@@ -81,6 +84,7 @@ bool MusicEditorGroup::TryOpen() {
 bool MusicEditorGroup::TryClose() {
     if (!_musicSheetEditor->Object().OwnActive())
         return UIBase::TryClose();
+    _musicSheetEditor->ClearSelectNote();  // a note that was dragged belongs to this song
     if (_musicSheetEditor->IsModified())
         AskToSave();
     else
@@ -140,10 +144,17 @@ void MusicEditorGroup::CreateNewMusic(std::string text) {
 }
 
 void MusicEditorGroup::RequestSave(const Music& song) {
-    song.Save(_filePath.empty() ? FileOf(song.Name) : std::filesystem::path(_filePath));
+    if (_filePath.empty()) {  // it was fetched; the player may have one of that name already
+        std::string name = song.Name;
+        for (int number = 2; !name.empty() && exists(Utils::Files::GetAppPath() / PathOf(name)); ++number)
+            name = engine::Concat(song.Name, ' ', number);
+        _filePath = FileOf(std::move(name)).string();
+    }
+    song.Save(_filePath);
 }
 
-void MusicEditorGroup::PlayMusic(const std::shared_ptr<Music>& song, const std::string& instrument) {
+// The sheet lets its song go as it closes, so this one is held here.
+void MusicEditorGroup::PlayMusic(std::shared_ptr<const Music> song, const std::string& instrument) {
     UIBase::CloseAllUI();
-    Musician::PlayMusic(song, instrument);
+    Musician::PlayMusic(std::move(song), instrument);
 }

@@ -38,7 +38,7 @@ private:
     void MidiFileClicked(const std::string& path);
     void CreateNewMusic(std::string text);
     void RequestSave(const MusicData::Music& song);
-    void PlayMusic(const std::shared_ptr<MusicData::Music>& song, const std::string& instrument);
+    void PlayMusic(std::shared_ptr<const MusicData::Music> song, const std::string& instrument);
 
     engine::Ref<UITitleWidget> _titleWidget;
     engine::Ref<MusicList> _musicList;

@@ -38,8 +38,7 @@ void MusicNoteSelector::Show() {
 }
 
 void MusicNoteSelector::Hide() {
-    if (_isShow)
-        Object().SetActive(false);
+    Object().SetActive(false);
 }
 
 void MusicNoteSelector::OnClickItem(const SceneObject* item) {

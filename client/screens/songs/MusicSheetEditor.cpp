@@ -90,6 +90,8 @@ bool MusicSheetEditor::SaveMusic() {
 }
 
 void MusicSheetEditor::OnDisable() {
+    _noteSelector->Hide();
+    ClearSelectNote();
     StopRecording();
     _makingNotes.clear();
     _music = nullptr;
@@ -352,6 +354,7 @@ void MusicSheetEditor::PrivewPlayToggle() {
 }
 
 void MusicSheetEditor::OnClickPlay() {
+    ClearSelectNote();
     if (_isModified)
         SaveMusic();
     else if (OnPlayMusic)

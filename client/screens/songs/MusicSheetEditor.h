@@ -43,6 +43,7 @@ public:
     void BeginMakeNote(Note note, DuplicatedNoteProcess duplicatedProcess);
     void FinishMakeNote(const Note& note, bool stop);  // without `stop` it gets a beat long
     void ClearMakeNote();
+    void ClearSelectNote();  // what was dragged of it is written into the song
 
     void OnFrame() override;
     void OnDisable() override;
@@ -56,7 +57,6 @@ private:
     void RemoveAtNote(std::size_t index);
     void Insert(const Note& note);
     void SelectNote(const Note& note);
-    void ClearSelectNote();
     void OnChangeNoteTick(const Note& begin, int beginTick, const Note& end, int endTick);
 
     void SetGuideLine(float seconds, bool keyboardSync, bool scrollSync, bool selectNote);

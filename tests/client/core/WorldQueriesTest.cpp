@@ -100,6 +100,22 @@ TEST_F(Collisions_, LetWalkersSlideAlongWalls) {
     EXPECT_EQ(Walk({2000, 0, 0}, {0, 0, 100}), Vec3(0)) << "between four walls";
 }
 
+TEST_F(Collisions_, HoldWhoeverRunsAlongThemForLong) {
+    for (const float side : {-1.0f, 1.0f})
+        Box({0, 100, side * 230}, {9600, 240, 30});
+    constexpr float Face = 215, Radius = 20, Step = 500.0f / 60;
+    Vec3 place(0);
+    float angle = 0;
+    for (int i = 0; i < 60'000; ++i) {
+        if (i % 40 == 0) {
+            angle = static_cast<float>(i) * 0.61f;
+            place.x = 0;
+        }
+        place += Walk(place, Vec3(std::cos(angle), 0, std::sin(angle)) * Step);
+        ASSERT_LT(std::abs(place.z), Face - Radius + 6) << "after " << i << " steps";
+    }
+}
+
 TEST_F(Collisions_, FindMoreThanThereIsRoomForAtFirst) {
     for (int i = 0; i <= 20; ++i)
         Box({0, 0, 2.0f * static_cast<float>(i)}, {50, 50, 1});

@@ -13,7 +13,6 @@
 #include "gamedata/Tags.h"
 #include "items/InventorySystem.h"
 #include "messages/items/Craft.h"
-#include "net/Connections.h"
 #include "tests/client/support/GameTest.h"
 #include "testservers/World.h"
 
@@ -29,19 +28,13 @@ using TestServers::World::Read;
 class Crafts : public GameTest {
 protected:
     Crafts() {
-        app.Http.Answer("/terrains/", R"({"tile_count": [64]})");
-        GameManager::SetCluster("test", "http://gateway");
-        Start(R"([{"name": "Manager", "components": {"GameManager": {}}}])");
+        Start();
         Yaml::TagYaml::Initialize(std::make_shared<Yaml::TagYaml>(Read<Yaml::TagYaml>("/assets/tags")));
         RecipeSystem::Instance().RecipeContainer().SetRecipes(Read<Yaml::RecipeDict>("/assets/item/recipes"));
         CraftSystem::Instance();
     }
     void SetUp() override {
-        Manager().SetConnections({{"127.0.0.1", server->Port()}}, {});
-        Manager().TryConnect(true);
-        ASSERT_TRUE(Until([] { return Connections::Frontend().Connected(); }));
-        GameManager::PlayerId = "p1";
-        Manager().SendAuthMessage([] { engine::LoadScene("Main"); }, [](const std::string&) {});
+        ASSERT_TRUE(Enter()) << failure;
         ASSERT_TRUE(
             Until([] { return !Bag().empty() && RecipeSystem::Instance().GetRecipe("blade_stone")->Available; }));
     }

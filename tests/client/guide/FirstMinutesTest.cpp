@@ -6,6 +6,7 @@
 #include "guide/pointing/ClickTargetFactory.h"
 #include "guide/pointing/Locator.h"
 #include "guide/pointing/PlayGuideHelperGroup.h"
+#include "guide/scenes/CustomCommand.h"
 #include "guide/scenes/DialogueGroup.h"
 #include "interaction/GatheringSystem.h"
 #include "menus/MenuListGroup.h"
@@ -46,6 +47,9 @@ protected:
 TEST_F(FirstMinutes, LeadFromTheBeachToTheQuests) {
     auto* dialogue = UIManager::FindScript<DialogueGroup>();
     ASSERT_TRUE(Until([&] { return dialogue->IsOpened() && dialogue->IsPortraitVisible(); })) << app.Log.Texts();
+    const auto* firstLine = dialogue->Current();
+    Guide().Command().Ready();
+    EXPECT_EQ(dialogue->Current(), firstLine) << "it isn't skipped when the scene is ready";
     ASSERT_TRUE(ReadUntil("first_steps"));
     ASSERT_TRUE(UntilListed("first_steps.move_player"));
     engine::CurrentInput().Held.set(engine::Key::D);

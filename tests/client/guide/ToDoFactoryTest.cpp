@@ -2,6 +2,7 @@
 
 #include "buildings/Artifact.h"
 #include "buildings/BuildSystem.h"
+#include "guide/todos/NotifyGuideToDo.h"
 #include "market/MarketSystem.h"
 #include "progression/todos/ToDoBase.h"
 #include "tests/support/TestApp.h"
@@ -28,4 +29,10 @@ TEST(ToDoFactory, APurchaseIsEnoughOnce) {
     todo->OnAddItem();
     MarketSystem::Instance().SuccessItemBuy();
     EXPECT_TRUE(todo->IsCompleted);
+}
+
+TEST(ToDoFactory, AWaitingEventIsDoneWhenItIsTouched) {
+    NotifyGuideToDo todo(nullptr);
+    EXPECT_TRUE(todo.OnClicked());
+    EXPECT_TRUE(todo.IsCompleted);
 }

@@ -14,7 +14,6 @@
 #include "market/WalletExtension.h"
 #include "messages/items/Purchases.h"
 #include "messages/items/Shop.h"
-#include "net/Connections.h"
 #include "net/ProtocolMessages.h"
 #include "start/GameManager.h"
 #include "tests/client/support/GameTest.h"
@@ -38,9 +37,7 @@ using testing::IsEmpty;
 class Trade : public GameTest {
 protected:
     Trade() {
-        app.Http.Answer("/terrains/", R"({"tile_count": [64]})");
-        GameManager::SetCluster("test", "http://gateway");
-        Start(R"([{"name": "Manager", "components": {"GameManager": {}}}])");
+        Start();
         using TestServers::World::Read;
         Yaml::TagYaml::Initialize(std::make_shared<Yaml::TagYaml>(Read<Yaml::TagYaml>("/assets/tags")));
         Yaml::PrototypeYaml::Initialize(
@@ -51,11 +48,7 @@ protected:
         ShopSystem::Instance();
     }
     void SetUp() override {
-        Manager().SetConnections({{"127.0.0.1", server->Port()}}, {});
-        Manager().TryConnect(true);
-        ASSERT_TRUE(Until([] { return Connections::Frontend().Connected(); }));
-        GameManager::PlayerId = "p1";
-        Manager().SendAuthMessage([] { engine::LoadScene("Main"); }, [](const std::string&) {});
+        ASSERT_TRUE(Enter()) << failure;
         ASSERT_TRUE(Until([] { return !Bag().empty() && Stones() > 0; }));
     }
 

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/documents/Scenes.h"
 #include "messages/social/Chat.h"
 #include "messages/social/Conversation.h"
 #include "messages/social/Party.h"
@@ -158,16 +157,10 @@ protected:
 };
 
 TEST_F(ChatOnTheIsland, InhabitantsAnswer) {
-    app.Http.Answer("/terrains/", R"({"tile_count": [64]})");
-    GameManager::SetCluster("test", "http://gateway");
-    Start(R"([{"name": "Manager", "components": {"GameManager": {}}}])");
-    GameManager::PlayerId = "p1";
-    Manager().SetConnections({{"127.0.0.1", server->Port()}}, {{"127.0.0.1", chat.Port()}});
-    Manager().TryConnect(true);
-    ASSERT_TRUE(Until([] { return Connections::Frontend().Connected(); }));
-    Manager().SendAuthMessage([] { engine::LoadScene("Main"); }, [](std::string text) { FAIL() << text; });
+    Start();
+    ASSERT_TRUE(Enter({{"127.0.0.1", chat.Port()}})) << failure;
     auto& system = SocialSystem::Instance();
-    ASSERT_TRUE(Until([&] { return GameManager::IsReady() && system.CheckCanSay(); }));
+    ASSERT_TRUE(Until([&] { return system.CheckCanSay(); }));
 
     std::vector<std::string> speakers;
     system.ChatAdded.Add([&](const ChatStruct& line) {

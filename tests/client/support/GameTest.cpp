@@ -22,6 +22,22 @@ void GameTest::Start(std::string title) {
     app.Frames(2);
 }
 
+void GameTest::Start() {
+    app.Http.Answer("/terrains/", R"({"tile_count": [64]})");
+    GameManager::SetCluster("test", "http://gateway");
+    Start(R"([{"name": "Manager", "components": {"GameManager": {}}}])");
+}
+
+bool GameTest::Enter(std::vector<GameManager::Address> radiotowers) {
+    Manager().SetConnections({{"127.0.0.1", server->Port()}}, std::move(radiotowers));
+    Manager().TryConnect(true);
+    if (!Until([] { return Connections::Frontend().Connected(); }))
+        return false;
+    GameManager::PlayerId = "p1";
+    Manager().SendAuthMessage([] { engine::LoadScene("Main"); }, [this](std::string text) { failure = text; });
+    return Until([] { return GameManager::IsReady(); });
+}
+
 GameTest::~GameTest() {
     Connections::Reset();
     engine::Document::SetSource(nullptr);

@@ -14,6 +14,11 @@ protected:
     static void TearDownTestSuite();
 
     void Start(std::string title);  // what the title scene holds, as a document's text
+    void Start();                   // nothing but the manager
+
+    // The player "p1" signs in and comes to the island; false when he doesn't get there.
+    bool Enter(std::vector<GameManager::Address> radiotowers = {});
+    std::string failure;  // why the server did not let him in
 
     // Steps both until that is so; false when it takes too long.
     bool Until(const std::function<bool()>& isDone);

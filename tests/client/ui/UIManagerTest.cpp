@@ -60,7 +60,7 @@ TEST(Links, LeadToWhatTheyNameInAnyLetterCase) {
     for (const auto& [link, call] : links) {
         Shelf& shelf = *UIManager::FindScript<Shelf>();
         shelf.Calls.clear();
-        UIUtility::OpenUri("", link);
+        EXPECT_EQ(UIUtility::OpenUri("", link), !call.empty()) << link;
         EXPECT_EQ(testing::PrintToString(shelf.Calls),
                   testing::PrintToString(call.empty() ? std::vector<std::string>() : std::vector{call}))
             << link;

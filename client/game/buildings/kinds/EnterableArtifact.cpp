@@ -5,7 +5,6 @@
 
 #include <glm/geometric.hpp>
 
-#include "buildings/ArtifactManager.h"
 #include "buildings/ArtifactUtil.h"
 #include "buildings/Blueprint.h"
 #include "buildings/ModelComponent.h"
@@ -88,14 +87,15 @@ bool EnterableArtifact::HasInterior() const {
     return std::ranges::any_of(_interiors, [](const auto& artifact) { return static_cast<bool>(artifact); });
 }
 
-void EnterableArtifact::OnRemoved() {
-    const auto interiors = std::exchange(_interiors, {});
-    for (const auto& artifact : interiors)
+std::vector<engine::Ref<Artifact>> EnterableArtifact::TakeInteriors() {
+    auto taken = std::exchange(_interiors, {});
+    for (const auto& artifact : taken)
         if (artifact)
             artifact->OnDetached();
-    for (const auto& artifact : interiors)
-        if (artifact)
-            ArtifactManager::Instance()->Remove(*artifact);
+    return taken;
+}
+
+void EnterableArtifact::OnRemoved() {
     SetTilesIndoor(false);
     OnPlayerExit();
 }

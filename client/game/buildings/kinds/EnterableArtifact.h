@@ -35,7 +35,8 @@ public:
     void SetInterior(const Point2& tile, ::Artifact* artifact);
     ::Artifact* GetInterior(const Point2& tile) const;  // null for none
     bool HasInterior() const;
-    bool IsOccupiablePos(const Point2& tile) const;  // something may be put there
+    std::vector<engine::Ref<::Artifact>> TakeInteriors();  // they go with it
+    bool IsOccupiablePos(const Point2& tile) const;        // something may be put there
 
     virtual bool HasWall() const { return false; }
     void OnIndoorChanged();

@@ -7,36 +7,25 @@
 #include "ui/UIUtility.h"
 #include "uikit/scroll/ScrollViewGridBackground.h"
 
-REFLECT_COMPONENT(KGridScrollView, KScrollViewBase,
-                  FIELDS(_rowMargin, _baseObject, _spliterBase, _gridBackground, _rowPivot), CALLS())
+REFLECT_COMPONENT(KGridScrollView, KScrollView, FIELDS(_rowMargin, _spliterBase, _gridBackground, _rowPivot), CALLS())
 
 using engine::Vec2;
 using engine::Vec3;
 using engine::ui::Widget;
-
-ListObjectPool<engine::SceneObject>& KGridScrollView::Nodes() {
-    if (!_nodes.BaseObject() && _baseObject) {
-        _nodes.SetBaseObject(_baseObject);
-        _baseObject->SetActive(false);
-        _spliter.SetBase(_spliterBase);
-        _spliter.Init();
-    }
-    return _nodes;
-}
-
-Widget* KGridScrollView::GetNode(int index) {
-    return index >= 0 && index < Nodes().Count() ? _nodes[index]->Get<Widget>() : nullptr;
-}
 
 Vec2 KGridScrollView::GridSize() const {
     return Vector().x != 0 ? Vec2(_colSize, _rowSize) : Vec2(_rowSize, _colSize);
 }
 
 float KGridScrollView::OnUpdateLayout(bool instant) {
+    if (_spliterBase && !_spliter.BaseObject()) {
+        _spliter.SetBase(_spliterBase);
+        _spliter.Init();
+    }
     std::vector<Widget*> widgets;
     for (const engine::SceneObject* node : Nodes())
         widgets.push_back(node->Get<Widget>());
-    const auto* pattern = _baseObject ? _baseObject->Get<Widget>() : nullptr;
+    const auto* pattern = Nodes().BaseObject() ? Nodes().BaseObject()->Get<Widget>() : nullptr;
     const Vec3 across = Vector().x != 0 ? Vec3(0, -1, 0) : Vec3(1, 0, 0);
     const UIUtility::GridSize grid =
         UIUtility::WidgetsGridReposition(widgets, {.Direction = Vec2(Vector()),

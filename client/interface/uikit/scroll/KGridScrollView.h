@@ -1,15 +1,13 @@
 #pragma once
 
 #include "engine/ui/Sprite.h"
-#include "uikit/ListObjectPool.h"
-#include "uikit/scroll/KScrollViewBase.h"
+#include "uikit/scroll/KScrollView.h"
 
 class ScrollViewGridBackground;
 
 // Rows of nodes that fill the view's breadth.
-class KGridScrollView : public KScrollViewBase {
+class KGridScrollView : public KScrollView {
 public:
-    ListObjectPool<engine::SceneObject>& Nodes();
     engine::Vec2 GridSize() const;  // of a cell
     void RefreshGridBackground();
 
@@ -21,17 +19,13 @@ protected:
     int CalcNodeIndex(float offset) override;
     int ToIntOffset(int currentIndex, int sign) override;
     float OnUpdateLayout(bool instant) override;
-    engine::ui::Widget* GetNode(int index) override;
-    int GetNodeCount() override { return Nodes().Count(); }
 
 private:
-    int _rowMargin = 0;  // between the nodes of a row; Margin lies between rows
-    engine::Ref<engine::SceneObject> _baseObject;
+    int _rowMargin = 0;                            // between the nodes of a row; Margin lies between rows
     engine::Ref<engine::ui::Sprite> _spliterBase;  // lines between rows
     engine::Ref<ScrollViewGridBackground> _gridBackground;
     float _rowPivot = 0;  // where a short last row lies
 
-    ListObjectPool<engine::SceneObject> _nodes;
     ListObjectPool<engine::ui::Sprite> _spliter;
     float _rowSize = 0;  // of a cell, across the list and along it
     float _colSize = 0;

@@ -36,7 +36,7 @@ protected:
     virtual float GetNodeOffset(int index) = 0;
     virtual float GetLength(const engine::ui::Widget& node) const;  // along the list
     virtual void Place(const std::vector<engine::ui::Widget*>& nodes, float offset) = 0;
-    // How many items from `index` on are needed to fill the view up to `end`; binds them with BindNext.
+    // How many items from `index` on are needed to fill the view up to `end`; binds them with NodeAt.
     virtual int Fill(int index, float end) = 0;
 
     virtual void Bind(engine::ui::Widget& node, int index) = 0;

@@ -11,6 +11,12 @@ REFLECT_COMPONENT(DevelopmentConsole, UIBase, FIELDS(_input, _lines, _scrollView
 void DevelopmentConsole::OnFirstFrame() {
     _input->Submitted.Add(*this, &DevelopmentConsole::Submit);
     SetChildrenActive(IsOpened());
+    OnPreCloseUI.Add(*this, [this](bool& isHandled) {
+        if (isHandled || !IsOpened())
+            return;
+        Close();
+        isHandled = true;
+    });
 }
 
 void DevelopmentConsole::Register(std::string_view word, Command command) {

@@ -418,12 +418,16 @@ protected:
     }
 };
 
+// To a button beside the player's hand. At some places the hand has to come from the other side.
 class LocatorContextAction : public Locator {
 protected:
     void UpdateTargetTransform() override {
+        constexpr int FromAbove[] = {0, 1, 2, 8};
         const auto* group = UIManager::FindScript<ContextActionGroup>();
         const auto verb = ToEnum(CurrentParameter.id, InteractionData::Interaction::None);
-        SetTargetTransform(group ? group->GetActionTransform(verb) : nullptr);
+        int index = 0;
+        SetTargetTransform(group ? group->GetActionTransform(verb, index) : nullptr);
+        CurrentParameter.rotate = std::ranges::count(FromAbove, index) > 0 ? 180.0f : 0.0f;
     }
 };
 

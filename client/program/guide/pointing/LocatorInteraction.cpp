@@ -30,8 +30,11 @@ bool LocatorInteraction::IsWanted(const std::string& entityId, int entityType) c
 }
 
 std::string_view LocatorInteraction::SelectPhase() {
+    using Type = InteractionObject::Type;
     const auto& target = InteractionSystem::Instance().Target;
-    const bool isOpen = target && target->ImmovableTarget() && IsWanted(target->EntityId, target->EntityType);
+    const Type type = target ? target->ObjectType() : Type::None;
+    const bool isOpen =
+        (type == Type::Prop || type == Type::PropSelectableByClient) && IsWanted(target->EntityId, target->EntityType);
     return isOpen ? "interaction_button" : "interaction";
 }
 

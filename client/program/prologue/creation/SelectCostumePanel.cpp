@@ -81,7 +81,8 @@ Choices Hairs(CreateCharacterData& data) {
 }
 
 Choices Beards(CreateCharacterData& data) {
-    return Models(PrologueCostumeTable::Instance().Beards(), data.Costume().Beard.value_or(""),
+    const std::string beard = data.Costume().Beard.value_or("");
+    return Models(PrologueCostumeTable::Instance().Beards(), beard.empty() ? "none" : beard,
                   [&data](const std::string& path) { data.Costume().Beard = path; });
 }
 

@@ -310,10 +310,12 @@ engine::Routine AgentAttackedByRaptor::Play() {
     co_await engine::Seconds(BeforeDoor);
     if (door)
         door->DoorOpen();
-    PrologueManager::PlayerBattleAi()->GetScared();
+    if (!manager.HasAxe())
+        PrologueManager::PlayerBattleAi()->GetScared();
     co_await engine::Seconds(DoorOpen);
     if (door)
         door->DoorClose();
     co_await engine::Seconds(BeforeAxe);
-    PrologueGuideSystem::Instance().SetNextGuide(PrologueGuideState::GetAxe);
+    if (!manager.HasAxe())  // he may have found it himself
+        PrologueGuideSystem::Instance().SetNextGuide(PrologueGuideState::GetAxe);
 }

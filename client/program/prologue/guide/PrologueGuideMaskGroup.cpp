@@ -32,6 +32,7 @@ void PrologueGuideMaskGroup::SetTouchPos(const Vec3& position) {
 
 void PrologueGuideMaskGroup::Follow(std::function<Vec3()> point) {
     _followed = std::move(point);
+    SetTouchPos(_followed());
 }
 
 void PrologueGuideMaskGroup::OnLateFrame() {

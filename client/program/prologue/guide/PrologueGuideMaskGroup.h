@@ -13,7 +13,7 @@ class Sprite;
 class PrologueGuideMaskGroup : public UIBase {
 public:
     void SetTouchPos(const engine::Vec3& position);    // from the upper left corner
-    void Follow(std::function<engine::Vec3()> point);  // what moves; nothing ends it
+    void Follow(std::function<engine::Vec3()> point);  // one that moves: buttons slide in, too
     void EnableTouchHand(bool show);
     void EnableVirtualStick(bool show);
     void HelperOnly(bool helperOnly);  // without the darkness

@@ -301,10 +301,7 @@ Vec3 PrologueGuideSystem::PointOf(const std::string& id) {
             player->SetTarget(ObjectManager::Instance()->FindObject(PrologueAIRaptor::FakeEntityId));
         if (player && player->Target())
             screen = MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(player->Target(), false));
-    } else if (SceneObject* element = UIManager::Instance()->FindTransform(id)) {
-        element->SetActive(true);
-        if (auto* button = element->Get<ActionButton>())  // hidden until now
-            button->SetCurState(Shared::Battle::ActionState::Activated);
+    } else if (const SceneObject* element = UIManager::Instance()->FindTransform(id)) {
         screen = MainCamera::UIPosToScreenPos(UIUtility::ToRootPosition(*element));
     }
     const float scale = MainCamera::UIScale();
@@ -317,21 +314,19 @@ void PrologueGuideSystem::SetGuideMask(const GuideMask& guideMask, bool helperOn
         return;
     const std::string& id = *guideMask.Id;
     const bool isPart = id != "Player" && id != "Enemy" && id != "VirtualStick";
-    const auto point = [this, id, offset = Vec3(guideMask.OffsetX, guideMask.OffsetY, 0)] {
-        return PointOf(id) + offset;
-    };
-    mask->SetTouchPos(point());
-    if (isPart || id == "VirtualStick")
-        mask->Follow({});
-    else
-        mask->Follow(point);
+    SceneObject* part = isPart ? UIManager::Instance()->FindTransform(id) : nullptr;
+    if (part) {  // hidden until now
+        part->SetActive(true);
+        if (auto* button = part->Get<ActionButton>())
+            button->SetCurState(Shared::Battle::ActionState::Activated);
+    }
+    mask->Follow([this, id, offset = Vec3(guideMask.OffsetX, guideMask.OffsetY, 0)] { return PointOf(id) + offset; });
     mask->Open();
     mask->EnableTouchHand(guideMask.Type == "Click" || guideMask.Type == "Select");
     mask->EnableVirtualStick(guideMask.Type == "VirtualStick");
-    if (guideMask.Type == "Click" && isPart) {
-        if (SceneObject* element = UIManager::Instance()->FindTransform(id))
-            engine::ui::EventListener::Get(*element).Clicked.Add(
-                *this, [this](SceneObject* clicked) { ActionClicked(*clicked); });
+    if (guideMask.Type == "Click" && part) {
+        engine::ui::EventListener::Get(*part).Clicked.Add(*this,
+                                                          [this](SceneObject* clicked) { ActionClicked(*clicked); });
     } else if (guideMask.Type == "Select") {
         InteractionSystem::Instance().PreTouchTarget.Add(
             *this, [this](const InteractionObject& object, bool&) { TargetSelected(object); });

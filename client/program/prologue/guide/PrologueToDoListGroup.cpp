@@ -11,6 +11,7 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/TextureWidget.h"
 #include "engine/ui/Tweens.h"
 #include "progression/todos/ToDoBase.h"
 #include "sound/SoundManager.h"
@@ -19,7 +20,7 @@ using engine::ui::TweenAlpha;
 using engine::ui::TweenScale;
 
 REFLECT_COMPONENT(PrologueToDoCheckBoxControl, engine::Component,
-                  FIELDS(_title, _titleIcon, _titleText, _unchecked, _checked, _text, _progressText, _back,
+                  FIELDS(_title, _titleIcon, _titleText, _portrait, _unchecked, _checked, _text, _progressText, _back,
                          _checkTextColor),
                   CALLS())
 REFLECT_COMPONENT(PrologueToDoListGroup, UIBase, FIELDS(_itemBase, _todoAddedAudio, _todoRemovedAudio), CALLS())
@@ -101,6 +102,17 @@ void PrologueToDoCheckBoxControl::SetTitle(std::string_view text, std::string_vi
 
 bool PrologueToDoCheckBoxControl::TitleVisible() const {
     return _title->OwnActive();
+}
+
+void PrologueToDoCheckBoxControl::SetNotifyMode(std::shared_ptr<engine::Material> material) {
+    constexpr float BesidePortrait = 64;
+    _portrait->Object().SetActive(material != nullptr);
+    _portrait->SetMaterial(std::move(material));
+    _unchecked->SetActive(false);
+    _checked->SetActive(false);
+    engine::Vec3 place = _text->Place().LocalPosition();
+    place.x = _back->Place().LocalPosition().x - static_cast<float>(_back->Width()) + BesidePortrait;
+    _text->Place().SetLocalPosition(place);
 }
 
 int PrologueToDoCheckBoxControl::GetHeight() const {

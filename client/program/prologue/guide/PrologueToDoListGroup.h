@@ -1,14 +1,19 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "prologue/guide/PrologueToDoListSystem.h"
 #include "ui/UIBase.h"
 
+namespace engine {
+class Material;
+}
 namespace engine::ui {
 class Label;
 class Sprite;
+class TextureWidget;
 class TweenAlpha;
 class TweenScale;
 }
@@ -24,6 +29,8 @@ public:
     void SetTitle(std::string_view text, std::string_view icon);  // a row above it; none for an empty text
     bool TitleVisible() const;
     int GetHeight() const;
+    // Somebody's face in place of the box; none hides both.
+    void SetNotifyMode(std::shared_ptr<engine::Material> material);
 
     void OnCreate() override;
     void OnEnable() override;
@@ -38,6 +45,7 @@ private:
     engine::Ref<engine::SceneObject> _title;
     engine::Ref<engine::ui::Sprite> _titleIcon;
     engine::Ref<engine::ui::Label> _titleText;
+    engine::Ref<engine::ui::TextureWidget> _portrait;
     engine::Ref<engine::SceneObject> _unchecked, _checked;
     engine::Ref<engine::ui::Label> _text, _progressText;
     engine::Ref<engine::ui::Sprite> _back;

@@ -19,8 +19,8 @@ REFLECT_COMPONENT(PrologueOverlayGroup, engine::Component, FIELDS(_tunnelEffect,
 REFLECT_COMPONENT(OverlayTunnelEffect, engine::Component,
                   FIELDS(_beginPos, _endPos, _targetBlackPanelTexture, _targetWhitePanelTexture), CALLS())
 REFLECT_MEMBER_ENUM(OverlayFadeInOut, EffectType, FadeIn, FadeOut)
-REFLECT_COMPONENT(OverlayFadeInOut, engine::Component, FIELDS(_effectType, _duration, _cover, _finishPrologueAfterEnd),
-                  CALLS())
+REFLECT_COMPONENT(OverlayFadeInOut, engine::Component,
+                  FIELDS(_effectType, _duration, _cover, _onFinish, _finishPrologueAfterEnd), CALLS())
 
 void PrologueOverlayGroup::PlayTunnelEffect() {
     _tunnelEffect->SetActive(true);
@@ -65,6 +65,7 @@ engine::Routine OverlayFadeInOut::Play() {
     _cover->SetAlpha(isFadeIn ? 1 : 0);
     TweenAlpha::Begin(_cover->Object(), _duration, isFadeIn ? 0 : 1);
     co_await engine::Seconds(_duration);
+    _onFinish.Send();
     if (_finishPrologueAfterEnd)
         PrologueManager::Instance()->PrologueFinished();
     if (!isFadeIn)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/KSingleton.h"
+#include "prologue/train/SceneTriggers.h"
 
 namespace engine::ui {
 class Widget;
@@ -47,5 +48,6 @@ private:
     EffectType _effectType = EffectType::FadeOut;
     float _duration = 3;
     engine::Ref<engine::ui::Widget> _cover;
+    SceneMessage _onFinish;  // told once the fade has ended
     bool _finishPrologueAfterEnd = false;
 };

@@ -6,6 +6,7 @@
 
 #include "core/KUtility.h"
 #include "core/Maths.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/app/Time.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/Calls.h"
@@ -48,6 +49,7 @@ REFLECT_MEMBER_ENUM(TriggerDoorController, DoorStyle, RotateDoor, SlidingDoor)
 REFLECT_COMPONENT(TriggerDoorController, engine::Component,
                   FIELDS(_targetDoor, _destAngles, _destSlides, _doorOpenSound, _doorCloseSound, _doorStyle, _duration),
                   CALLS(DoorOpen, DoorClose))
+REFLECT_COMPONENT(Train3, engine::Component, FIELDS(), CALLS())
 REFLECT_COMPONENT(TriggerTrainCoverController, engine::Component, FIELDS(positionalValue), CALLS())
 REFLECT_COMPONENT(TriggersManager, engine::Component, FIELDS(), CALLS())
 
@@ -230,6 +232,21 @@ void TriggerDoorController::Move(const Vec3& to, const std::string& sound) {
     else
         TweenRotation::Begin(*_targetDoor, _duration, to).Method = TweenMethod::EaseOut;
     SoundManager::PlayEvent(sound);
+}
+
+engine::ClipPlayer* Train3::Anim() const {
+    const auto& children = Object().Children();
+    return children.empty() ? nullptr : children.front()->Get<engine::ClipPlayer>();
+}
+
+void Train3::OnContactBegin(Collider&) {
+    if (engine::ClipPlayer* anim = Anim())
+        anim->Play();
+}
+
+void Train3::OnContactEnd(Collider&) {
+    if (engine::ClipPlayer* anim = Anim())
+        anim->Stop();
 }
 
 void TriggerTrainCoverController::OnContactBegin(Collider& other) {

@@ -6,6 +6,10 @@
 #include "engine/objects/Component.h"
 #include "prologue/guide/PrologueGuideSystem.h"
 
+namespace engine {
+class ClipPlayer;
+}
+
 // A place in a scene where something happens when the player comes or goes: by default once each.
 class TriggerOnce : public engine::Component {
 public:
@@ -161,6 +165,17 @@ private:
     std::string _doorOpenSound, _doorCloseSound;
     DoorStyle _doorStyle = DoorStyle::SlidingDoor;
     float _duration = 0.5f;
+};
+
+// A part of the train that moves while something is inside: its first child plays its clip.
+class Train3 : public engine::Component {
+public:
+    void OnContactBegin(engine::Collider& other) override;
+    void OnContactEnd(engine::Collider& other) override;
+    REFLECTED_COMPONENT(Train3)
+
+private:
+    engine::ClipPlayer* Anim() const;
 };
 
 // Whoever is in a part of the train looks into it.

@@ -151,19 +151,9 @@ void DyeResultWidget::SetModel(const ItemData& item) {
     _iconTexture->Object().SetActive(!hasModel);
 }
 
-void DyeResultWidget::MakePreviewModel() {
-    _uiModelRender = UIModelRenderBuilder::Make();
-    _previewModel = &PlayerManager::MakePlayerObject(PlayerBehavior::LocalPlayer->IsMale, engine::Vec3(0), {}, true,
-                                                     PlayerBehavior::DefaultMotion);
-    _previewModel->SetPlaneShadowEnabled(false);
-    _previewModel->Place().SetLocalEulerAngles({0, 180, 0});  // towards the player
-}
-
 // As the player is, but for the one thing.
 void DyeResultWidget::Dress(const ItemData& item) {
     const bool isNew = !_previewModel;
-    if (isNew)
-        MakePreviewModel();
     Messages::PlayerDisplay display = PlayerBehavior::LocalPlayer->Display;
     const std::string framework = item.GetStringAttribute("weapon_framework");
     _isEquipments = !framework.empty();
@@ -177,7 +167,13 @@ void DyeResultWidget::Dress(const ItemData& item) {
         display.Beard = _modelPath;
     else
         display.Body = _modelPath;
-    PlayerManager::SetDisplay(*_previewModel, display);
+    if (isNew) {
+        _uiModelRender = UIModelRenderBuilder::Make();
+        _previewModel = &PlayerManager::MakePreview(PlayerBehavior::LocalPlayer->IsMale, display);
+        _previewModel->Place().SetLocalEulerAngles({0, 180, 0});  // towards the player
+    } else {
+        PlayerManager::SetDisplay(*_previewModel, display);
+    }
     const WeaponFramework held =
         Utils::Extensions::TryEnum<WeaponFramework>(framework).value_or(WeaponFramework::BAREHAND);
     _previewModel->ChangeWeaponType(held);

@@ -68,7 +68,6 @@ public:
 
 private:
     void Dress(const Logic::Item::ItemData& item);
-    void MakePreviewModel();
 
     engine::Ref<engine::ui::Widget> _modelWidget;
     engine::Ref<engine::ui::TextureWidget> _modelTexture;

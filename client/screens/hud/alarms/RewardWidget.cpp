@@ -83,8 +83,10 @@ void TextResizeRewardWidget::Play() {
 void TypingRewardWidget::UpdateLayout() {
     const engine::Vec2 main = _mainLabel->PrintedSize(), sub = _subLabel->PrintedSize();
     const Vec3 top = _mainLabel->Place().LocalPosition(), bottom = _subLabel->Place().LocalPosition();
+    constexpr float Margin = 12;  // above and below
     const float width = std::max(main.x, sub.x) + 2 * top.x;
-    _widget->SetDimensions(static_cast<int>(width), static_cast<int>(top.y - bottom.y + (main.y + sub.y) / 2));
+    const float height = top.y - bottom.y + (main.y + sub.y) / 2 + 2 * Margin;
+    _widget->SetDimensions(static_cast<int>(width), static_cast<int>(height));
     Place().SetLocalPosition(Utils::Extensions::WithX(Place().LocalPosition(), -width / 2));
     UIUtility::UpdateAnchors(&_widget->Object());
 }

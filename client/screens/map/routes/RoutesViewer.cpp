@@ -1,7 +1,7 @@
 #include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
 #include "gamedata/Regions.h"
-#include "map/MapSystem.h"
+#include "map/Regions.h"
 #include "map/routes/ExploreGroup.h"
 #include "map/routes/UnstableRoutesViewer.h"
 #include "map/routes/WorldRoutesViewer.h"
@@ -65,7 +65,7 @@ void RoutesViewer::Set(const Messages::Routes& routes) {
     const int fill = ++_fills;
     if (ids.empty())
         return OnLoaded();
-    MapSystem::Instance().GetRegions(ids, [self = engine::Ref(this), fill, known](const auto& regions) {
+    Regions::GetRegions(ids, [self = engine::Ref(this), fill, known](const auto& regions) {
         if (!self || fill != self->_fills)
             return;
         for (std::size_t i = 0; i < regions.size(); ++i)

@@ -11,6 +11,7 @@
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/UiRoot.h"
 #include "map/FogOfWarCover.h"
+#include "map/MapBlock.h"
 #include "map/MapContext.h"
 #include "map/MapPositionParser.h"
 #include "map/indicators/AnnounceBalloon.h"
@@ -61,8 +62,6 @@ void SharedMapContext::InitTerrain(const std::string& regionId, const Vec2& focu
 
 void SharedMapContext::HandleRegionMapInfo(const Messages::RegionMapInfo& message) {
     constexpr int ChunkSize = TerrainA6::NumTilesInChunkX;
-    constexpr int Row = ChunkSize + 2;  // one more than the chunk all around
-    constexpr std::size_t Block = Row * Row;
     if (message.TileCount.x < ChunkSize || !MapContext::HasInstance())
         return;
     const MapContext& colors = *MapContext::Instance();
@@ -73,17 +72,10 @@ void SharedMapContext::HandleRegionMapInfo(const Messages::RegionMapInfo& messag
     picture->Fill(engine::ToPixel(colors.GetBiomeColor(static_cast<std::uint8_t>(TerrainA6::Biome::WarmOcean))));
     BitArray2D visible(_mapSize / ChunkSize, _mapSize / ChunkSize);
     _mapMin = _mapMax = TileToMapPosition(_focusPoint) / _zoomScale;
-    const auto& [chunks, biomes] = message.DefoggedChunks;
-    for (std::size_t i = 0; i < chunks.size() && (i + 1) * Block <= biomes.size(); ++i) {
-        const Point2& chunk = chunks[i];
-        visible.Set(chunk.x, chunk.y, true);
-        Include((Vec2(chunk.x, chunk.y) + 0.5f) * static_cast<float>(ChunkSize));
-        for (int cell = 0; cell < Row * Row; ++cell) {
-            const int x = chunk.x * ChunkSize + cell % Row - 1, y = chunk.y * ChunkSize + cell / Row - 1;
-            if (x >= 0 && y >= 0 && x < _mapSize && y < _mapSize)
-                picture->Set(x, y,
-                             engine::ToPixel(colors.GetBiomeColor(biomes[i * Block + static_cast<std::size_t>(cell)])));
-        }
+    for (const MapBlock& block : MapBlock::Unpack(message.DefoggedChunks.Chunks, message.DefoggedChunks.Biomes)) {
+        visible.Set(block.Chunk.x, block.Chunk.y, true);
+        Include((Vec2(block.Chunk.x, block.Chunk.y) + 0.5f) * static_cast<float>(ChunkSize));
+        colors.Paint(block, *picture);
     }
     _fogOfSharedMap->Reset(_mapSize);
     _fogOfSharedMap->SetDefoggedChunks(visible);

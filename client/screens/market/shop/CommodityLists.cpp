@@ -29,10 +29,8 @@ engine::ui::Panel* CommodityListBase::Panel() const {
 }
 
 ListObjectPool<engine::SceneObject>* ShopCommodityList::Nodes() const {
-    if (auto* list = dynamic_cast<KScrollView*>(_scroll.Get()))
-        return &list->Nodes();
-    auto* grid = dynamic_cast<KGridScrollView*>(_scroll.Get());
-    return grid ? &grid->Nodes() : nullptr;
+    auto* list = dynamic_cast<KScrollView*>(_scroll.Get());
+    return list ? &list->Nodes() : nullptr;
 }
 
 void ShopCommodityList::SetList(const Commodities& list, bool reset) {

@@ -55,14 +55,12 @@ void ShopPortraitWidget::OnEnable() {
 void ShopPortraitWidget::ShowShopkeeper() {
     if (!_portriatTexture || !PlayerManager::HasInstance())
         return;
-    PlayerBehavior& keeper = PlayerManager::MakePlayerObject(false, engine::Vec3(0), "", true, "Barehand_Stand");
-    keeper.SetPlaneShadowEnabled(false);
     Messages::PlayerDisplay display;
     display.Body = "models/people/costumes/f_body_traveller_01.prefab";
     display.Hair = "models/people/costumes/f_hair_island";
     display.HairColor = "C9553A";
     display.SkinColor = "E3B48E";
-    PlayerManager::SetDisplay(keeper, display);
+    PlayerBehavior& keeper = PlayerManager::MakePreview(false, display);
     _portriatTexture->Init();
     _portriatTexture->Object().SetActive(true);
     _portriatTexture->SetModelObject(&keeper.Object(), 1);

@@ -134,9 +134,7 @@ void UIModelViewer::SetPlayerModel(const Player::PlayerInfo& info) {
 }
 
 void UIModelViewer::ShowAvatar(const Messages::PlayerDisplay& display, bool isMale, float scale) {
-    PlayerBehavior& avatar = PlayerManager::MakePlayerObject(isMale, Vec3(0), "", true, "Barehand_Stand");
-    avatar.SetPlaneShadowEnabled(false);
-    PlayerManager::SetDisplay(avatar, display);
+    PlayerBehavior& avatar = PlayerManager::MakePreview(isMale, display);
     SetModelObject(&avatar.Object(), scale);
     avatar.ChangeEquipment("");
     avatar.Place().SetLocalEulerAngles({35, 180, 0});

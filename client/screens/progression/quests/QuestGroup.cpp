@@ -41,7 +41,7 @@ void QuestGroup::OnFirstFrame() {
     _loadingIcon->Object().SetActive(false);
     _questMenuTabs->Clicked.Add(*this, [this](int index) {
         const auto& categories = QuestSystem::Instance().QuestCategories();
-        if (index >= 0 && index < static_cast<int>(categories.size()))
+        if (index >= 0 && index < static_cast<int>(categories.size()) && index != IndexOf(_selectedCategory))
             SelectTab(categories[static_cast<std::size_t>(index)]->Key);
     });
     ListenToQuests();

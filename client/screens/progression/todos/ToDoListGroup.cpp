@@ -198,7 +198,9 @@ void ToDoListGroup::FitColumn() {
     const int notice = _noticeButton->Object().OwnActive() ? _noticeButton->Height() + Margin : 0;
     const int room = _column->Height() - notice - _closeBtn->Height() - Margin;
     _scrollView->UpdateLayout(true);
-    _scrollView->Panel()->Anchor.Bottom.Absolute = -std::min(static_cast<int>(_scrollView->ContentsLength()), room);
+    const int rims = static_cast<int>(2 * _scrollView->Panel()->ClipSoftness.y);
+    const int length = static_cast<int>(_scrollView->ContentsLength()) + rims;
+    _scrollView->Panel()->Anchor.Bottom.Absolute = -std::min(length, room);
     _closeBtn->Anchor.Top.Absolute = -Margin - notice;
     UIUtility::UpdateAnchors(&_column->Object());
 }

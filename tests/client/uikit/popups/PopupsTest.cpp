@@ -112,6 +112,9 @@ TEST_F(StandardPopups, TextsComeAsTyped) {
     EXPECT_TRUE(input.IsSelected());
     EXPECT_EQ(input.Value(), "old");
     input.SetValue("새 이름");
+    ui.Resize(720, 1280);
+    ui.Step(0.1);
+    EXPECT_TRUE(popup.IsVisible()) << "a turned device loses nothing";
     input.Submitted();
     input.Submitted();
     EXPECT_THAT(answers, ElementsAre("새 이름"));

@@ -21,22 +21,7 @@ public:
 
 class GameManager_ : public GameTest {
 protected:
-    GameManager_() {
-        app.Http.Answer("/terrains/", R"({"tile_count": [64]})");
-        GameManager::SetCluster("test", "http://gateway");
-        Start(R"([{"name": "Manager", "components": {"GameManager": {}}}])");
-    }
-
-    bool EnterGame() {
-        Manager().SetConnections({{"127.0.0.1", server->Port()}}, {{"chat", 7}});
-        Manager().TryConnect(true);
-        if (!Until([] { return Connections::Frontend().Connected(); }))
-            return false;
-        GameManager::PlayerId = "p1";
-        Manager().SendAuthMessage([] { engine::LoadScene("Main"); }, [this](std::string text) { failure = text; });
-        return Until([] { return GameManager::IsReady(); });
-    }
-    std::string failure;
+    GameManager_() { Start(); }
 };
 
 TEST_F(GameManager_, EntersTheGameAndLeavesIt) {
@@ -45,7 +30,7 @@ TEST_F(GameManager_, EntersTheGameAndLeavesIt) {
     Listener::Readies = 0;
     GameManager::AddOnReady(listener, &Listener::OnReady);
     GameManager::AddOnReady(listener, &Listener::OnReady);
-    ASSERT_TRUE(EnterGame());
+    ASSERT_TRUE(Enter({{"chat", 7}}));
     EXPECT_EQ(Listener::Readies, 1);
     GameManager::AddOnReady(listener, &Listener::OnReady);
     EXPECT_EQ(Listener::Readies, 2) << "he is in the game already";
@@ -60,7 +45,7 @@ TEST_F(GameManager_, EntersTheGameAndLeavesIt) {
 }
 
 TEST_F(GameManager_, FindsItsWayBackToAServerThatReturns) {
-    ASSERT_TRUE(EnterGame());
+    ASSERT_TRUE(Enter());
     int before = 0, after = 0;
     GameManager::PreReconnect.Add([&] { ++before; });
     GameManager::PostReconnect.Add([&] { ++after; });
@@ -73,7 +58,7 @@ TEST_F(GameManager_, FindsItsWayBackToAServerThatReturns) {
 }
 
 TEST_F(GameManager_, TriesTheNextServerWhenOneIsUnknown) {
-    ASSERT_TRUE(EnterGame());
+    ASSERT_TRUE(Enter());
     Manager().SetConnections({{"no.such.host.invalid", 7}, {"127.0.0.1", server->Port()}}, {});
     for (int time = 1; time <= 2; ++time) {  // they take turns, so that one of the two meets the unknown one
         server->CloseAll();
@@ -87,17 +72,17 @@ TEST_F(GameManager_, TriesTheNextServerWhenOneIsUnknown) {
 }
 
 TEST_F(GameManager_, GoesToTheTitleWhenTheServerIsGoneAndBackInWhenItReturns) {
-    ASSERT_TRUE(EnterGame());
+    ASSERT_TRUE(Enter());
     server.reset();
     ASSERT_TRUE(Until([] { return GameManager::IsTitleScene(); }));
     EXPECT_FALSE(GameManager::IsReady());
     EXPECT_EQ(app.Objects().FindAll<GameManager>().size(), 1u);
     server = std::make_unique<TestServers::GameServer>();
-    EXPECT_TRUE(EnterGame());
+    EXPECT_TRUE(Enter());
 }
 
 TEST_F(GameManager_, TellsThePlayerWhyTheServerEndedTheStay) {
-    ASSERT_TRUE(EnterGame());
+    ASSERT_TRUE(Enter());
     server->SendAll(Messages::Evicted{Shared::System::EvictionReason::Duplication});
     ASSERT_TRUE(Until([] { return !GameManager::LastEvictedMsg.empty(); }));
     EXPECT_TRUE(GameManager::LastEvictedMsg.starts_with("동일한 계정으로"));
@@ -115,7 +100,7 @@ TEST_F(GameManager_, ReconnectsThoughAnEarlierLoginWasEvicted) {
     server->CloseAll();
     ASSERT_TRUE(Until([] { return !Connections::Frontend().Connected(); }));
 
-    ASSERT_TRUE(EnterGame());
+    ASSERT_TRUE(Enter());
     server->CloseAll();
     ASSERT_TRUE(Until([] { return !GameManager::IsReady(); }));
     EXPECT_TRUE(Until([] { return GameManager::IsReady(); }));
@@ -123,7 +108,7 @@ TEST_F(GameManager_, ReconnectsThoughAnEarlierLoginWasEvicted) {
 }
 
 TEST_F(GameManager_, AnswersThatComeLateReachNobodyWhoIsGone) {
-    ASSERT_TRUE(EnterGame());
+    ASSERT_TRUE(Enter());
     Listener& listener = app.Objects().Create("window").AddComponent<Listener>();
     int answers = 0;
     Connections::Frontend().Send(Messages::Ready{}).On<Messages::OK>(listener, &Listener::OnReady);
