@@ -5,14 +5,14 @@
 namespace engine {
 
 namespace {
-std::unique_ptr<SpeechRecognizer> current;
+std::unique_ptr<SpeechRecognizer> currentRecognizer;
 }
 
 SpeechRecognizer* SpeechRecognizer::Current() {
-    return current.get();
+    return currentRecognizer.get();
 }
 
 void SpeechRecognizer::Use(std::unique_ptr<SpeechRecognizer> recognizer) {
-    current = std::move(recognizer);
+    currentRecognizer = std::move(recognizer);
 }
 }

@@ -350,6 +350,11 @@ void ModelComponent::DoAllModels(const std::function<void(Model&)>& action) {
         child->DoAllModels(action);
 }
 
+void ModelComponent::ShareMaterials() {
+    Render::RendererProxy::SharedCopies copies;
+    DoAllModels([&](Model& model) { model._rendererProxy.SetMaterialsToBeShared(copies); });
+}
+
 void ModelComponent::SetActive(bool isActive) {
     if (std::exchange(_active, isActive) != isActive)
         DoAllModels([](Model& model) { model.UpdateActive(); });

@@ -117,6 +117,7 @@ public:
     void SetPatternTex(const std::string& name);  // an empty name keeps what there is
     void SetPatternTex(std::shared_ptr<engine::Texture> texture);
     void DoAllModels(const std::function<void(Model&)>& action);
+    void ShareMaterials();  // of all that is loaded now: from here on it has to be coloured alike
 
     // Paths of templates; empty for a model that the design data lacks. The seed picks one of several variants.
     static std::string GetAssetPath(std::string_view modelKey, std::string_view sub, int randomSeed);

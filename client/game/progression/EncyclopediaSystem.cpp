@@ -96,9 +96,10 @@ void EncyclopediaSystem::OnMemos(const Messages::Memos& message) {
 
 void EncyclopediaSystem::OnMemoCollect(const Messages::MemoCollected& message) {
     const MemoType type = Yaml::MemosYaml::ToClientMemoType(message.MemoType);
-    const int index = message.Number - 1;
-    if (index < 0)
+    constexpr int MostMemos = 10'000;  // far more than any type has
+    if (message.Number < 1 || message.Number > MostMemos)
         return;
+    const int index = message.Number - 1;
     UpdateMemoList(type, index);
     MemoCollected(type, index);
 }

@@ -132,7 +132,8 @@ void InventoryContainer::ItemAction(UseType type, const ItemDataList& items) {
                 UIBase::CloseAllUI();
             });
         case UseType::Play:
-            return UIUtility::OpenUri("", "ui://Music");
+            UIUtility::OpenUri("", "ui://Music");
+            return;
         case UseType::TakeOut:
             return DoTakeOut(items);
         case UseType::PutIn:

@@ -1,8 +1,10 @@
+#include "combat/AreaOfEffectVisualizer.h"
 #include "combat/CombatSystem.h"
 #include "combat/DamageEffectManager.h"
 #include "combat/DamageIndicator.h"
 #include "combat/DeathActionDescriptor.h"
 #include "core/Session.h"
+#include "engine/app/Time.h"
 #include "messages/entities/AppearPlayer.h"
 #include "messages/entities/Battle.h"
 #include "messages/entities/Damage.h"
@@ -77,6 +79,24 @@ TEST_F(Combat, ABattleLastsFromTheServersWordToTheTimeOfItsEnd) {
     app.Run(0.1);
     EXPECT_EQ(System().CombatState(), State::None);
     EXPECT_EQ(modes, (std::vector{true, false}));
+}
+
+TEST_F(Combat, WarningsOnTheGroundCanEndSooner) {
+    auto& warnings = app.Objects().Create("Attack Areas").AddComponent<AreaOfEffectVisualizer>();
+    const float now = engine::Time::Now;
+    const AlertTimes times{now, now + 9, now, now + 9};
+    EXPECT_EQ(warnings.ShowArc({}, 0, 0, 360, times), -1) << "it has no size";
+    const int first = warnings.ShowArc({}, 100, 0, 360, times), second = warnings.ShowRect({}, 100, 50, 0, times);
+    const auto shown = [&] {
+        app.Frame();
+        return std::ranges::count_if(warnings.Object().Children(), [](const auto* alert) { return alert->IsActive(); });
+    };
+    EXPECT_EQ(shown(), 2);
+    warnings.Stop(first, 0);
+    warnings.Stop(second, 1);
+    EXPECT_EQ(shown(), 1);
+    app.Run(1.5);
+    EXPECT_EQ(shown(), 0);
 }
 
 TEST(DamageResults, AreToldApart) {

@@ -5,6 +5,7 @@
 #include "engine/documents/Document.h"
 #include "engine/files/WholeFile.h"
 #include "engine/objects/ReflectComponent.h"
+#include "render/animation/AnimationEventInfo.h"
 #include "tests/support/TestApp.h"
 
 // Plays whatever the test says, and notes down what its motions call.
@@ -70,6 +71,24 @@ TEST_F(AnimationEvents, HappenAtTheirFramesAndAtTheEndOfTheMotion) {
     app.Run(0.3);
     EXPECT_THAT(puppet->Calls, ElementsAre("begin", "hit", "lower", "hit"));
     EXPECT_EQ(app.Log.Errors(), 0) << app.Log.Texts();
+}
+
+TEST_F(AnimationEvents, CanBeReplacedForOneMotion) {
+    const AnimationEventInfo other{
+        .Frame = 3, .Command = AnimEventCmd::CustomCmd, .Path = "Note", .CustomCmdParams = "other"};
+    auto& events = *puppet->Object().Get<AnimationEventController>();
+    app.Frame();
+    events.ForceApply("Swing", {&other, 1});
+    puppet->Info = {.Name = "Swing", .Length = 1};
+    app.Run(0.5);
+    EXPECT_THAT(puppet->Calls, ElementsAre("other"));
+    events.Reload();
+    puppet->Info = {.Name = "Stand", .Length = 1};
+    app.Frame();
+    puppet->Calls.clear();
+    puppet->Info = {.Name = "Swing", .Length = 1};
+    app.Run(0.5);
+    EXPECT_THAT(puppet->Calls, ElementsAre("begin", "hit"));
 }
 
 TEST_F(AnimationEvents, LetTheWorldRunAgainWhenWhoeverSlowedItDownIsGone) {

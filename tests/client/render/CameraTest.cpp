@@ -2,8 +2,11 @@
 
 #include <glm/geometric.hpp>
 
+#include "engine/documents/Document.h"
+#include "engine/input/FrameInput.h"
 #include "engine/objects/Transform.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Trail.h"
 #include "player/PlayerBehavior.h"
 #include "render/CameraShaker.h"
 #include "render/MainCamera.h"
@@ -50,6 +53,21 @@ TEST_F(CameraOfTheWorld, PlaysKeyframesOneAfterTheOther) {
     controller->Target(nullptr, 1, Ease::Linear);
     app.Run(0.5);
     EXPECT_NEAR(main->LastCameraTargetPos().x, 100, 10) << "from where it was, not from where it was going";
+}
+
+TEST_F(CameraOfTheWorld, IsFollowedByATrailBehindTheFinger) {
+    engine::SceneObject& object =
+        engine::Document("trail",
+                         R"({"name": "trail", "components": {"Trail": {}, "MouseFollower": {"Trail": "@self"}}})")
+            .Build();
+    auto& trail = *object.Get<engine::Trail>();
+    engine::CurrentInput().Touches = {{.Position = {200, 100}}};
+    app.Frame();
+    EXPECT_TRUE(trail.Emit);
+    EXPECT_LT(glm::distance(Vec2(main->WorldToScreenPos(object.Place().Position())), Vec2(200, 100)), 1);
+    engine::CurrentInput().Touches.clear();
+    app.Frame();
+    EXPECT_FALSE(trail.Emit);
 }
 
 TEST_F(CameraOfTheWorld, GivesWayAtTheEndOfTheRangeAndSpringsBack) {

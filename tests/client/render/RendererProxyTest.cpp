@@ -37,4 +37,25 @@ TEST(RendererProxy_, SharesTheOriginalMaterialsUntilSomethingIsChanged) {
     EXPECT_EQ(wall.SharedMaterial()->Texture("_PatternTex"), nullptr);
     EXPECT_TRUE(wall.SharedMaterial()->HasKeyword("_DAMAGED_ON"));
 }
+
+TEST(RendererProxy_, LetsPiecesThatAreColouredAlikeShareTheirMaterials) {
+    TestApp app;
+    const auto original = std::make_shared<engine::Material>("LitSphere/ThreeColor/Diffuse");
+    Render::RendererProxy proxies[2];
+    Render::RendererProxy::SharedCopies copies;
+    std::vector<engine::MeshRenderer*> walls;
+    for (Render::RendererProxy& proxy : proxies) {
+        walls.push_back(&app.Objects().Create("wall").AddComponent<engine::MeshRenderer>());
+        walls.back()->SetSharedMaterial(original);
+        proxy.UpdateRenderers(walls.back()->Object(), false, false);
+        proxy.SetColor({1, 1, 1, 0.8f});
+        proxy.SetMaterialsToBeShared(copies);
+        proxy.SetColor({1, 1, 1, 0.5f});
+    }
+    EXPECT_EQ(walls[0]->SharedMaterial(), walls[1]->SharedMaterial());
+    EXPECT_NE(walls[0]->SharedMaterial(), original);
+    for (Render::RendererProxy& proxy : proxies)
+        proxy.SetColor({});
+    EXPECT_EQ(walls[0]->SharedMaterial(), original);
+}
 }

@@ -58,7 +58,7 @@ TEST_F(GameManager_, FindsItsWayBackToAServerThatReturns) {
 }
 
 TEST_F(GameManager_, TriesTheNextServerWhenOneIsUnknown) {
-    ASSERT_TRUE(EnterGame());
+    ASSERT_TRUE(Enter());
     Manager().SetConnections({{"no.such.host.invalid", 7}, {"127.0.0.1", server->Port()}}, {});
     for (int time = 1; time <= 2; ++time) {  // they take turns, so that one of the two meets the unknown one
         server->CloseAll();

@@ -260,6 +260,19 @@ TEST_F(Terrain, JoinsRoadsAlsoOverTheBordersOfChunks) {
     EXPECT_FALSE(RoadManager::HasRoad({32, 20}));
 }
 
+TEST_F(Terrain, TakesAnotherGroundWhileItIsShown) {
+    Appear({5000, 5000});
+    SendAllAround({1, 1});
+    app.Frames(40);
+    ASSERT_TRUE(Ground().GetLoadedChunk({1, 1}));
+    TerrainChunk& chunk = *Ground().GetLoadedChunk({1, 1});
+    std::array<std::uint8_t, ChunkData::BiomesLength> desert;
+    desert.fill(static_cast<std::uint8_t>(Biome::Desert));
+    chunk.LoadTiles(desert, {}, {});
+    EXPECT_EQ(chunk.GetTileBiome(3, 3), Biome::Desert);
+    EXPECT_EQ(Ground().GetLoadedChunk({0, 1})->GetTileBiome(3, 3), Biome::Grassland);
+}
+
 TEST_F(Terrain, StartsAnewAfterAReconnect) {
     Appear({4000, 4000});
     SendAllAround({1, 1});

@@ -50,8 +50,9 @@ TEST_F(CameraTest, PointsExactlyFarFromTheOrigin) {
         const Ray ray = camera.ScreenRay({static_cast<float>(pixel), 360});
         const Vec3 ground = ray.Origin - ray.Direction * (ray.Origin.y / ray.Direction.y);
         const float across = (ground.x - ground.z) * std::sqrt(0.5f);
-        if (pixel > 600)
+        if (pixel > 600) {
             EXPECT_NEAR(across - before, 1.142f, 0.05f);
+        }
         before = across;
     }
 }

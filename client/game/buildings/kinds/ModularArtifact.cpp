@@ -250,6 +250,15 @@ void ModularArtifact::UpdateIndoorMask() {
         });
 }
 
+// A house has dozens of pieces, and its sides fade as a whole.
+void ModularArtifact::ResourcesLoadCompleted() {
+    for (const char* group : {Roof, Tile, Pillar})
+        Models().GetCategory(group, true)->ShareMaterials();
+    for (const char* side : {"South", "North"})
+        Models().GetCategory(Wall, true)->GetCategory(side, true)->ShareMaterials();
+    EnterableArtifact::ResourcesLoadCompleted();
+}
+
 void ModularArtifact::SetVisibleState(VisibleStateEnum state) {
     constexpr float Speed = 0.2f, Half = 0.5f;
     EnterableArtifact::SetVisibleState(state);

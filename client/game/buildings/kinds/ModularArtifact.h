@@ -37,6 +37,8 @@ public:
     static std::string GetWallPosKey(const Point2& tile, Direction direction);
     static std::string SideOf(Direction direction);  // the category of walls on that side: "South" ones face the camera
 
+    void ResourcesLoadCompleted() override;
+
 protected:
     void SetVisibleState(VisibleStateEnum state) override;
 

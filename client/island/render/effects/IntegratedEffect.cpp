@@ -55,7 +55,7 @@ void IntegratedEffect::Precache(std::string_view path) {
 const IntegratedEffect::Effects& IntegratedEffect::ResolveEffects(Biome biome, WaterDepthLevel level) const {
     if (level != WaterDepthLevel::Land)
         for (const WaterDepthEffects& depth : _waterDepthEffects)
-            if (depth.WaterDepthLevel == static_cast<int>(level))
+            if (depth.WaterDepthLevel == level)
                 return depth.RandomEffects;
     for (const BiomeEffects& effects : _effectsByBiome)
         if (effects.Biome == biome)

@@ -50,7 +50,7 @@ public:
         REFLECTED
     };
     struct WaterDepthEffects {
-        int WaterDepthLevel = 0;
+        IntegratedEffect::WaterDepthLevel WaterDepthLevel = IntegratedEffect::WaterDepthLevel::Land;
         Effects RandomEffects;
         REFLECTED
     };

@@ -7,6 +7,7 @@
 
 #include "clans/ClanSystem.h"
 #include "combat/CombatSystem.h"
+#include "engine/app/Time.h"
 #include "engine/documents/Clone.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
@@ -24,8 +25,8 @@
 #include "world/WorldLineRenderer.h"
 
 REFLECT_COMPONENT(PlayerFloatingUIControl, engine::Component,
-                  FIELDS(_bottomOffset, _topOffset, _nametagLabel, _titletagLabel, _clantagLabel, _separator, _top, _voiceIcon, _drawIcon,
-                         _body),
+                  FIELDS(_bottomOffset, _topOffset, _textParent, _nametagLabel, _titletagLabel, _clantagLabel,
+                         _separator, _top, _voiceIcon, _drawIcon, _body),
                   CALLS())
 REFLECT_COMPONENT(PlayerFloatingGroup, UIBase, FIELDS((_floatingUIBase, Required)), CALLS())
 
@@ -71,6 +72,14 @@ void PlayerFloatingUIControl::MoveBelow(const PlayerFloatingUIControl& other) {
     constexpr float Gap = 2;
     place.y -= Area().Top() - other.Area().Y + Gap;
     Place().SetLocalPosition(place);
+}
+
+void PlayerFloatingUIControl::FadeWhereCovered() {
+    constexpr float FadeTime = 0.15f;
+    const engine::Rect area = Area();
+    const bool isFree = ScreenAreaManager::Instance()->IsFree(area.Center(), area.Size());
+    const float step = engine::Time::Delta / FadeTime;
+    _textParent->SetAlpha(std::clamp(_textParent->Alpha() + (isFree ? step : -step), 0.0f, 1.0f));
 }
 
 void PlayerFloatingUIControl::SetNameColor(const engine::Color& color) {
@@ -204,5 +213,6 @@ void PlayerFloatingGroup::KeepApart() const {
         };
         for (auto placed = findOverlapped(); placed != plate; placed = findOverlapped())
             (*plate)->MoveBelow(**placed);
+        (*plate)->FadeWhereCovered();
     }
 }

@@ -7,6 +7,7 @@
 
 namespace engine::ui {
 class Label;
+class Widget;
 }
 class PlayerBehavior;
 class ScreenAreaMask;
@@ -19,10 +20,11 @@ public:
     void Show(const PlayerBehavior& player);
     void SetNameColor(const engine::Color& color);
     void SetVoiceIconVisible(bool isVisible);  // he speaks
-    void Process(bool hideLocalPlayer);  // follows him on the screen
+    void Process(bool hideLocalPlayer);        // follows him on the screen
 
     engine::Rect Area() const;  // that its texts take, among the other plates
     void MoveBelow(const PlayerFloatingUIControl& other);
+    void FadeWhereCovered();  // by a button, a menu or words
 
     void OnCreate() override;
 
@@ -34,14 +36,15 @@ private:
 
     float _bottomOffset = 30;  // in the world, below the player's place
     float _topOffset = 240;    // and above it, over his head
+    engine::Ref<engine::ui::Widget> _textParent;
     engine::Ref<engine::ui::Label> _nametagLabel;
     engine::Ref<engine::ui::Label> _titletagLabel;
     engine::Ref<engine::ui::Label> _clantagLabel;
     engine::Ref<engine::SceneObject> _separator;  // below the name, if more follows
     engine::Ref<engine::SceneObject> _top;        // over his head
     engine::Ref<engine::SceneObject> _voiceIcon;
-    engine::Ref<engine::SceneObject> _drawIcon;   // he draws on the ground
-    engine::Ref<ScreenAreaMask> _body;            // of the own player: nothing else shall lie there
+    engine::Ref<engine::SceneObject> _drawIcon;  // he draws on the ground
+    engine::Ref<ScreenAreaMask> _body;           // of the own player: nothing else shall lie there
     engine::Vec3 _baseClanLabelPos{0};
     engine::Rect _texts;  // where they are on the plate
 };
