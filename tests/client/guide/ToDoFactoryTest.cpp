@@ -32,6 +32,7 @@ TEST(ToDoFactory, APurchaseIsEnoughOnce) {
 }
 
 TEST(ToDoFactory, AWaitingEventIsDoneWhenItIsTouched) {
+    TestApp app;
     NotifyGuideToDo todo(nullptr);
     EXPECT_TRUE(todo.OnClicked());
     EXPECT_TRUE(todo.IsCompleted);

@@ -47,7 +47,7 @@ TEST(SocialMessages, AreWrittenInTheServersForm) {
 
 TEST(SocialMessages, WriteWhatIsMissingAsTheServerExpects) {
     const std::pair<std::string, std::string> messages[] = {
-        {PackedHex(FriendType{}), "91 ff"},
+        {PackedHex(Messages::FriendType{}), "91 ff"},
         {PackedHex(Social{}), "95 90 80 90 90 90"},
         {PackedHex(AcceptSuggestion{}), "91 a0"},
         {PackedHex(AllySlot{}), "95 c0 c2 c0 ff c0"},
