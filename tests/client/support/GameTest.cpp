@@ -43,6 +43,7 @@ GameTest::~GameTest() {
     engine::Document::SetSource(nullptr);
     LocalizeSystem::SetLocale({});
     Session::Region = ExploreData::Region();
+    Session::LastEvictedMsg.clear();
 }
 
 void GameTest::TearDownTestSuite() {
