@@ -77,6 +77,7 @@ TEST(Factions, TalkInTheOrderOfFriendship) {
     using Shared::Faction::Messenger;
     Install<TalksYaml>(R"({"4": [{"friendship_point": 30}, {"friendship_point": 10, "talks":
                           [{"messenger": 1, "target": null, "message": "a"}, {"target": 0, "message": "b"}]}]})");
+    Install<MessengersYaml>("{}");
     const auto talks = TalksYaml::Get(Shared::Faction::FactionType::Lama);
     EXPECT_EQ((*talks)[0].FriendshipPoint, 10);
     EXPECT_EQ((*talks)[0].List[0].Target, std::nullopt);
