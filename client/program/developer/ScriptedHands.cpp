@@ -30,11 +30,8 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // not every 
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/text/Concat.h"
-#include "engine/ui/HitBox.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/TouchRouter.h"
-#include "engine/ui/UiCamera.h"
 #include "interaction/InteractionObject.h"
 #include "player/CharacterBehavior.h"
 #include "player/PlayerBehavior.h"
@@ -50,9 +47,7 @@ using engine::SceneObject;
 using engine::TouchPhase;
 using engine::Vec2;
 using engine::Vec3;
-using engine::ui::HitBox;
 using engine::ui::Label;
-using engine::ui::TouchRouter;
 
 namespace {
 // Frames may be far shorter than a player's, and servers take their time all the same.
