@@ -104,6 +104,10 @@ void CategoryProgressGauge::OnFrame() {
 }
 
 // Time and price are written anew only when one of them changes.
+bool CategoryProgressGauge::HasButtons() const {
+    return Object().OwnActive() && !_normalWidget->Object().OwnActive();
+}
+
 void CategoryProgressGauge::UpdateResearchingTimer() {
     const double now = Gauge::CurrentTime();
     const double left = _category->ResearchEnd - now;
