@@ -38,7 +38,6 @@ private:
     void CheckMessageQueue();
     void AddMessage(const MessageSet& message);
     MessageWidget* MsgLabel_Pop();
-    float Rise(int height) const;
 
     int _maxMessageCount = 3;
     engine::Ref<MessageWidget> _messageComponentBase;
