@@ -70,6 +70,8 @@ void Message::AddMessage(const MessageSet& message) {
     MessageWidget* line = MsgLabel_Pop();
     if (!line)
         return;
+    if (_msgLabels.empty())
+        _usesTitleBar = IsTitleBarFree();  // a card that can be tapped may be there
     line->Widget().SetAlpha(0);
     line->Object().SetActive(true);
     line->Set(message.Key, message.Text, message.Duration);
@@ -93,7 +95,7 @@ void Message::OnLateFrame() {
     constexpr float GlideInWay = 10;
     if (std::exchange(_needRefreshPosition, false)) {
         float sum = 0;
-        if (!_msgLabels.empty())
+        if (!_msgLabels.empty() && _usesTitleBar)
             if (const auto place = FindTitleBarPlace(Object(), _msgLabels.front()->Widget().Height()))
                 sum = Place().LocalPosition().y - *place;
         for (int i = 0; i < std::ssize(_msgLabels); ++i) {
