@@ -10,10 +10,12 @@
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "testservers/Belongings.h"
+#include "testservers/rules/EstateRules.h"
 #include "testservers/rules/PetRules.h"
 #include "testservers/rules/WorkRules.h"
 
 using Shared::Artifact::BuildingState;
+using Shared::Estate::AccessRights;
 
 namespace TestServers {
 namespace {
@@ -21,10 +23,39 @@ bool IsNear(const Point2& tile, const Point2& chunk) {
     constexpr int ChunkSize = 16;
     return std::abs(tile.x / ChunkSize - chunk.x) <= 1 && std::abs(tile.y / ChunkSize - chunk.y) <= 1;
 }
+
+// What the owner of the land has to let others do.
+AccessRights NeededFor(InteractionData::Interaction verb) {
+    using enum InteractionData::Interaction;
+    switch (verb) {
+        case OpenGate:
+        case CloseGate:
+            return AccessRights::Enter;
+        case BuildArtifact:
+        case Plant:
+        case Watering:
+        case Fertilize:
+        case AddProjectileToVehicle:
+        case ChargeEffect:
+            return AccessRights::Give;
+        case Inventory:
+        case Uproot:
+            return AccessRights::Take;
+        case DestructArtifact:
+        case Capsulate:
+            return AccessRights::Destruct;
+        case SendReport:
+        case RepairArtifact:
+        case HelpPostprocess:
+            return AccessRights::None;
+        default:
+            return AccessRights::UseFacility;
+    }
+}
 }
 
-BuildingRules::BuildingRules(GameServer& server, PetRules& pets, WorkRules& works)
-    : _server(server), _buildings(*server.Buildings), _pets(pets), _works(works) {
+BuildingRules::BuildingRules(GameServer& server, const EstateRules& land, PetRules& pets, WorkRules& works)
+    : _server(server), _buildings(*server.Buildings), _land(land), _pets(pets), _works(works) {
     AnswerUse();
     AnswerOwners();
     AnswerCages();
@@ -63,8 +94,10 @@ void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
     touched.Level = 0;
     if (state.BuildingState == BuildingState::Completed && _buildings.Has(*building, "Workbench"))
         touched.Workbench = BenchOf(*building);
-    for (const InteractionData::Interaction verb : VerbsOf(session, *building))
-        touched.Interactions.push_back(static_cast<int>(verb));
+    for (const InteractionData::Interaction verb : VerbsOf(session, *building)) {
+        const bool isAllowed = _land.Allows(session, *building, NeededFor(verb));
+        (isAllowed ? touched.Interactions : touched.AccessDeniedInteractions).push_back(static_cast<int>(verb));
+    }
 }
 
 const Messages::Workbench& BuildingRules::BenchOf(const Building& building) {
@@ -109,9 +142,13 @@ BuildingRules::Verbs BuildingRules::VerbsOfFinished(const Session& session, cons
     offer(has("Modular"), {SetAsHome});
     offer(has("Scribble"), {ScribbleText, ScribbleDrawing});
     offer(has("Growable") && !state.Farming, {Plant});
-    offer(state.Farming && state.Farming->GrowsUntil > _server.Now(), {Watering, Fertilize, GrowRapidly});
+    if (const auto& plant = state.Farming; plant && plant->GrowsUntil > _server.Now()) {
+        offer(plant->Water.Item1 < plant->Water.Item2, {Watering});
+        offer(plant->Fertilizer < plant->RequiredFertilizer, {Fertilize});
+        offer(true, {GrowRapidly});
+    }
     offer(state.Farming.has_value(), {Uproot});
-    offer(is("campfire"), {building.Look.Display.Effect ? Extinguish : Fire});
+    offer(is("campfire") || is("bonfire"), {building.Look.Display.Effect ? Extinguish : Fire});
     offer(is("incense_burner"), {building.Look.Display.Effect ? TakeEffect : ChargeEffect});
     offer(is("bed") || is("chair") || is("tent"), {Rest});
     offer(isOwn, {state.ChangedName.empty() ? NameArtifact : RenameArtifact, Capsulate, DestructArtifact});

@@ -10,13 +10,14 @@ struct PlaceAddOns;
 
 namespace TestServers {
 
+class EstateRules;
 class WorkRules;
 
 // Players choose a site, bring materials and build. Later they repair the building, take it down, or pack it into a
 // capsule and put it up elsewhere.
 class ConstructionRules : public Rules {
 public:
-    ConstructionRules(GameServer& server, WorkRules& works);
+    ConstructionRules(GameServer& server, const EstateRules& land, WorkRules& works);
 
     void OnPoll() override;  // small buildings need nobody who finishes them
     // "prop 1003 roof:hut_blue rotation:1 position:70,30 size:2,2 level:30": a new one stands there at once. With
@@ -31,7 +32,8 @@ private:
     void AnswerRepairs();
     void AnswerCapsules();
 
-    bool PutUp(const Session& session, const std::vector<std::string>& words);  // false for an unknown kind
+    bool PutUp(const Session& session, const std::vector<std::string>& words);          // false for an unknown kind
+    bool IsOpen(const Session& session, const Point2& tile, const Point2& size) const;  // he may build there
     bool HasMaterials(const Building& building) const;
     void Raise(Building& building, const std::string& builderId);
     void Complete(Building& building);
@@ -43,6 +45,7 @@ private:
 
     GameServer& _server;
     Buildings& _buildings;
+    const EstateRules& _land;
     WorkRules& _works;
 };
 }
