@@ -29,6 +29,10 @@ bool HasTag(const Messages::Item& item, std::string_view tag) {
     return std::ranges::count(item.Tags, tag, &Messages::Tag::Id) > 0;
 }
 
+Messages::Error FullChest() {
+    return {.Text = ServerText::MessageId("자리가 모자라 더 넣을 수 없습니다.")};
+}
+
 // Brings the named ones to the front.
 void Reorder(Belongings::Items& items, const Belongings::Ids& order) {
     const auto placeOf = [&](const Messages::Item& item) { return std::ranges::find(order, item.Id) - order.begin(); };
@@ -72,7 +76,7 @@ InventoryRules::Items& InventoryRules::ChestOf(const std::string& owner) {
 }
 
 bool InventoryRules::PutIn(Session& session, Items& chest, int capacity, const Belongings::Ids& ids) {
-    if (Belongings::SizeOf(chest) >= capacity)
+    if (Belongings::SizeOf(chest) + Belongings::SizeOf(_server.Things().Of(session).Bag, ids) > capacity)
         return false;
     const Items moved = _server.Things().Take(session, ids);
     chest.insert(chest.end(), moved.begin(), moved.end());
@@ -109,13 +113,13 @@ void InventoryRules::AnswerChests() {
     const auto putIn = [=, this](Session& session, const std::string& owner, const Belongings::Ids& ids,
                                  const PacketHeader& header) {
         if (!PutIn(session, ChestOf(owner), ChestSize, ids))
-            return session.Send(Messages::Failed{}, header.Seq);
+            return session.Send(FullChest(), header.Seq);
         session.Send(Messages::OK{}, header.Seq);
         session.Send(contentsOf(owner));
     };
     const auto takeOut = [=, this](Session& session, const std::string& owner, const Belongings::Ids& ids,
                                    const PacketHeader& header) {
-        if (!_server.Things().HasRoom(session, header.Seq))
+        if (!_server.Things().HasRoom(session, header.Seq, Belongings::SizeOf(ChestOf(owner), ids)))
             return;
         TakeOut(session, ChestOf(owner), ids);
         session.Send(Messages::OK{}, header.Seq);
@@ -211,8 +215,10 @@ void InventoryRules::AnswerWarehouses() {
     _server.On<Messages::AddItemsToWarehouse>(
         [=, this](Session& session, const Messages::AddItemsToWarehouse& request, const auto& header) {
             Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName);
-            if (!section || !PutIn(session, *section, SectionSize, request.ItemIds))
+            if (!section)
                 return session.Send(Messages::Failed{}, header.Seq);
+            if (!PutIn(session, *section, SectionSize, request.ItemIds))
+                return session.Send(FullChest(), header.Seq);
             session.Send(Messages::OK{}, header.Seq);
             tellSection(session, request.EntityId, request.SectionName, *section, {});
         });
@@ -221,7 +227,7 @@ void InventoryRules::AnswerWarehouses() {
             Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName);
             if (!section)
                 return session.Send(Messages::Failed{}, header.Seq);
-            if (!_server.Things().HasRoom(session, header.Seq))
+            if (!_server.Things().HasRoom(session, header.Seq, Belongings::SizeOf(*section, request.ItemIds)))
                 return;
             TakeOut(session, *section, request.ItemIds);
             session.Send(Messages::OK{}, header.Seq);
