@@ -139,12 +139,12 @@ void GameServer::MakeRules() {
     _rules.push_back(std::move(factions));
     _rules.push_back(std::make_unique<SocialRules>(*this));
     auto estates = std::make_unique<EstateRules>(*this);
-    const EstateRules& land = *estates;
+    Buildings->Land = estates.get();
     _rules.push_back(std::move(estates));
     auto pets = std::make_unique<PetRules>(*this);
     auto works = std::make_unique<WorkRules>(*this);
-    _rules.push_back(std::make_unique<BuildingRules>(*this, land, *pets, *works));
-    _rules.push_back(std::make_unique<ConstructionRules>(*this, land, *works));
+    _rules.push_back(std::make_unique<BuildingRules>(*this, *pets, *works));
+    _rules.push_back(std::make_unique<ConstructionRules>(*this, *works));
     _rules.push_back(std::make_unique<FarmRules>(*this, *works));
     _rules.push_back(std::make_unique<DefenceRules>(*this));
     _rules.push_back(std::move(works));

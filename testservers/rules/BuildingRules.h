@@ -10,14 +10,13 @@
 
 namespace TestServers {
 
-class EstateRules;
 class PetRules;
 class WorkRules;
 
 // Players see the buildings around them, hear what can be done with one, and use it.
 class BuildingRules : public Rules {
 public:
-    BuildingRules(GameServer& server, const EstateRules& land, PetRules& pets, WorkRules& works);
+    BuildingRules(GameServer& server, PetRules& pets, WorkRules& works);
 
     bool IsOfHome() const override { return true; }
     void OnEnter(Session& session) override;
@@ -39,7 +38,6 @@ private:
 
     GameServer& _server;
     Buildings& _buildings;
-    const EstateRules& _land;
     PetRules& _pets;
     WorkRules& _works;
     std::map<std::string, Point2> _views;  // the chunk where each player is

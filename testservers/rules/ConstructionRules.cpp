@@ -45,8 +45,8 @@ struct Wish {
 };
 }
 
-ConstructionRules::ConstructionRules(GameServer& server, const EstateRules& land, WorkRules& works)
-    : _server(server), _buildings(*server.Buildings), _land(land), _works(works) {
+ConstructionRules::ConstructionRules(GameServer& server, WorkRules& works)
+    : _server(server), _buildings(*server.Buildings), _works(works) {
     AnswerBuilders();
     AnswerHelpers();
     AnswerRepairs();
@@ -169,7 +169,7 @@ void ConstructionRules::AnswerBuilders() {
 bool ConstructionRules::IsOpen(const Session& session, const Point2& tile, const Point2& size) const {
     for (int x = 0; x < size.x; ++x)
         for (int y = 0; y < size.y; ++y)
-            if (!_land.Allows(session, tile + Point2(x, y), Shared::Estate::AccessRights::Occupy))
+            if (!_buildings.Land->Allows(session, tile + Point2(x, y), Shared::Estate::AccessRights::Occupy))
                 return false;
     return true;
 }

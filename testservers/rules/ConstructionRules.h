@@ -10,14 +10,13 @@ struct PlaceAddOns;
 
 namespace TestServers {
 
-class EstateRules;
 class WorkRules;
 
 // Players choose a site, bring materials and build. Later they repair the building, take it down, or pack it into a
 // capsule and put it up elsewhere.
 class ConstructionRules : public Rules {
 public:
-    ConstructionRules(GameServer& server, const EstateRules& land, WorkRules& works);
+    ConstructionRules(GameServer& server, WorkRules& works);
 
     void OnPoll() override;  // small buildings need nobody who finishes them
     // "prop 1003 roof:hut_blue rotation:1 position:70,30 size:2,2 level:30": a new one stands there at once. With
@@ -45,7 +44,6 @@ private:
 
     GameServer& _server;
     Buildings& _buildings;
-    const EstateRules& _land;
     WorkRules& _works;
 };
 }

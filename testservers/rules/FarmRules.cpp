@@ -15,6 +15,7 @@ const FarmRules::Crop FarmRules::Crops[] = {{"berry", "berry_bush", "clover", "b
 FarmRules::FarmRules(GameServer& server, WorkRules& works)
     : _server(server), _buildings(*server.Buildings), _works(works) {
     _buildings.On<Messages::PlantSeed>(
+        Buildings::Rights::Give,
         [this](Session& session, Building& field, const Messages::PlantSeed& message, std::uint32_t request) {
             const auto seeds = _server.Things().Take(session, {message.SeedItemId});
             if (seeds.empty())
@@ -28,16 +29,19 @@ FarmRules::FarmRules(GameServer& server, WorkRules& works)
                 _server.Did(session, "plant", seed.Prototype);
             });
         });
-    _buildings.On<Messages::UprootPlant>([this](Session& session, Building& field, const auto&, std::uint32_t request) {
-        Work(session, field, request,
-             [this, &session](Building& cleared) { _server.Did(session, "clear", cleared.Look.EntityId); });
-    });
+    _buildings.On<Messages::UprootPlant>(
+        Buildings::Rights::Take, [this](Session& session, Building& field, const auto&, std::uint32_t request) {
+            Work(session, field, request,
+                 [this, &session](Building& cleared) { _server.Did(session, "clear", cleared.Look.EntityId); });
+        });
     _buildings.On<Messages::WaterPlant>(
+        Buildings::Rights::Give,
         [this](Session& session, Building& field, const Messages::WaterPlant& message, std::uint32_t request) {
             const auto given = static_cast<int>(_server.Things().Take(session, message.ItemIds).size());
             Tend(session, field, request, [given](Messages::Farming& plant) { plant.Water.Item1 += given; });
         });
     _buildings.On<Messages::FertilizePlant>(
+        Buildings::Rights::Give,
         [this](Session& session, Building& field, const Messages::FertilizePlant& message, std::uint32_t request) {
             float given = 0;
             for (const Messages::Item& item : _server.Things().Take(session, message.ItemIds))

@@ -14,6 +14,7 @@
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
 
 using R7Network::PacketHeader;
@@ -101,12 +102,17 @@ void InventoryRules::AnswerChests() {
         contents.InventoryInfos = {.EntityId = owner, .MaxSize = ChestSize};
         return contents;
     };
-    _server.On<Messages::GetInventory>([=, this](Session& session, const Messages::GetInventory& request, const auto&) {
-        if (request.Target)
-            session.Send(contentsOf(request.Target->EntityId));
-        else
-            _server.Things().SendBag(session);
-    });
+    const auto mayTake = [this](Session& session, const std::string& owner, std::uint32_t request) {
+        const auto* chest = _server.Buildings->Find(owner);
+        return !chest || _server.Buildings->Allows(session, *chest, Buildings::Rights::Take, request);
+    };
+    _server.On<Messages::GetInventory>(
+        [=, this](Session& session, const Messages::GetInventory& request, const auto& header) {
+            if (!request.Target)
+                _server.Things().SendBag(session);
+            else if (mayTake(session, request.Target->EntityId, header.Seq))
+                session.Send(contentsOf(request.Target->EntityId));
+        });
     _server.On<Messages::GetPetInventory>([=](Session& session, const Messages::GetPetInventory& request, const auto&) {
         session.Send(Messages::PetInventory{contentsOf(request.EntityId)});
     });
@@ -133,7 +139,7 @@ void InventoryRules::AnswerChests() {
         });
     _server.On<Messages::TakeOutItem>(
         [=, this](Session& session, const Messages::TakeOutItem& request, const auto& header) {
-            if (!_server.Things().HasRoom(session, header.Seq))
+            if (!mayTake(session, request.EntityId, header.Seq) || !_server.Things().HasRoom(session, header.Seq))
                 return;
             if (_server.FetchThings(session, request.EntityId, request.ItemIds))
                 return session.Send(Messages::OK{}, header.Seq);
