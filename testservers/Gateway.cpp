@@ -132,7 +132,11 @@ Reply SendFile(const std::filesystem::path& file, std::string type = "applicatio
 
 Reply ServeDocument(const Request& request) {
     const std::string category = request.Field("category");
-    return SendFile(World::FileOf(category.empty() ? request.Path : Concat(request.Path, "?category=", category)));
+    Reply reply =
+        SendFile(World::FileOf(category.empty() ? request.Path : Concat(request.Path, "?category=", category)));
+    if (World::FillDates(reply.Body))
+        reply.ModifiedAt.reset();
+    return reply;
 }
 
 // What the build made: compiled texts and packed content.
