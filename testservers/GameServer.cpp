@@ -171,10 +171,7 @@ const Island& GameServer::Home() {
 }
 
 const Island& GameServer::IslandOf(const Messages::Region& region) {
-    auto& island = _islands[region.TerrainId];
-    if (!island)
-        island = std::make_unique<Island>(region.TerrainId);
-    return *island;
+    return Island::Of(region.TerrainId);
 }
 
 Messages::Region GameServer::RegionOf(const std::string& playerId) const {

@@ -33,7 +33,7 @@ TEST(GameServer, SendsTheGardensAroundThePlayer) {
     ASSERT_TRUE(play.Connect());
     play.Client->Send(Messages::SetChunk{.Chunk = {7, 4}});
     EXPECT_TRUE(play.Until([&] { return gardens.size() == 6; })) << "the chunks beyond the map are left out";
-    EXPECT_EQ((gardens[{6, 4}]), TestServers::Island("home").Garden(6, 4));
+    EXPECT_EQ((gardens[{6, 4}]), TestServers::Island::Of("home").Garden(6, 4));
 }
 
 TEST(GameServer, LetsQuestsGoOnByWhatPlayersDo) {
