@@ -445,11 +445,9 @@ Reply Gateway::ServeTerrain(const Request& request) {
     const std::filesystem::path plan = World::FileOf(Concat("/islands/", id));
     if (!exists(plan))
         return NotFound;
-    std::unique_ptr<Island>& island = _islands[id];
-    if (!island)
-        island = std::make_unique<Island>(id);
-    if (x < 0 || y < 0 || x >= island->ChunkCount() || y >= island->ChunkCount())
+    const Island& island = Island::Of(id);
+    if (x < 0 || y < 0 || x >= island.ChunkCount() || y >= island.ChunkCount())
         return NotFound;
-    return {.Body = island->ChunkFile(x, y), .Type = "application/octet-stream", .ModifiedAt = DateOf(plan)};
+    return {.Body = island.ChunkFile(x, y), .Type = "application/octet-stream", .ModifiedAt = DateOf(plan)};
 }
 }

@@ -103,11 +103,11 @@ void CategoryProgressGauge::OnFrame() {
         UpdateResearchingTimer();
 }
 
-// Time and price are written anew only when one of them changes.
 bool CategoryProgressGauge::HasButtons() const {
     return Object().OwnActive() && !_normalWidget->Object().OwnActive();
 }
 
+// Time and price are written anew only when one of them changes.
 void CategoryProgressGauge::UpdateResearchingTimer() {
     const double now = Gauge::CurrentTime();
     const double left = _category->ResearchEnd - now;
