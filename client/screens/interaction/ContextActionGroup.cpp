@@ -1,5 +1,7 @@
 #include "interaction/ContextActionGroup.h"
 
+#include <algorithm>
+
 #include "combat/CombatSystem.h"
 #include "engine/app/Time.h"
 #include "engine/math/VectorTypes.h"
@@ -12,6 +14,7 @@
 #include "player/PlayerController.h"
 #include "player/riding/Driver.h"
 #include "timers/TimerSystem.h"
+#include "ui/ScreenAreaManager.h"
 #include "ui/UIManager.h"
 #include "vehicles/VehicleAirBalloon.h"
 
@@ -75,6 +78,14 @@ void ContextActionGroup::PlaceRow() {
     auto& row = *_actionButtonBase->Object().Parent()->Get<engine::ui::Widget>();
     row.Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveChat : Edge;
     row.UpdateAnchors();
+}
+
+float ContextActionGroup::LeftEdge() const {
+    float edge = ScreenAreaMask::Anywhere;
+    for (int i = 0; i < _actionButtons.Count(); ++i)
+        if (_actionButtons[i]->IsActive())
+            edge = std::min(edge, _actionButtons[i]->Object().Get<ScreenAreaMask>()->Area().X);
+    return edge;
 }
 
 void ContextActionGroup::RefreshActionList() {
