@@ -389,6 +389,8 @@ bool InventoryRules::OnCheat(Session& session, const std::vector<std::string>& w
         const Messages::Item item = _server.Things().Make(words[1]);
         _server.Things().Give(session, {item});
         change.ItemId = item.Id;
+        if (HasTag(item, "equipment_avatar"))
+            change.SlotType = Shared::Item::EquipSlotType::Avatar;
         for (const Messages::Performance& performance : item.Performance)
             change.SlotName = performance.Strs.Get("slot");
         Equip(session, change);
