@@ -1,7 +1,5 @@
 #include "interaction/ContextActionGroup.h"
 
-#include <algorithm>
-
 #include "combat/CombatSystem.h"
 #include "engine/app/Time.h"
 #include "engine/math/VectorTypes.h"
@@ -14,7 +12,6 @@
 #include "player/PlayerController.h"
 #include "player/riding/Driver.h"
 #include "timers/TimerSystem.h"
-#include "ui/ScreenAreaManager.h"
 #include "ui/UIManager.h"
 #include "vehicles/VehicleAirBalloon.h"
 
@@ -78,14 +75,6 @@ void ContextActionGroup::PlaceRow() {
     auto& row = *_actionButtonBase->Object().Parent()->Get<engine::ui::Widget>();
     row.Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveChat : Edge;
     row.UpdateAnchors();
-}
-
-float ContextActionGroup::LeftEdge() const {
-    float edge = ScreenAreaMask::Anywhere;
-    for (int i = 0; i < _actionButtons.Count(); ++i)
-        if (_actionButtons[i]->IsActive())
-            edge = std::min(edge, _actionButtons[i]->Object().Get<ScreenAreaMask>()->Area().X);
-    return edge;
 }
 
 void ContextActionGroup::RefreshActionList() {

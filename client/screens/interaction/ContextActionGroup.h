@@ -19,8 +19,6 @@ public:
 
     Utils::Observable<bool> IsShow;  // there is anything to do
 
-    float LeftEdge() const;  // of its buttons, on the screen
-
     void RefreshActionList();
     void SetActionCooltime(Interaction verb, double since, double until);         // server time
     engine::SceneObject* GetActionTransform(Interaction verb, int& index) const;  // its button and place; or null

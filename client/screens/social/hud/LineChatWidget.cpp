@@ -8,7 +8,6 @@
 #include "engine/ui/HitBox.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextureWidget.h"
-#include "interaction/ContextActionGroup.h"
 #include "messages/social/Radio.h"
 #include "player/PlayerInfo.h"
 #include "social/ChattingGroup.h"
@@ -16,7 +15,6 @@
 #include "social/PlayerPortrait.h"
 #include "social/SocialSystem.h"
 #include "text/T.h"
-#include "ui/ScreenAreaManager.h"
 #include "ui/UIManager.h"
 #include "uikit/AnimationWidget.h"
 
@@ -29,7 +27,6 @@ REFLECT_COMPONENT(LineChatWidget, engine::ui::Widget,
 void LineChatWidget::OnFirstFrame() {
     _chattingLine->SetText("");
     _typeLabel->SetText(T::GetName(ChatData::ChannelType::Region));
-    _edge = Anchor.Bottom.Absolute;
     UIManager::AddOnScreenResized(*this, [this] { OnScreenResize(); });
 }
 
@@ -72,33 +69,13 @@ void LineChatWidget::SetLineText(bool hasFace) {
     ShowText();
 }
 
-void LineChatWidget::Rise(int height) {
-    Anchor.Bottom.Absolute = _edge + height;
-    UpdateAnchors();
-}
-
-// It rises above the buttons for what can be done where the player stands. Only with another line it comes down again,
-// so that it doesn't move more than it must under the eyes of who reads it.
-void LineChatWidget::MakeRoomForActions() {
-    constexpr int Buttons = 86;
-    const auto* actions = UIManager::FindScript<ContextActionGroup>();
-    if (UIManager::IsPortrait || !actions || !actions->IsShow ||
-        actions->LeftEdge() > Object().Get<ScreenAreaMask>()->Area().Right())
-        return;
-    Rise(Buttons);
-}
-
 void LineChatWidget::ShowText() {
-    Rise(0);
-    MakeRoomForActions();
     if (auto* fade = Object().Get<AnimationWidget>())
         fade->SetAlpha(1);
     _hideAt = UIManager::IsPortrait || _visibleDuration <= 0 ? 0 : engine::Time::Now + _visibleDuration;
 }
 
 void LineChatWidget::OnFrame() {
-    if (_hideAt > 0 && Anchor.Bottom.Absolute == _edge)
-        MakeRoomForActions();
     if (_hideAt <= 0 || engine::Time::Now < _hideAt)
         return;
     _hideAt = 0;
@@ -111,6 +88,5 @@ void LineChatWidget::OnScreenResize() {
     if (auto* box = Object().Get<engine::ui::HitBox>())
         box->SetEnabled(UIManager::IsPortrait);
     _hideAt = 0;
-    Rise(0);
     SetAlpha(UIManager::IsPortrait ? 1 : 0);
 }

@@ -35,8 +35,6 @@ private:
     void SetLineText(bool hasFace);  // else it says which channel that is
     void ShowText();
     void OnScreenResize();
-    void Rise(int height);  // above its usual place
-    void MakeRoomForActions();
 
     engine::Ref<engine::ui::Widget> _typeWidget;
     engine::Ref<engine::ui::Label> _typeLabel;  // the channel, or a face for a private line
@@ -47,5 +45,4 @@ private:
     ChatData::ChatStruct _chatData;
     ConversationPtr _conversation;
     float _hideAt = 0;  // game time; 0 for never
-    int _edge = 0;      // between it and the lower edge, where nothing else is
 };
