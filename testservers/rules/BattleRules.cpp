@@ -136,6 +136,8 @@ BattleRules::BattleRules(GameServer& server, AnimalRules& animals, SurvivalRules
     });
     server.On<Messages::ExitBattle>([this](Session& session, const Messages::ExitBattle&, const auto&) {
         const auto fight = FightOf(session);
+        if (!fight)
+            session.Send(Messages::BattleEnded{.EntityId = session.PlayerId, .EventAt = _server.Now()});
         if (!fight || fight->LeavesAt > 0)
             return;
         session.Send(Messages::BattleLeaving{.EntityId = session.PlayerId, .EventAt = _server.Now()});
