@@ -193,8 +193,8 @@ void Belongings::Dress(const std::string& playerId, bool isMale, Messages::Playe
     Arm(playerId, display);
 }
 
-bool Belongings::HasRoom(Session& session, std::uint32_t request) {
-    if (SizeOf(Of(session).Bag) < BagSize)
+bool Belongings::HasRoom(Session& session, std::uint32_t request, int size) {
+    if (SizeOf(Of(session).Bag) + size <= BagSize)
         return true;
     session.Send(Messages::Error{.TypeName = "InventoryFull",
                                  .Text = ServerText::MessageId("가방이 가득 차서 더 담을 수 없습니다.")},
@@ -216,6 +216,11 @@ Belongings::Items Belongings::Remove(Items& from, const Ids& ids) {
 int Belongings::SizeOf(const Items& items) {
     return std::accumulate(items.begin(), items.end(), 0,
                            [](int sum, const Messages::Item& item) { return sum + item.Size; });
+}
+
+int Belongings::SizeOf(const Items& items, const Ids& ids) {
+    Items all = items;
+    return SizeOf(Remove(all, ids));
 }
 
 void Belongings::Give(Session& session, Items items) {

@@ -60,10 +60,11 @@ public:
     void SendWallet(Session& session);
     void Receive(Session& session, const Messages::RewardInfo& reward);  // the things and the money in it
 
-    // False, and he is told, when his bag has no room for anything more.
-    bool HasRoom(Session& session, std::uint32_t request);
+    // False, and he is told, when his bag has no room for something of that size.
+    bool HasRoom(Session& session, std::uint32_t request, int size = 1);
 
     static Items Remove(Items& from, const Ids& ids);
+    static int SizeOf(const Items& items, const Ids& ids);  // of those
     static int SizeOf(const Items& items);
 
 private:

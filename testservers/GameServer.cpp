@@ -138,7 +138,9 @@ void GameServer::MakeRules() {
     _rules.push_back(std::make_unique<WeatherRules>(*this));
     _rules.push_back(std::move(factions));
     _rules.push_back(std::make_unique<SocialRules>(*this));
-    _rules.push_back(std::make_unique<EstateRules>(*this));
+    auto estates = std::make_unique<EstateRules>(*this);
+    Buildings->Land = estates.get();
+    _rules.push_back(std::move(estates));
     auto pets = std::make_unique<PetRules>(*this);
     auto works = std::make_unique<WorkRules>(*this);
     _rules.push_back(std::make_unique<BuildingRules>(*this, *pets, *works));
@@ -169,10 +171,7 @@ const Island& GameServer::Home() {
 }
 
 const Island& GameServer::IslandOf(const Messages::Region& region) {
-    auto& island = _islands[region.TerrainId];
-    if (!island)
-        island = std::make_unique<Island>(region.TerrainId);
-    return *island;
+    return Island::Of(region.TerrainId);
 }
 
 Messages::Region GameServer::RegionOf(const std::string& playerId) const {

@@ -110,7 +110,6 @@ private:
     void TellRules(const std::function<void(Rules&)>& tell, const Session* about = nullptr);
 
     const std::unique_ptr<Belongings> _belongings;
-    std::map<std::string, std::unique_ptr<const Island>> _islands;  // by terrain
     std::vector<std::unique_ptr<Rules>> _rules;
     SurvivalRules* _bodies;  // one of them
     std::vector<std::shared_ptr<Session>> _players;

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "messages/buildings/Artifact.h"
+#include "messages/buildings/Construction.h"
 #include "messages/buildings/TutorialBoat.h"
 #include "messages/entities/AppearAnimal.h"
 #include "messages/entities/AppearPlayer.h"
@@ -23,6 +24,7 @@
 #include "net/ProtocolMessages.h"
 #include "tests/client/net/PlayedConnection.h"
 #include "testservers/Belongings.h"
+#include "testservers/Buildings.h"
 #include "testservers/Island.h"
 
 TEST(GameServer, SendsTheGardensAroundThePlayer) {
@@ -34,7 +36,7 @@ TEST(GameServer, SendsTheGardensAroundThePlayer) {
     ASSERT_TRUE(play.Connect());
     play.Client->Send(Messages::SetChunk{.Chunk = {7, 4}});
     EXPECT_TRUE(play.Until([&] { return gardens.size() == 6; })) << "the chunks beyond the map are left out";
-    EXPECT_EQ((gardens[{6, 4}]), TestServers::Island("home").Garden(6, 4));
+    EXPECT_EQ((gardens[{6, 4}]), TestServers::Island::Of("home").Garden(6, 4));
 }
 
 TEST(GameServer, LetsQuestsGoOnByWhatPlayersDo) {
@@ -245,6 +247,23 @@ TEST(GameServer, GivesTheLastBranchToOneOfTwo) {
     gather(players.First);
     gather(*players.Second);
     EXPECT_TRUE(players.Until([&] { return gathered == 4 && refused == 1; }));
+}
+
+TEST(GameServer, LetsVisitorsDoWhatTheOwnerOfTheLandAllows) {
+    TwoPlayers players;
+    ASSERT_TRUE(players.Enter());
+
+    // In Haru's garden, everybody may use what stands there, but give nothing and build nothing.
+    const auto& burner = players.Play.Server.Buildings->At({82, 45})->Look;
+    std::vector<int> refusedVerbs;
+    bool isRefused = false;
+    players.First.Send(Messages::Touch{burner.EntityId, burner.Tile, burner.EntityType})
+        .On<Messages::Touched>(
+            [&](const Messages::Touched& answer) { refusedVerbs = answer.AccessDeniedInteractions; });
+    players.First.Send(Messages::OccupyArtifactSite{.Tile = {82, 46}, .Size = {1, 1}, .BlueprintId = "campfire"})
+        .On<Messages::Error>([&](const auto&) { isRefused = true; });
+    EXPECT_TRUE(players.Until([&] { return isRefused; }));
+    EXPECT_EQ(refusedVerbs, std::vector{static_cast<int>(InteractionData::Interaction::ChargeEffect)});
 }
 
 TEST(GameServer, OutlivesAnAnswerThatFails) {

@@ -14,6 +14,7 @@
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Society.h"
 
@@ -28,6 +29,10 @@ constexpr float SecondsToEat = 2, SecondsAtTheWater = 3;
 
 bool HasTag(const Messages::Item& item, std::string_view tag) {
     return std::ranges::count(item.Tags, tag, &Messages::Tag::Id) > 0;
+}
+
+Messages::Error FullChest() {
+    return {.Text = ServerText::MessageId("자리가 모자라 더 넣을 수 없습니다.")};
 }
 
 // Brings the named ones to the front.
@@ -73,7 +78,7 @@ InventoryRules::Items& InventoryRules::ChestOf(const std::string& owner) {
 }
 
 bool InventoryRules::PutIn(Session& session, Items& chest, int capacity, const Belongings::Ids& ids) {
-    if (Belongings::SizeOf(chest) >= capacity)
+    if (Belongings::SizeOf(chest) + Belongings::SizeOf(_server.Things().Of(session).Bag, ids) > capacity)
         return false;
     const Items moved = _server.Things().Take(session, ids);
     chest.insert(chest.end(), moved.begin(), moved.end());
@@ -98,25 +103,30 @@ void InventoryRules::AnswerChests() {
         contents.InventoryInfos = {.EntityId = owner, .MaxSize = ChestSize};
         return contents;
     };
-    _server.On<Messages::GetInventory>([=, this](Session& session, const Messages::GetInventory& request, const auto&) {
-        if (request.Target)
-            session.Send(contentsOf(request.Target->EntityId));
-        else
-            _server.Things().SendBag(session);
-    });
+    const auto mayTake = [this](Session& session, const std::string& owner, std::uint32_t request) {
+        const auto* chest = _server.Buildings->Find(owner);
+        return !chest || _server.Buildings->Allows(session, *chest, Buildings::Rights::Take, request);
+    };
+    _server.On<Messages::GetInventory>(
+        [=, this](Session& session, const Messages::GetInventory& request, const auto& header) {
+            if (!request.Target)
+                _server.Things().SendBag(session);
+            else if (mayTake(session, request.Target->EntityId, header.Seq))
+                session.Send(contentsOf(request.Target->EntityId));
+        });
     _server.On<Messages::GetPetInventory>([=](Session& session, const Messages::GetPetInventory& request, const auto&) {
         session.Send(Messages::PetInventory{contentsOf(request.EntityId)});
     });
     const auto putIn = [=, this](Session& session, const std::string& owner, const Belongings::Ids& ids,
                                  const PacketHeader& header) {
         if (!PutIn(session, ChestOf(owner), ChestSize, ids))
-            return session.Send(Messages::Failed{}, header.Seq);
+            return session.Send(FullChest(), header.Seq);
         session.Send(Messages::OK{}, header.Seq);
         session.Send(contentsOf(owner));
     };
     const auto takeOut = [=, this](Session& session, const std::string& owner, const Belongings::Ids& ids,
                                    const PacketHeader& header) {
-        if (!_server.Things().HasRoom(session, header.Seq))
+        if (!_server.Things().HasRoom(session, header.Seq, Belongings::SizeOf(ChestOf(owner), ids)))
             return;
         TakeOut(session, ChestOf(owner), ids);
         session.Send(Messages::OK{}, header.Seq);
@@ -130,7 +140,7 @@ void InventoryRules::AnswerChests() {
         });
     _server.On<Messages::TakeOutItem>(
         [=, this](Session& session, const Messages::TakeOutItem& request, const auto& header) {
-            if (!_server.Things().HasRoom(session, header.Seq))
+            if (!mayTake(session, request.EntityId, header.Seq) || !_server.Things().HasRoom(session, header.Seq))
                 return;
             if (_server.FetchThings(session, request.EntityId, request.ItemIds))
                 return session.Send(Messages::OK{}, header.Seq);
@@ -212,8 +222,10 @@ void InventoryRules::AnswerWarehouses() {
     _server.On<Messages::AddItemsToWarehouse>(
         [=, this](Session& session, const Messages::AddItemsToWarehouse& request, const auto& header) {
             Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName);
-            if (!section || !PutIn(session, *section, SectionSize, request.ItemIds))
+            if (!section)
                 return session.Send(Messages::Failed{}, header.Seq);
+            if (!PutIn(session, *section, SectionSize, request.ItemIds))
+                return session.Send(FullChest(), header.Seq);
             session.Send(Messages::OK{}, header.Seq);
             tellSection(session, request.EntityId, request.SectionName, *section, {});
         });
@@ -222,7 +234,7 @@ void InventoryRules::AnswerWarehouses() {
             Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName);
             if (!section)
                 return session.Send(Messages::Failed{}, header.Seq);
-            if (!_server.Things().HasRoom(session, header.Seq))
+            if (!_server.Things().HasRoom(session, header.Seq, Belongings::SizeOf(*section, request.ItemIds)))
                 return;
             TakeOut(session, *section, request.ItemIds);
             session.Send(Messages::OK{}, header.Seq);

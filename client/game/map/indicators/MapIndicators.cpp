@@ -16,6 +16,7 @@
 #include "map/MapPositionParser.h"
 #include "map/indicators/AnnounceBalloon.h"
 #include "map/indicators/IndicatorAddons.h"
+#include "map/indicators/MarkSpread.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerInfo.h"
 #include "player/PlayerManager.h"
@@ -50,6 +51,14 @@ float Kept(float away, float lower, float upper) {
 Vec2 StickToBoundary(const Vec2& position, const Vec2& center, const Limits& limits) {
     const Vec2 away = position - center;
     return center + Vec2(Kept(away.x, limits.Left, limits.Right), Kept(away.y, limits.Down, limits.Up));
+}
+
+// Dots of animals are small enough to lie where they are. On the minimap, so does everybody who runs past the signs.
+bool GivesWay(const MapIndicator& indicator, bool isWorldMap) {
+    using Logic::Map::IndicatorType;
+    const bool moves = indicator.Type == IndicatorType::LocalPlayer || indicator.Type == IndicatorType::Player ||
+                       indicator.Type == IndicatorType::Pet || indicator.Type == IndicatorType::GuideDog;
+    return indicator.Type != IndicatorType::Animal && (isWorldMap || !moves);
 }
 
 void EnableTouch(const MapIndicator& indicator, bool isEnabled) {
@@ -204,7 +213,7 @@ void MapIndicators::OnLateFrame() {
             _areaEffectIndicators.Remove(i);
     }
     for (IndicatorLabel* label : _indicatorLabels)
-        label->Follow(map);
+        label->Follow();
     _balloonContainer->UpdatePosition();
 }
 
@@ -234,6 +243,31 @@ void MapIndicators::UpdateIndicators(const Vec2& player) {
             position = StickToBoundary(position, center, limits);
         indicator->Place().SetLocalPosition({position, 0});
     }
+    MakeRoom(map);
+}
+
+// Markers that would lie on each other move apart. On the world map the player's own stays, with his place in figures.
+void MapIndicators::MakeRoom(const MapContext& map) {
+    constexpr float Gap = 5, FiguresWidth = 108;
+    std::vector<SpreadMark> marks;
+    std::vector<std::pair<MapIndicator*, std::size_t>> crowd;  // with the mark of each
+    for (const auto& indicator : _indicators) {
+        const auto* widget = indicator->Widget();
+        if (!widget || indicator->IsHidden() || !GivesWay(*indicator, map.IsWorldMapMode()))
+            continue;
+        // A place that everybody knows is marked once more when the player has been there.
+        const auto twin = std::ranges::find(crowd, indicator->Id, [](const auto& each) { return each.first->Id; });
+        crowd.emplace_back(indicator, twin == crowd.end() ? marks.size() : twin->second);
+        if (crowd.back().second == marks.size())
+            marks.push_back({Vec2(indicator->Place().LocalPosition()), static_cast<float>(widget->Width()) / 2 + Gap,
+                             indicator->Type == IndicatorType::LocalPlayer});
+    }
+    if (map.IsWorldMapMode())
+        for (const float side : {-1, 0, 1})
+            marks.push_back({map.PosLabelPlace() + Vec2(side * FiguresWidth / 3, 0), FiguresWidth / 6, true});
+    SpreadApart(marks);
+    for (const auto& [indicator, mark] : crowd)
+        indicator->Place().SetLocalPosition({marks[mark].Position, 0});
 }
 
 void MapIndicators::UpdateZoom() {

@@ -7,7 +7,10 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Widget.h"
 #include "hud/alarms/MessageWidget.h"
+#include "ui/ScreenAreaManager.h"
+#include "ui/UIBase.h"
 #include "ui/UIManager.h"
+#include "ui/UIUtility.h"
 
 namespace UI::Alarm {
 
@@ -38,6 +41,9 @@ void Message::PushMessage(std::string_view key, std::string_view message, float 
 void Message::OnFrame() {
     UpdateMessageState();
     CheckMessageQueue();
+    const bool isOverScreen = UIBase::HasOpendUI();
+    if (std::exchange(_isOverScreen, isOverScreen) != isOverScreen)
+        RefreshPosition();
     for (MessageWidget* line : _msgLabels)
         line->UpdatePosition(_animSpeed * engine::Time::Delta);
 }
@@ -84,10 +90,18 @@ MessageWidget* Message::MsgLabel_Pop() {
     return engine::Clone(pattern, pattern.Parent()).Get<MessageWidget>();
 }
 
+// How far above its place in the world a first line of that height stands: over a full screen, in the title bar.
+float Message::Rise(int height) const {
+    if (!_isOverScreen || !Object().Parent())
+        return 0;
+    const float place = UIUtility::ToRootPosition(*Object().Parent(), Place().LocalPosition()).y;
+    return ScreenAreaManager::Instance()->Bounds().Top() - static_cast<float>(height) / 2 - place;
+}
+
 void Message::OnLateFrame() {
     constexpr float GlideInWay = 10;
     if (std::exchange(_needRefreshPosition, false)) {
-        float sum = 0;
+        float sum = _msgLabels.empty() ? 0 : -Rise(_msgLabels.front()->Widget().Height());
         for (int i = 0; i < std::ssize(_msgLabels); ++i) {
             MessageWidget& line = *_msgLabels[i];
             line.TargetPosition = {0, -sum, 0};

@@ -38,6 +38,7 @@ private:
     void CheckMessageQueue();
     void AddMessage(const MessageSet& message);
     MessageWidget* MsgLabel_Pop();
+    float Rise(int height) const;
 
     int _maxMessageCount = 3;
     engine::Ref<MessageWidget> _messageComponentBase;
@@ -48,6 +49,7 @@ private:
     std::vector<MessageWidget*> _msgLabelPool;
     std::vector<MessageWidget*> _msgLabels;  // on screen, the oldest first
     bool _isPause = false;
+    bool _isOverScreen = false;
     bool _needRefreshPosition = false;
 };
 }
