@@ -105,6 +105,13 @@ struct OnlineStatus {
 };
 REFLECT(OnlineStatus, DisconnectedAt, Online)
 
+// As strangers and members see it, in the language of who asks.
+Logic::Clan::ClanJson Shown(const Tribes::Tribe& tribe, const Request& request) {
+    Logic::Clan::ClanJson record = tribe.Shown();
+    record.Mainland = World::Translate(record.Mainland, request.Header("Accept-Language"));
+    return record;
+}
+
 template <class T>
 Reply Json(const T& record) {
     return {.Body = engine::WriteJson(T::Reflection, &record)};
@@ -132,7 +139,11 @@ Reply SendFile(const std::filesystem::path& file, std::string type = "applicatio
 
 Reply ServeDocument(const Request& request) {
     const std::string category = request.Field("category");
-    return SendFile(World::FileOf(category.empty() ? request.Path : Concat(request.Path, "?category=", category)));
+    Reply reply =
+        SendFile(World::FileOf(category.empty() ? request.Path : Concat(request.Path, "?category=", category)));
+    if (World::FillDates(reply.Body))
+        reply.ModifiedAt.reset();
+    return reply;
 }
 
 // What the build made: compiled texts and packed content.
@@ -365,7 +376,7 @@ Reply Gateway::ServeTribe(const Request& request) const {
     if (!tribe)
         return NotFound;
     if (!path.ends_with("/emblem.png"))
-        return Json(tribe->Shown());
+        return Json(Shown(*tribe, request));
     if (tribe->Emblem.empty())
         return NotFound;
     return {.Body = {tribe->Emblem.begin(), tribe->Emblem.end()}, .Type = "image/png"};
@@ -375,7 +386,7 @@ Reply Gateway::SearchTribes(const Request& request) const {
     Logic::Clan::ClanJsonContainer found;
     for (const auto& [id, tribe] : Tribes->All)
         if (tribe.Record.Name.find(request.Field("keyword")) != std::string::npos)
-            found.Clans.push_back(tribe.Shown());
+            found.Clans.push_back(Shown(tribe, request));
     return Json(found);
 }
 
@@ -434,11 +445,9 @@ Reply Gateway::ServeTerrain(const Request& request) {
     const std::filesystem::path plan = World::FileOf(Concat("/islands/", id));
     if (!exists(plan))
         return NotFound;
-    std::unique_ptr<Island>& island = _islands[id];
-    if (!island)
-        island = std::make_unique<Island>(id);
-    if (x < 0 || y < 0 || x >= island->ChunkCount() || y >= island->ChunkCount())
+    const Island& island = Island::Of(id);
+    if (x < 0 || y < 0 || x >= island.ChunkCount() || y >= island.ChunkCount())
         return NotFound;
-    return {.Body = island->ChunkFile(x, y), .Type = "application/octet-stream", .ModifiedAt = DateOf(plan)};
+    return {.Body = island.ChunkFile(x, y), .Type = "application/octet-stream", .ModifiedAt = DateOf(plan)};
 }
 }
