@@ -135,8 +135,9 @@ void InteractionMenuWidget::SetAlpha(float alpha) {
 void InteractionMenuWidget::OnFrame() {
     const bool isRunning = _data.Timer && !_data.Timer->IsStop();
     _progress->SetFillAmount(isRunning ? _data.Timer->Ratio() : 0);
-    if (isRunning)
-        ShowText(*_timeLabel, GetDurationText(_data.Timer->Remain()));
+    if (isRunning || _isCounting)
+        ShowText(*_timeLabel, GetDurationText(isRunning ? _data.Timer->Remain() : _data.Duration));
+    _isCounting = isRunning;
 }
 
 void InteractionMenuWidget::OnRefresh(State state) {
