@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <set>
@@ -43,11 +44,13 @@ public:
     bool HasTag(const std::string& prototype, const std::string& tag, int level) const;
 
     std::string AttackTypeOf(const std::string& playerId);  // of his weapon; empty for bare hands
-    void Arm(const std::string& playerId, Messages::PlayerDisplay& display);
+    // Puts what he wears and holds over his own clothes.
+    void Dress(const std::string& playerId, bool isMale, Messages::PlayerDisplay& display);
 
     void Give(Session& session, Items items);
     Items Take(Session& session, const Ids& ids);  // what he does not have is left out
     void Change(Session& session, const Items& changed, const Ids& removed);
+    std::function<void(Session&)> ClothesChanged = [](Session&) {};  // he wears something else, or in another colour
     void SendBag(Session& session);
     void SendInfos(Session& session);
 
@@ -68,6 +71,8 @@ private:
     struct Data;
 
     const Messages::Performance* WeaponOf(const std::string& playerId);  // null for bare hands
+    void Arm(const std::string& playerId, Messages::PlayerDisplay& display);
+    static bool RenewWorn(Player& player, const Items& changed, const Ids& removed);  // whether he looks different now
 
     const std::unique_ptr<const Data> _data;
     std::map<std::string, Player> _players;  // by id

@@ -146,7 +146,7 @@ void GameServer::MakeRules() {
     _rules.push_back(std::make_unique<BuildingRules>(*this, *pets, *works));
     _rules.push_back(std::make_unique<ConstructionRules>(*this, *works));
     _rules.push_back(std::make_unique<FarmRules>(*this, *works));
-    _rules.push_back(std::make_unique<DefenceRules>(*this));
+    _rules.push_back(std::make_unique<DefenceRules>(*this, herds));
     _rules.push_back(std::move(works));
     _rules.push_back(std::make_unique<PetBattleRules>(*this, herds, *pets));
     _rules.push_back(std::move(pets));
@@ -253,9 +253,12 @@ WorldPosition GameServer::RoomAt(const Point2& tile, const std::string& playerId
 }
 
 Messages::PlayerDisplay GameServer::LookOf(const std::string& playerId) {
-    Messages::PlayerDisplay display = FindCharacter(playerId).Display();
+    const Character character = FindCharacter(playerId);
+    Messages::PlayerDisplay display = character.Display();
     display.EntityId = playerId;
-    _belongings->Arm(playerId, display);
+    _belongings->Dress(playerId, character.IsMale, display);
+    if (const auto before = Looks.find(playerId); before != Looks.end())
+        display.Accessory = before->second->Display.Accessory;
     return display;
 }
 

@@ -93,7 +93,7 @@ public:
 
     WorldPosition RoomAt(const Point2& tile, const std::string& playerId);  // there, or a step beside the others
 
-    Messages::PlayerDisplay LookOf(const std::string& playerId);  // with what he holds
+    Messages::PlayerDisplay LookOf(const std::string& playerId);  // with what he wears and holds
 
     Point2 EntryPoint{72, 34};  // the tile on which players appear at home: its shore
 

@@ -16,6 +16,7 @@
 #include "net/ProtocolMessages.h"
 #include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Society.h"
 
 using R7Network::PacketHeader;
 
@@ -368,7 +369,12 @@ void InventoryRules::Equip(Session& session, const Messages::Equip& request) {
 void InventoryRules::TellClothes(Session& session) {
     session.Send(_server.Things().Of(session).Worn);
     Messages::PlayerDisplay& look = _server.Looks.at(session.PlayerId)->Display;
-    _server.Things().Arm(session.PlayerId, look);
+    Messages::PlayerDisplay dressed = _server.LookOf(session.PlayerId);
+    dressed.BoardingOn = look.BoardingOn;
+    dressed.BoardingTime = look.BoardingTime;
+    dressed.VehicleEntityId = look.VehicleEntityId;
+    look = std::move(dressed);
+    _server.Society->Players.at(session.PlayerId).Player.Display = look;
     _server.TellIsland(session, look);
 }
 
@@ -395,6 +401,8 @@ bool InventoryRules::OnCheat(Session& session, const std::vector<std::string>& w
         const Messages::Item item = _server.Things().Make(words[1]);
         _server.Things().Give(session, {item});
         change.ItemId = item.Id;
+        if (HasTag(item, "equipment_avatar"))
+            change.SlotType = Shared::Item::EquipSlotType::Avatar;
         for (const Messages::Performance& performance : item.Performance)
             change.SlotName = performance.Strs.Get("slot");
         Equip(session, change);
@@ -405,6 +413,7 @@ bool InventoryRules::OnCheat(Session& session, const std::vector<std::string>& w
 }
 
 void InventoryRules::AnswerClothes() {
+    _server.Things().ClothesChanged = [this](Session& session) { TellClothes(session); };
     _server.On<Messages::Equip>([this](Session& session, const Messages::Equip& request, const auto& header) {
         Equip(session, request);
         session.Send(Messages::OK{}, header.Seq);
