@@ -51,6 +51,7 @@ void PrologueCharacterSelectGroup::OnScreenResized() {
         place.x = static_cast<float>(Side - width / 2);
         text->Place().SetLocalPosition(place);
     }
+    _scrollView->ResetPosition();
 }
 
 void PrologueCharacterSelectGroup::OnSelectCharacter() {

@@ -35,16 +35,26 @@ Vec3 TriggerPrologueSelectCharacter::CalcDestPos() const {
 }
 
 void TriggerPrologueSelectCharacter::Select() {
-    constexpr float TurningTime = 0.3f, ZoomTime = 0.4f, Zoom = 2;
-    constexpr Vec3 BesideCard{75, 100, -75}, AboveCard{-80, 30, -80};
     MaskOthers(true);
     if (auto* screen = UIManager::Open<PrologueCharacterSelectGroup>())
         screen->SetSelectCharactInfo(_job, Actor()->IsMale());
+    ShowBesideCard();
+    UIManager::ScreenResized.Add(*this, &TriggerPrologueSelectCharacter::ShowBesideCard);
+    PrologueGuideSystem::Instance().SetNextGuide(PrologueGuideState::OnTouchCharacter);
+}
+
+void TriggerPrologueSelectCharacter::Unselect() {
+    MaskOthers(false);
+    UIManager::ScreenResized.Remove(*this);
+}
+
+void TriggerPrologueSelectCharacter::ShowBesideCard() const {
+    constexpr float TurningTime = 0.3f, ZoomTime = 0.4f, Zoom = 2;
+    constexpr Vec3 BesideCard{75, 100, -75}, AboveCard{-80, 30, -80};
     CameraController::Instance()
         ->Target(&Object(), TurningTime, Ease::Linear)
         .Zoom(Zoom, ZoomTime, Ease::QuadIn)
         .Offset(UIManager::IsPortrait ? AboveCard : BesideCard, ZoomTime, Ease::Linear);
-    PrologueGuideSystem::Instance().SetNextGuide(PrologueGuideState::OnTouchCharacter);
 }
 
 void TriggerPrologueSelectCharacter::MaskOthers(bool mask) const {

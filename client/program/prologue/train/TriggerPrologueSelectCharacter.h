@@ -9,7 +9,7 @@ class NPCActorBehavior;
 class TriggerPrologueSelectCharacter : public SelectableObject {
 public:
     void Select();
-    void Unselect() { MaskOthers(false); }
+    void Unselect();
     void ChooseCharacter();
     NPCActorBehavior* Actor() const;
 
@@ -21,6 +21,7 @@ public:
 
 private:
     engine::Vec3 CalcDestPos() const;  // beside the seats
+    void ShowBesideCard() const;
     void MaskOthers(bool mask) const;
     engine::Routine BecomePlayer();
 
