@@ -85,7 +85,7 @@ bool BlurMaskingGroup::TryOpen() {
         return false;
     if (Object().Layer() != LayerHelper::UIOverLayer)
         Object().SetLayerOfAll(LayerHelper::UIOverLayer);
-    for (const BlurMask& mask : _maskingList)
+    for (BlurMask& mask : _maskingList)
         Lift(mask);
     for (const Ref<Panel>& panel : _maskingPanels)
         if (panel)
@@ -171,13 +171,28 @@ void BlurMaskingGroup::MovePanel(Panel& panel, bool isLifted) {
     engine::Broadcast(panel.Object(), "CheckLayer");
 }
 
-void BlurMaskingGroup::Lift(const BlurMask& mask) {
+void BlurMaskingGroup::Lift(BlurMask& mask) {
     if (mask.Object)
         TellCompanion(*mask.Object, true);
-    Panel* panel = mask.Panel && mask.Panel->IsClipping() ? MakeClippingPanel(*mask.Panel) : _overPanel.Get();
+    mask.SharpPanel = mask.Panel && mask.Panel->IsClipping() ? MakeClippingPanel(*mask.Panel) : _overPanel.Get();
     for (const WidgetObject& lifted : mask.Widgets)
         if (lifted.Widget)
-            lifted.Widget->SetDrawPanel(panel);
+            lifted.Widget->SetDrawPanel(mask.SharpPanel);
+}
+
+// Texts make their icons only when they are drawn.
+void BlurMaskingGroup::OnLateFrame() {
+    if (!IsOpened())
+        return;
+    for (BlurMask& mask : _maskingList) {
+        if (!mask.Object || !mask.Panel || mask.Panel == mask.SharpPanel)
+            continue;
+        for (Widget* widget : mask.Object->GetAllInChildren<Widget>())
+            if (!widget->DrawPanel() && widget->Object().GetInParent<Panel>() == mask.Panel) {
+                mask.Widgets.push_back({widget, {}});
+                widget->SetDrawPanel(mask.SharpPanel);
+            }
+    }
 }
 
 // What scrolls in a list stays within the list's edges.

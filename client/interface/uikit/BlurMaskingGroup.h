@@ -41,6 +41,7 @@ public:
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnLateFrame() override;
 
     REFLECTED_COMPONENT(BlurMaskingGroup)
 
@@ -57,6 +58,7 @@ private:
         engine::Ref<engine::SceneObject> Object;
         std::vector<WidgetObject> Widgets;
         engine::Ref<engine::ui::Panel> Panel;
+        engine::Ref<engine::ui::Panel> SharpPanel;  // which draws them meanwhile
     };
 
     bool WaitsForCurtain();
@@ -65,7 +67,7 @@ private:
     bool IsTouchOverlay() const;
 
     void AddPanels(engine::SceneObject& root);
-    void Lift(const BlurMask& mask);
+    void Lift(BlurMask& mask);
     engine::ui::Panel* MakeClippingPanel(const engine::ui::Panel& original);
     static void Release(const BlurMask& mask);
     static void MovePanel(engine::ui::Panel& panel, bool isLifted);
