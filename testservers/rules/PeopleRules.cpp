@@ -73,7 +73,7 @@ PeopleRules::PeopleRules(GameServer& server) : _server(server) {
         look.EntityType = one.IsMale ? 1000 : 1001;
         look.Name = server.Society->NameOf(one.Id);
         look.Freq = server.Society->FreqOf(one.Id);
-        look.Level = 3 + Chance(20);
+        look.Level = server.Society->Find(one.Id)->Player.Level;
         look.Display.SkinColor = one.Skin;
         look.Display.HairColor = one.Hair;
         look.Display.DefaultBody = Costume(one.IsMale ? "Male" : "Female", "inner_01.prefab");

@@ -135,8 +135,11 @@ void InteractionMenuWidget::SetAlpha(float alpha) {
 void InteractionMenuWidget::OnFrame() {
     const bool isRunning = _data.Timer && !_data.Timer->IsStop();
     _progress->SetFillAmount(isRunning ? _data.Timer->Ratio() : 0);
-    if (isRunning)
-        ShowText(*_timeLabel, GetDurationText(_data.Timer->Remain()));
+    if (!isRunning && !_countsDown)
+        return;
+    constexpr float Held = 900;  // seconds: no work takes so long, but it waits while the player is asked something
+    _countsDown = isRunning && _data.Timer->Remain() < Held;
+    ShowText(*_timeLabel, GetDurationText(_countsDown ? _data.Timer->Remain() : _data.Duration));
 }
 
 void InteractionMenuWidget::OnRefresh(State state) {
