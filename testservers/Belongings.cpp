@@ -7,6 +7,7 @@
 #include "engine/text/Concat.h"
 #include "engine/types/Reflect.h"
 #include "gamedata/Prototypes.h"
+#include "items/ItemColor.h"
 #include "market/WalletExtension.h"
 #include "messages/entities/PlayerDisplay.h"
 #include "messages/entities/Taming.h"
@@ -137,9 +138,7 @@ Belongings::Player& Belongings::Of(const std::string& playerId) {
                                      EquipSlotType::Slot3, EquipSlotType::Slot4})
         player.Worn.Presets[type].IsLocked = type == EquipSlotType::Slot4;
     auto& worn = player.Worn.Presets[EquipSlotType::Slot1].ItemSlots;
-    if (isNewcomer)
-        worn = {{"body", player.Bag[0]}};
-    else
+    if (!isNewcomer)  // who still has on what he travelled in
         worn = {{"main", player.Bag[0]}, {"body", player.Bag[4]}};
     return player;
 }
@@ -167,8 +166,35 @@ void Belongings::Arm(const std::string& playerId, Messages::PlayerDisplay& displ
         display.WeaponInfo.Projectile = attack == "bow" ? "Arrow" : "Stone";
 }
 
-bool Belongings::HasRoom(Session& session, std::uint32_t request) {
-    if (SizeOf(Of(session).Bag) < BagSize)
+void Belongings::Dress(const std::string& playerId, bool isMale, Messages::PlayerDisplay& display) {
+    const Messages::Equipments& worn = Of(playerId).Worn;
+    for (const EquipSlotType type : {worn.CurrentType, EquipSlotType::Avatar})  // what is for show lies over the rest
+        for (const char* slot : {"head", "body", "hoody"}) {
+            const auto* preset = worn.Presets.Find(type);
+            const Messages::Item* item = preset ? preset->ItemSlots.Find(slot) : nullptr;
+            const Messages::Performance* armor = item ? FindPerformance(*item, "armor") : nullptr;
+            if (!armor)
+                continue;
+            std::string model = armor->Strs.Get(isMale ? "male_model" : "female_model");
+            if (model.empty())
+                model = armor->Strs.Get("model");
+            if (model.empty() || model == "None")
+                continue;
+            const ItemColor color = ItemColor::Of(*item);
+            const auto colors = color.HasValue() ? color.ToThreeColor().ToHexes() : std::vector<std::string>();
+            if (slot == std::string_view("head")) {
+                display.Head = model;
+                display.HeadColor = colors;
+            } else {
+                display.Body = model;
+                display.BodyColor = colors;
+            }
+        }
+    Arm(playerId, display);
+}
+
+bool Belongings::HasRoom(Session& session, std::uint32_t request, int size) {
+    if (SizeOf(Of(session).Bag) + size <= BagSize)
         return true;
     session.Send(Messages::Error{.TypeName = "InventoryFull",
                                  .Text = ServerText::MessageId("가방이 가득 차서 더 담을 수 없습니다.")},
@@ -192,6 +218,11 @@ int Belongings::SizeOf(const Items& items) {
                            [](int sum, const Messages::Item& item) { return sum + item.Size; });
 }
 
+int Belongings::SizeOf(const Items& items, const Ids& ids) {
+    Items all = items;
+    return SizeOf(Remove(all, ids));
+}
+
 void Belongings::Give(Session& session, Items items) {
     Items& bag = Of(session).Bag;
     bag.insert(bag.end(), items.begin(), items.end());
@@ -206,6 +237,28 @@ Belongings::Items Belongings::Take(Session& session, const Ids& ids) {
 
 void Belongings::Change(Session& session, const Items& changed, const Ids& removed) {
     session.Send(Messages::InventoryUpdated{.EntityId = session.PlayerId, .Items = changed, .RemovedItemIds = removed});
+    if (RenewWorn(Of(session), changed, removed))
+        ClothesChanged(session);
+}
+
+bool Belongings::RenewWorn(Player& player, const Items& changed, const Ids& removed) {
+    bool looksDifferent = false;
+    for (auto& [type, preset] : player.Worn.Presets) {
+        std::vector<std::string> emptied;
+        for (auto& [slot, worn] : preset.ItemSlots) {
+            if (std::ranges::count(removed, worn.Id))
+                emptied.push_back(slot);
+            const auto renewed = std::ranges::find(changed, worn.Id, &Messages::Item::Id);
+            if (renewed == changed.end())
+                continue;
+            looksDifferent |= !(ItemColor::Of(*renewed) == ItemColor::Of(worn));
+            worn = *renewed;
+        }
+        for (const std::string& slot : emptied)
+            preset.ItemSlots.Remove(slot);
+        looksDifferent |= !emptied.empty();
+    }
+    return looksDifferent;
 }
 
 void Belongings::SendBag(Session& session) {

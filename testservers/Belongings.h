@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <set>
@@ -43,11 +44,13 @@ public:
     bool HasTag(const std::string& prototype, const std::string& tag, int level) const;
 
     std::string AttackTypeOf(const std::string& playerId);  // of his weapon; empty for bare hands
-    void Arm(const std::string& playerId, Messages::PlayerDisplay& display);
+    // Puts what he wears and holds over his own clothes.
+    void Dress(const std::string& playerId, bool isMale, Messages::PlayerDisplay& display);
 
     void Give(Session& session, Items items);
     Items Take(Session& session, const Ids& ids);  // what he does not have is left out
     void Change(Session& session, const Items& changed, const Ids& removed);
+    std::function<void(Session&)> ClothesChanged = [](Session&) {};  // he wears something else, or in another colour
     void SendBag(Session& session);
     void SendInfos(Session& session);
 
@@ -57,16 +60,19 @@ public:
     void SendWallet(Session& session);
     void Receive(Session& session, const Messages::RewardInfo& reward);  // the things and the money in it
 
-    // False, and he is told, when his bag has no room for anything more.
-    bool HasRoom(Session& session, std::uint32_t request);
+    // False, and he is told, when his bag has no room for something of that size.
+    bool HasRoom(Session& session, std::uint32_t request, int size = 1);
 
     static Items Remove(Items& from, const Ids& ids);
+    static int SizeOf(const Items& items, const Ids& ids);  // of those
     static int SizeOf(const Items& items);
 
 private:
     struct Data;
 
     const Messages::Performance* WeaponOf(const std::string& playerId);  // null for bare hands
+    void Arm(const std::string& playerId, Messages::PlayerDisplay& display);
+    static bool RenewWorn(Player& player, const Items& changed, const Ids& removed);  // whether he looks different now
 
     const std::unique_ptr<const Data> _data;
     std::map<std::string, Player> _players;  // by id

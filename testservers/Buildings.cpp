@@ -9,6 +9,7 @@
 #include "messages/entities/DisappearEntity.h"
 #include "testservers/Belongings.h"
 #include "testservers/World.h"
+#include "testservers/rules/EstateRules.h"
 
 using engine::Concat;
 using Shared::Artifact::BuildingState;
@@ -126,6 +127,13 @@ bool Buildings::Has(const Building& building, std::string_view component) const 
 bool Buildings::IsOf(const Session& player, const Building& building) {
     const std::string& founder = building.Look.FounderEntityId;
     return founder == player.PlayerId || founder == Visitor;
+}
+
+bool Buildings::Allows(Session& player, const Building& building, Rights right, std::uint32_t request) const {
+    if (right == Rights::None || !Land || Land->Allows(player, building, right))
+        return true;
+    player.Send(Messages::Error{.Text = ServerText::MessageId("땅의 주인이 허락하지 않은 일입니다.")}, request);
+    return false;
 }
 
 void Buildings::RefuseStranger(Session& session, std::uint32_t request) {

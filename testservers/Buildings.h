@@ -10,6 +10,7 @@
 #include "messages/items/Item.h"
 #include "net/Packet.h"
 #include "net/ProtocolMessages.h"
+#include "shared/Estate.h"
 #include "testservers/GameServer.h"
 
 namespace Yaml {
@@ -18,6 +19,8 @@ struct Blueprint;
 }
 
 namespace TestServers {
+
+class EstateRules;
 
 // What stands on the home island: what has always been there, and what players have built since. Rules change it and
 // tell the players.
@@ -48,6 +51,11 @@ public:
     bool Has(const Building& building, std::string_view component) const;
     static bool IsOf(const Session& player, const Building& building);  // he founded it
 
+    const EstateRules* Land = nullptr;  // on which they stand
+    using Rights = Shared::Estate::AccessRights;
+    // False, and he is told, when its owner doesn't allow that.
+    bool Allows(Session& player, const Building& building, Rights right, std::uint32_t request) const;
+
     // A building begins as a site. It is raised, and stands as soon as it is finished.
     Building& Place(const std::string& blueprint, const Point2& tile, const Point2& size,
                     Shared::Artifact::Rotation rotation, const std::string& founder);
@@ -61,15 +69,22 @@ public:
     void Tell(const Building& building) const;      // its state
     void TellLook(const Building& building) const;  // how it looks
 
-    // Says what answers a request about a building that is there.
+    // Says what answers a request about a building that is there, from those who have that right.
+    template <class T, class Answer>
+    void On(Rights right, Answer answer) {
+        _server.On<T>([this, answer, right](Session& session, const T& message, const R7Network::PacketHeader& header) {
+            Building* building = Find(message.EntityId);
+            if (!building)
+                session.Send(Messages::Failed{}, header.Seq);
+            else if (Allows(session, *building, right, header.Seq))
+                answer(session, *building, message, header.Seq);
+        });
+    }
+
+    // The same from everybody.
     template <class T, class Answer>
     void On(Answer answer) {
-        _server.On<T>([this, answer](Session& session, const T& message, const R7Network::PacketHeader& header) {
-            if (Building* building = Find(message.EntityId))
-                answer(session, *building, message, header.Seq);
-            else
-                session.Send(Messages::Failed{}, header.Seq);
-        });
+        On<T>(Rights::None, std::move(answer));
     }
 
     // The same for what only the one who founded it may do.

@@ -139,13 +139,15 @@ void GameServer::MakeRules() {
     _rules.push_back(std::make_unique<WeatherRules>(*this));
     _rules.push_back(std::move(factions));
     _rules.push_back(std::make_unique<SocialRules>(*this));
-    _rules.push_back(std::make_unique<EstateRules>(*this));
+    auto estates = std::make_unique<EstateRules>(*this);
+    Buildings->Land = estates.get();
+    _rules.push_back(std::move(estates));
     auto pets = std::make_unique<PetRules>(*this);
     auto works = std::make_unique<WorkRules>(*this);
     _rules.push_back(std::make_unique<BuildingRules>(*this, *pets, *works));
     _rules.push_back(std::make_unique<ConstructionRules>(*this, *works));
     _rules.push_back(std::make_unique<FarmRules>(*this, *works));
-    _rules.push_back(std::make_unique<DefenceRules>(*this));
+    _rules.push_back(std::make_unique<DefenceRules>(*this, herds));
     _rules.push_back(std::move(works));
     _rules.push_back(std::make_unique<PetBattleRules>(*this, herds, *pets));
     _rules.push_back(std::move(pets));
@@ -171,10 +173,7 @@ const Island& GameServer::Home() {
 }
 
 const Island& GameServer::IslandOf(const Messages::Region& region) {
-    auto& island = _islands[region.TerrainId];
-    if (!island)
-        island = std::make_unique<Island>(region.TerrainId);
-    return *island;
+    return Island::Of(region.TerrainId);
 }
 
 Messages::Region GameServer::RegionOf(const std::string& playerId) const {
@@ -256,9 +255,12 @@ WorldPosition GameServer::RoomAt(const Point2& tile, const std::string& playerId
 }
 
 Messages::PlayerDisplay GameServer::LookOf(const std::string& playerId) {
-    Messages::PlayerDisplay display = FindCharacter(playerId).Display();
+    const Character character = FindCharacter(playerId);
+    Messages::PlayerDisplay display = character.Display();
     display.EntityId = playerId;
-    _belongings->Arm(playerId, display);
+    _belongings->Dress(playerId, character.IsMale, display);
+    if (const auto before = Looks.find(playerId); before != Looks.end())
+        display.Accessory = before->second->Display.Accessory;
     return display;
 }
 

@@ -93,7 +93,7 @@ public:
 
     WorldPosition RoomAt(const Point2& tile, const std::string& playerId);  // there, or a step beside the others
 
-    Messages::PlayerDisplay LookOf(const std::string& playerId);  // with what he holds
+    Messages::PlayerDisplay LookOf(const std::string& playerId);  // with what he wears and holds
 
     Point2 EntryPoint{72, 34};  // the tile on which players appear at home: its shore
 
@@ -110,7 +110,6 @@ private:
     void TellRules(const std::function<void(Rules&)>& tell, const Session* about = nullptr);
 
     const std::unique_ptr<Belongings> _belongings;
-    std::map<std::string, std::unique_ptr<const Island>> _islands;  // by terrain
     std::vector<std::unique_ptr<Rules>> _rules;
     SurvivalRules* _bodies;  // one of them
     std::vector<std::shared_ptr<Session>> _players;

@@ -132,7 +132,11 @@ Reply SendFile(const std::filesystem::path& file, std::string type = "applicatio
 
 Reply ServeDocument(const Request& request) {
     const std::string category = request.Field("category");
-    return SendFile(World::FileOf(category.empty() ? request.Path : Concat(request.Path, "?category=", category)));
+    Reply reply =
+        SendFile(World::FileOf(category.empty() ? request.Path : Concat(request.Path, "?category=", category)));
+    if (World::FillDates(reply.Body))
+        reply.ModifiedAt.reset();
+    return reply;
 }
 
 // What the build made: compiled texts and packed content.
@@ -440,11 +444,9 @@ Reply Gateway::ServeTerrain(const Request& request) {
     const std::filesystem::path plan = World::FileOf(Concat("/islands/", id));
     if (!exists(plan))
         return NotFound;
-    std::unique_ptr<Island>& island = _islands[id];
-    if (!island)
-        island = std::make_unique<Island>(id);
-    if (x < 0 || y < 0 || x >= island->ChunkCount() || y >= island->ChunkCount())
+    const Island& island = Island::Of(id);
+    if (x < 0 || y < 0 || x >= island.ChunkCount() || y >= island.ChunkCount())
         return NotFound;
-    return {.Body = island->ChunkFile(x, y), .Type = "application/octet-stream", .ModifiedAt = DateOf(plan)};
+    return {.Body = island.ChunkFile(x, y), .Type = "application/octet-stream", .ModifiedAt = DateOf(plan)};
 }
 }

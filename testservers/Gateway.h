@@ -66,6 +66,5 @@ private:
     Accounts _accounts;
     std::map<std::string, std::string> _sessions;  // whose each is, by token
     std::map<std::string, std::string> _locales;   // in which language he plays, by token
-    std::map<std::string, std::unique_ptr<Island>> _islands;
 };
 }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
@@ -174,6 +175,12 @@ Island::Island(const std::string& id) {
         bytes += "\1\1\1";  // its size, of which nobody makes use
         _landmarks.push_back({landmark.X, landmark.Y, std::move(bytes)});
     }
+}
+
+const Island& Island::Of(const std::string& id) {
+    static std::map<std::string, Island> islands;
+    const auto known = islands.find(id);
+    return known == islands.end() ? islands.emplace(id, id).first->second : known->second;
 }
 
 void Island::Flood(const Plan& plan) {

@@ -19,6 +19,9 @@ public:
 
     explicit Island(const std::string& id);  // throws when there is no such plan
 
+    // The same for whoever asks, as it takes a while to make one.
+    static const Island& Of(const std::string& id);
+
     int TileCount() const { return _size; }  // along each edge
     int ChunkCount() const { return _size / ChunkSize; }
 

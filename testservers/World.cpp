@@ -1,5 +1,7 @@
 #include "testservers/World.h"
 
+#include <charconv>
+#include <ctime>
 #include <map>
 #include <memory>
 #include <stdexcept>
@@ -21,10 +23,31 @@ std::filesystem::path FileOf(std::string_view address) {
     return engine::Concat(WORLD_FOLDER, name, ".json");
 }
 
+bool FillDates(std::string& document) {
+    constexpr std::string_view Begin = "\"in ", End = " days\"";
+    constexpr std::time_t Day = 86'400;
+    bool isAny = false;
+    for (std::size_t at = document.find(Begin); at != std::string::npos; at = document.find(Begin, at + 1)) {
+        int days = 0;
+        const char* number = document.data() + at + Begin.size();
+        const char* end = std::from_chars(number, document.data() + document.size(), days).ptr;
+        if (end == number || !std::string_view(end).starts_with(End))
+            continue;
+        const std::time_t moment = std::time(nullptr) + days * Day;
+        char text[32];
+        const std::size_t length =
+            std::strftime(text, sizeof(text), "\"%Y-%m-%dT%H:%M:%S+00:00\"", std::gmtime(&moment));
+        document.replace(at, static_cast<std::size_t>(end - document.data()) + End.size() - at, text, length);
+        isAny = true;
+    }
+    return isAny;
+}
+
 void Read(std::string_view address, const engine::Type& type, void* value) {
-    const std::optional<std::string> text = engine::ReadFile(FileOf(address));
+    std::optional<std::string> text = engine::ReadFile(FileOf(address));
     if (!text)
         throw std::invalid_argument(engine::Concat("There is no document ", address));
+    FillDates(*text);
     engine::ReadJson(type, engine::JsonDocument(*text).Root(), value);
 }
 

@@ -12,7 +12,11 @@ namespace TestServers::World {
 // The file behind an address such as "/assets/tags" or "/entity_types?category=animal"; empty when there is none.
 std::filesystem::path FileOf(std::string_view address);
 
-// The same, read as the client reads it. Throws what is wrong with it.
+// Writes the moment itself where a document says "in 12 days", so that no festival is ever over, or years away. Answers
+// whether there was any.
+bool FillDates(std::string& document);
+
+// A document, read as the client reads it. Throws what is wrong with it.
 void Read(std::string_view address, const engine::Type& type, void* value);
 template <class T>
 T Read(std::string_view address) {

@@ -1,20 +1,25 @@
 // The whole frame of the running world, as players have it: the servers of ./play beside it, the village around the
-// player, the head-up display before it. `longest_ms` is the worst single frame, `fifth_ms` the fifth worst, `memory`
-// how often a frame asks for some. All is processor time; the graphics driver's part counts only where the island is
-// drawn.
+// player, the head-up display before it. `longest_ms` is the worst single frame, `fifth_ms` the fifth worst,
+// `over_8_ms` how many would hold up the game, `memory` how often a frame asks for some. All is processor time; the
+// graphics driver's part counts only where the island is drawn.
 
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <cstdlib>
 #include <ctime>
 #include <functional>
+#include <iostream>
 #include <memory>
+#include <optional>
+#include <string>
 #include <thread>
 #include <vector>
 
 #include "benchmarks/Allocations.h"
+#include "developer/ScreenWalk.h"
 #include "engine/app/Window.h"
 #include "engine/render/NullDevice.h"
 #include "engine/threads/Workers.h"
@@ -40,11 +45,13 @@ public:
 
     void Settle() {
         SetUp();
+        LiftCurtain();
         Wait(4);  // until all that belongs to arriving is over
     }
 
     // The driver may paint in threads of its own, so drawn frames count with all of them.
-    void Measure(benchmark::State& state, clockid_t clock = CLOCK_THREAD_CPUTIME_ID, void (*play)() = nullptr) {
+    void Measure(benchmark::State& state, clockid_t clock = CLOCK_THREAD_CPUTIME_ID,
+                 const std::function<void()>& play = nullptr) {
         std::vector<double> frames;
         const std::size_t before = Allocations();
         std::size_t servers = 0;
@@ -53,6 +60,8 @@ public:
             app.Frame();
             const double took = ProcessorTime(clock) - start;
             frames.push_back(took * 1000);
+            if (took * 1000 > HeldUp)
+                std::cerr << std::lround(took * 1000) << " ms after " << LastWords() << "\n";
             state.SetIterationTime(took);
             const std::size_t asked = Allocations();
             if (play)
@@ -65,12 +74,18 @@ public:
         std::ranges::sort(frames, std::greater());
         state.counters["longest_ms"] = frames[0];
         state.counters["fifth_ms"] = frames[4];
+        state.counters["over_8_ms"] =
+            static_cast<double>(std::ranges::count_if(frames, [](double took) { return took > HeldUp; }));
         state.counters["memory"] = benchmark::Counter(static_cast<double>(Allocations() - before - servers),
                                                       benchmark::Counter::kAvgIterations);
     }
 
 private:
+    static constexpr double HeldUp = 8;  // ms; the driver needs the other half of a frame
+
     void TestBody() override {}
+
+    std::string LastWords() const { return app.Log.Entries.empty() ? "the start" : app.Log.Entries.back().Text; }
 
     std::unique_ptr<engine::Workers> _stepwise;  // still in use by what was made before
 };
@@ -117,6 +132,40 @@ void IslandBehindTheBag(benchmark::State& state) {
     visit.Measure(state);
 }
 BENCHMARK(IslandBehindTheBag)->UseManualTime()->Iterations(Frames)->Unit(benchmark::kMillisecond);
+
+// A curious player's first hour: he goes through every screen and taps what is new in it, and between them runs on to
+// places that he hasn't seen.
+void IslandFirstLooks(benchmark::State& state) {
+    engine::NullDevice device;
+    Visit visit;
+    visit.Settle();
+    const std::vector<std::string> links = ScreenWalk::AllLinks();
+    std::optional<ScreenWalk> walk;
+    std::size_t seen = 0;
+    int framesToRun = 0;
+    visit.Measure(state, CLOCK_THREAD_CPUTIME_ID, [&] {
+        constexpr int Running = 90;
+        auto& held = engine::CurrentInput().Held;
+        if (framesToRun > 0) {
+            if (--framesToRun == 0)
+                held.reset();
+        } else if (walk && !walk->Go()) {
+            return;
+        } else if (walk) {
+            walk.reset();
+            framesToRun = Running;
+            held.set(static_cast<std::size_t>("wdsa"[seen / 8 % 4]));
+            engine::Log::Info("  runs on");
+        } else {
+            engine::Log::Info(links[seen % links.size()]);
+            walk.emplace(links[seen++ % links.size()]);
+        }
+    });
+    engine::CurrentInput().Held.reset();
+    if (seen < links.size())
+        state.SkipWithError("there was no time for every screen");
+}
+BENCHMARK(IslandFirstLooks)->UseManualTime()->Iterations(30'000)->Unit(benchmark::kMillisecond);
 
 // With the software driver on most machines: what crosses the whole screen weighs most.
 void IslandDrawn(benchmark::State& state) {

@@ -3,8 +3,12 @@
 #include <map>
 
 #include "messages/buildings/Artifact.h"
+#include "messages/buildings/Construction.h"
 #include "messages/buildings/TutorialBoat.h"
+#include "messages/entities/AppearAnimal.h"
 #include "messages/entities/AppearPlayer.h"
+#include "messages/entities/Damage.h"
+#include "messages/entities/PlayerDisplay.h"
 #include "messages/entities/Riding.h"
 #include "messages/items/Gathering.h"
 #include "messages/progression/Quest.h"
@@ -23,6 +27,7 @@
 #include "net/ProtocolMessages.h"
 #include "tests/client/net/PlayedConnection.h"
 #include "testservers/Belongings.h"
+#include "testservers/Buildings.h"
 #include "testservers/Island.h"
 #include "testservers/Tribes.h"
 
@@ -35,7 +40,7 @@ TEST(GameServer, SendsTheGardensAroundThePlayer) {
     ASSERT_TRUE(play.Connect());
     play.Client->Send(Messages::SetChunk{.Chunk = {7, 4}});
     EXPECT_TRUE(play.Until([&] { return gardens.size() == 6; })) << "the chunks beyond the map are left out";
-    EXPECT_EQ((gardens[{6, 4}]), TestServers::Island("home").Garden(6, 4));
+    EXPECT_EQ((gardens[{6, 4}]), TestServers::Island::Of("home").Garden(6, 4));
 }
 
 TEST(GameServer, LetsQuestsGoOnByWhatPlayersDo) {
@@ -61,6 +66,49 @@ TEST(GameServer, PutsUpWhatDevelopersAskFor) {
     EXPECT_EQ(fire->Tile, Point2(70, 30));
     EXPECT_EQ(fire->States.Level, 30);
     EXPECT_EQ(fire->States.BuildingState, Shared::Artifact::BuildingState::Completed);
+}
+
+TEST(GameServer, ShowsWhatPlayersWear) {
+    PlayedConnection play;
+    std::optional<Messages::PlayerDisplay> look;
+    play.Client->On<Messages::PlayerDisplay>([&](const Messages::PlayerDisplay& display) { look = display; });
+    ASSERT_TRUE(play.Connect());
+    play.Client->Send(Messages::Auth{.EntityId = "robin"});
+    play.Client->Send(Messages::Ready{});
+    play.Client->Send(Messages::Cheat{"wear leather_vest"});
+    ASSERT_TRUE(play.Until([&] { return look.has_value(); }));
+    EXPECT_EQ(look->Body, "models/people/costumes/m_body_hunter_01.prefab");
+    const auto colors = look->BodyColor;
+
+    TestServers::Belongings& things = play.Server.Things();
+    Messages::Item vest = things.Of("robin").Bag.back();
+    vest.ColorR = "2F8C8A";
+    things.Change(play.Session(), {vest}, {});
+    ASSERT_TRUE(play.Until([&] { return look->BodyColor != colors; })) << "it was dyed while he wore it";
+    things.Take(play.Session(), {vest.Id});
+    EXPECT_TRUE(play.Until([&] { return look->Body == "models/people/costumes/m_body_traveller_01.prefab"; }))
+        << "it is gone, so he stands there in his own clothes";
+}
+
+TEST(GameServer, CatchesAnimalsInTraps) {
+    PlayedConnection play;
+    std::string trap, victim;
+    bool isInhabited = false;
+    play.Client->On<Messages::AppearAnimal>([&](const Messages::AppearAnimal&) { isInhabited = true; });
+    play.Client->On<Messages::ArtifactState>([&](const Messages::ArtifactState& state) {
+        if (state.Trap && state.Trap->Trapped)
+            trap = state.EntityId;
+    });
+    play.Client->On<Messages::Damaged>([&](const Messages::Damaged& hit) {
+        if (!trap.empty() && hit.AttackerId == trap)
+            victim = hit.VictimId;
+    });
+    ASSERT_TRUE(play.Connect());
+    play.Client->Send(Messages::Auth{.EntityId = "robin"});
+    play.Client->Send(Messages::Ready{});
+    ASSERT_TRUE(play.Until([&] { return isInhabited; }));
+    play.Client->Send(Messages::Cheat{"lure"});
+    EXPECT_TRUE(play.Until([&] { return !victim.empty(); }));
 }
 
 TEST(GameServer, BringsNewcomersHomeOverTwoIslands) {
@@ -261,6 +309,23 @@ TEST(GameServer, KeepsALeaderWhileOthersAreInHisClan) {
     ask(Messages::LeaveClan{});
     ASSERT_TRUE(play.Until([&] { return done + refused == 5; }));
     EXPECT_FALSE(clan->Exists()) << "the last one has left";
+}
+
+TEST(GameServer, LetsVisitorsDoWhatTheOwnerOfTheLandAllows) {
+    TwoPlayers players;
+    ASSERT_TRUE(players.Enter());
+
+    // In Haru's garden, everybody may use what stands there, but give nothing and build nothing.
+    const auto& burner = players.Play.Server.Buildings->At({82, 45})->Look;
+    std::vector<int> refusedVerbs;
+    bool isRefused = false;
+    players.First.Send(Messages::Touch{burner.EntityId, burner.Tile, burner.EntityType})
+        .On<Messages::Touched>(
+            [&](const Messages::Touched& answer) { refusedVerbs = answer.AccessDeniedInteractions; });
+    players.First.Send(Messages::OccupyArtifactSite{.Tile = {82, 46}, .Size = {1, 1}, .BlueprintId = "campfire"})
+        .On<Messages::Error>([&](const auto&) { isRefused = true; });
+    EXPECT_TRUE(players.Until([&] { return isRefused; }));
+    EXPECT_EQ(refusedVerbs, std::vector{static_cast<int>(InteractionData::Interaction::ChargeEffect)});
 }
 
 TEST(GameServer, OutlivesAnAnswerThatFails) {

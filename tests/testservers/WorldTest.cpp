@@ -1,5 +1,6 @@
 #include "testservers/World.h"
 
+#include <ctime>
 #include <fstream>
 #include <map>
 #include <set>
@@ -7,6 +8,7 @@
 #include <rapidjson/document.h>
 #include <rapidjson/istreamwrapper.h>
 
+#include "core/DateTimeOffset.h"
 #include "engine/files/WholeFile.h"
 #include "engine/http/CurlClient.h"
 #include "engine/text/Concat.h"
@@ -406,4 +408,14 @@ TEST_F(PlayedWorld, SurvivesAGatewayThatServesABrokenDocument) {
     EXPECT_EQ(Loader::Error, gateway.Url("/assets/tags"));
     gateway.Make({.What = Gateway::Fault::Away, .Path = "/assets", .Times = 3});
     EXPECT_EQ(Load(), Loader::State::Succees);
+}
+
+TEST(Festival, EndsInSomeDays) {
+    constexpr double Day = 86'400;
+    const auto shop = TestServers::World::Read<Yaml::Commodities>("/assets/purchaser/commodities");
+    const auto* mask = shop.PostedCommodities.Find("festival_mask");
+    ASSERT_TRUE(mask);
+    const auto end = ParseDateTimeOffset(mask->PurchaseLimit.PurchaseEndsAt);
+    ASSERT_TRUE(end) << mask->PurchaseLimit.PurchaseEndsAt;
+    EXPECT_NEAR(*end, static_cast<double>(std::time(nullptr)) + 12 * Day, 60);
 }

@@ -309,6 +309,42 @@ void AnimalRules::Hurt(Animal& victim, const Messages::Damaged& hit) {
         Show(victim, "hit", false, 0.6, static_cast<int>(AnimalStatus::TakeDamage));
 }
 
+bool AnimalRules::IsOnGround(const Animal& animal) const {
+    return animal.IsHere && animal.Life > 0 && animal.Kind->Nature != AnimalNature::Flier;
+}
+
+// It is free just before the trap is open again, and runs.
+void AnimalRules::Catch(Animal& animal, const std::string& trapId, double seconds) {
+    constexpr int Bite = 25;
+    constexpr float Away = 1000;
+    animal.Prey = nullptr;
+    Hurt(animal, trapId, Bite);
+    if (animal.Life <= 0)
+        return;
+    const double free = _server.Now() + seconds - 1;
+    animal.BusyUntil = animal.CuriousUntil = free;
+    _server.At(free, [this, id = animal.Look.EntityId] {
+        Animal* freed = Find(id);
+        for (int way = 0; freed && freed->Life > 0 && way < 8; ++way)
+            if (Go(*freed, Ahead(PlaceOf(*freed), static_cast<float>(way) * 0.8f, Away), true))
+                return;
+    });
+}
+
+void AnimalRules::Lure(const WorldPosition& place) {
+    constexpr float Before = 600;
+    for (Animal& animal : _animals)
+        if (animal.Kind->Nature == AnimalNature::Shy && IsOnGround(animal) && animal.Enemy.empty())
+            for (int way = 0; way < 8; ++way) {
+                animal.From.Position = animal.To.Position = Ahead(place, static_cast<float>(way) * 0.8f, Before);
+                animal.To.Time = _server.Now();
+                if (Go(animal, place, true)) {
+                    animal.CuriousUntil = animal.BusyUntil = animal.To.Time + 1;
+                    return;
+                }
+            }
+}
+
 void AnimalRules::Die(Animal& animal) {
     animal.Prey = nullptr;
     animal.Enemy.clear();

@@ -47,7 +47,10 @@ public:
     void Show(Animal& animal, const char* motion, bool isLooping, double seconds, int status);
     void Hurt(Animal& victim, const std::string& attackerId, int pain);
     void Hurt(Animal& victim, const Messages::Damaged& hit);
-    void Mark(double seconds);  // all of them
+    bool IsOnGround(const Animal& animal) const;  // and alive
+    void Catch(Animal& animal, const std::string& trapId, double seconds);
+    void Lure(const WorldPosition& place);  // a shy one runs there
+    void Mark(double seconds);              // all of them
 
     bool IsOfHome() const override { return true; }
     void OnEnter(Session& session) override;

@@ -17,6 +17,7 @@
 #include "testservers/GameServer.h"
 #include "testservers/Ground.h"
 #include "testservers/World.h"
+#include "testservers/rules/FlightRules.h"
 #include "testservers/rules/SurvivalRules.h"
 
 using R7Network::PacketHeader;
@@ -135,6 +136,8 @@ BattleRules::BattleRules(GameServer& server, AnimalRules& animals, SurvivalRules
     });
     server.On<Messages::ExitBattle>([this](Session& session, const Messages::ExitBattle&, const auto&) {
         const auto fight = FightOf(session);
+        if (!fight)
+            session.Send(Messages::BattleEnded{.EntityId = session.PlayerId, .EventAt = _server.Now()});
         if (!fight || fight->LeavesAt > 0)
             return;
         session.Send(Messages::BattleLeaving{.EntityId = session.PlayerId, .EventAt = _server.Now()});
@@ -285,7 +288,8 @@ void BattleRules::Threaten() {
     const double now = _server.Now();
     for (const auto& player : _server.Players()) {
         double& warnedAt = _warnedAt[player->PlayerId];
-        if (now < warnedAt + Rest || FightOf(*player) || _bodies.Life(*player) <= 0)
+        if (now < warnedAt + Rest || FightOf(*player) || _bodies.Life(*player) <= 0 ||
+            FlightRules::IsInTheAir(_server, player->PlayerId))
             continue;
         for (Animal& animal : _animals.Animals()) {
             const bool isFierce = animal.Look.EntityType == 2001 || animal.Look.EntityType == 2002;
@@ -296,7 +300,8 @@ void BattleRules::Threaten() {
             _animals.Show(animal, "alert", true, Patience, static_cast<int>(AnimalStatus::Confront));
             player->Send(Messages::WaitForAttack{.EnemyId = animal.Look.EntityId, .EventAt = now});
             _server.At(now + Patience, [this, life = std::weak_ptr(player), id = animal.Look.EntityId] {
-                if (const auto session = life.lock(); session && session->IsOpen() && !FightOf(*session))
+                if (const auto session = life.lock(); session && session->IsOpen() && !FightOf(*session) &&
+                                                      !FlightRules::IsInTheAir(_server, session->PlayerId))
                     Begin(*session, id, true);
             });
             break;

@@ -10,16 +10,47 @@
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "testservers/Belongings.h"
+#include "testservers/rules/EstateRules.h"
 #include "testservers/rules/PetRules.h"
 #include "testservers/rules/WorkRules.h"
 
 using Shared::Artifact::BuildingState;
+using Shared::Estate::AccessRights;
 
 namespace TestServers {
 namespace {
 bool IsNear(const Point2& tile, const Point2& chunk) {
     constexpr int ChunkSize = 16;
     return std::abs(tile.x / ChunkSize - chunk.x) <= 1 && std::abs(tile.y / ChunkSize - chunk.y) <= 1;
+}
+
+// What the owner of the land has to let others do.
+AccessRights NeededFor(InteractionData::Interaction verb) {
+    using enum InteractionData::Interaction;
+    switch (verb) {
+        case OpenGate:
+        case CloseGate:
+            return AccessRights::Enter;
+        case BuildArtifact:
+        case Plant:
+        case Watering:
+        case Fertilize:
+        case AddProjectileToVehicle:
+        case ChargeEffect:
+            return AccessRights::Give;
+        case Inventory:
+        case Uproot:
+            return AccessRights::Take;
+        case DestructArtifact:
+        case Capsulate:
+            return AccessRights::Destruct;
+        case SendReport:
+        case RepairArtifact:
+        case HelpPostprocess:
+            return AccessRights::None;
+        default:
+            return AccessRights::UseFacility;
+    }
 }
 }
 
@@ -63,8 +94,10 @@ void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
     touched.Level = 0;
     if (state.BuildingState == BuildingState::Completed && _buildings.Has(*building, "Workbench"))
         touched.Workbench = BenchOf(*building);
-    for (const InteractionData::Interaction verb : VerbsOf(session, *building))
-        touched.Interactions.push_back(static_cast<int>(verb));
+    for (const InteractionData::Interaction verb : VerbsOf(session, *building)) {
+        const bool isAllowed = _buildings.Land->Allows(session, *building, NeededFor(verb));
+        (isAllowed ? touched.Interactions : touched.AccessDeniedInteractions).push_back(static_cast<int>(verb));
+    }
 }
 
 const Messages::Workbench& BuildingRules::BenchOf(const Building& building) {
@@ -109,9 +142,13 @@ BuildingRules::Verbs BuildingRules::VerbsOfFinished(const Session& session, cons
     offer(has("Modular"), {SetAsHome});
     offer(has("Scribble"), {ScribbleText, ScribbleDrawing});
     offer(has("Growable") && !state.Farming, {Plant});
-    offer(state.Farming && state.Farming->GrowsUntil > _server.Now(), {Watering, Fertilize, GrowRapidly});
+    if (const auto& plant = state.Farming; plant && plant->GrowsUntil > _server.Now()) {
+        offer(plant->Water.Item1 < plant->Water.Item2, {Watering});
+        offer(plant->Fertilizer < plant->RequiredFertilizer, {Fertilize});
+        offer(true, {GrowRapidly});
+    }
     offer(state.Farming.has_value(), {Uproot});
-    offer(is("campfire"), {building.Look.Display.Effect ? Extinguish : Fire});
+    offer(is("campfire") || is("bonfire"), {building.Look.Display.Effect ? Extinguish : Fire});
     offer(is("incense_burner"), {building.Look.Display.Effect ? TakeEffect : ChargeEffect});
     offer(is("bed") || is("chair") || is("tent"), {Rest});
     offer(isOwn, {state.ChangedName.empty() ? NameArtifact : RenameArtifact, Capsulate, DestructArtifact});
@@ -128,35 +165,38 @@ void BuildingRules::AnswerUse() {
             _buildings.Tell(building);
         };
     };
-    _buildings.On<Messages::OpenGate>(setGate(true));
-    _buildings.On<Messages::CloseGate>(setGate(false));
+    _buildings.On<Messages::OpenGate>(AccessRights::Enter, setGate(true));
+    _buildings.On<Messages::CloseGate>(AccessRights::Enter, setGate(false));
     const auto setFire = [this](std::optional<std::string> effect) {
         return [this, effect](Session&, Building& building, const auto&, std::uint32_t) {
             building.Look.Display.Effect = effect;
             _buildings.TellLook(building);
         };
     };
-    _buildings.On<Messages::FireBurnable>(setFire("campfire_smoke"));
-    _buildings.On<Messages::ExtinguishBurnable>(setFire({}));
-    _buildings.On<Messages::ChargeEffect>([this, burn = setFire("incense_smoke")](Session& session, Building& building,
-                                                                                  const auto& message,
-                                                                                  std::uint32_t request) {
-        if (_server.Things().Take(session, {message.ItemId}).empty())
-            return session.Send(Messages::Failed{}, request);
-        burn(session, building, message, request);
-    });
-    _buildings.On<Messages::TakeEffect>([this](Session& session, Building&, const auto&, std::uint32_t) {
-        _server.Did(session, "feel", "incense_focus");
-    });
-    _buildings.On<Messages::Wash>([this](Session& session, Building&, const auto&, std::uint32_t request) {
-        constexpr float Seconds = 3;
-        session.Send(Messages::Timer{Seconds}, request);
-        _server.Did(session, "wash");
-    });
-    _buildings.On<Messages::RestOn>([](Session& session, Building& building, const auto&, std::uint32_t request) {
-        session.Send(Messages::OK{}, request);
-        session.Send(Messages::ArtifactResponse{building.Look.EntityId, "rest", true});
-    });
+    _buildings.On<Messages::FireBurnable>(AccessRights::UseFacility, setFire("campfire_smoke"));
+    _buildings.On<Messages::ExtinguishBurnable>(AccessRights::UseFacility, setFire({}));
+    _buildings.On<Messages::ChargeEffect>(
+        AccessRights::Give, [this, burn = setFire("incense_smoke")](Session& session, Building& building,
+                                                                    const auto& message, std::uint32_t request) {
+            if (_server.Things().Take(session, {message.ItemId}).empty())
+                return session.Send(Messages::Failed{}, request);
+            burn(session, building, message, request);
+        });
+    _buildings.On<Messages::TakeEffect>(AccessRights::UseFacility,
+                                        [this](Session& session, Building&, const auto&, std::uint32_t) {
+                                            _server.Did(session, "feel", "incense_focus");
+                                        });
+    _buildings.On<Messages::Wash>(AccessRights::UseFacility,
+                                  [this](Session& session, Building&, const auto&, std::uint32_t request) {
+                                      constexpr float Seconds = 3;
+                                      session.Send(Messages::Timer{Seconds}, request);
+                                      _server.Did(session, "wash");
+                                  });
+    _buildings.On<Messages::RestOn>(AccessRights::UseFacility,
+                                    [](Session& session, Building& building, const auto&, std::uint32_t request) {
+                                        session.Send(Messages::OK{}, request);
+                                        session.Send(Messages::ArtifactResponse{building.Look.EntityId, "rest", true});
+                                    });
     _buildings.On<Messages::SetAsHome>(
         [](Session& session, Building&, const auto&, std::uint32_t request) { session.Send(Messages::OK{}, request); });
 }
@@ -167,6 +207,7 @@ void BuildingRules::AnswerOwners() {
         _buildings.Tell(changed);
     };
     _buildings.On<Messages::Scribble>(
+        AccessRights::UseFacility,
         [confirm](Session& session, Building& building, const Messages::Scribble& message, std::uint32_t request) {
             building.Look.States.Scribble = {message.Type, message.Data, session.PlayerId};
             confirm(session, building, request);
@@ -185,20 +226,21 @@ void BuildingRules::AnswerOwners() {
 }
 
 void BuildingRules::AnswerCages() {
-    _buildings.On<Messages::PutInCage>(
-        [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
-            auto& cage = building.Look.States.Cage;
-            const Messages::CageInfo here{_server.RegionOf(session.PlayerId).Id, ServerText::MessageId("고향 섬"),
-                                          building.Look.Tile};
-            const Messages::Pet* pet =
-                cage && cage->RemainSize > 0 ? _pets.PutInCage(session, message.PetId, here) : nullptr;
-            if (!pet)
-                return session.Send(Messages::Failed{}, request);
-            cage->Pets.Data.push_back(*pet);
-            --cage->RemainSize;
-            _buildings.Tell(building);
-        });
+    _buildings.On<Messages::PutInCage>(AccessRights::UseFacility, [this](Session& session, Building& building,
+                                                                         const auto& message, std::uint32_t request) {
+        auto& cage = building.Look.States.Cage;
+        const Messages::CageInfo here{_server.RegionOf(session.PlayerId).Id, ServerText::MessageId("고향 섬"),
+                                      building.Look.Tile};
+        const Messages::Pet* pet =
+            cage && cage->RemainSize > 0 ? _pets.PutInCage(session, message.PetId, here) : nullptr;
+        if (!pet)
+            return session.Send(Messages::Failed{}, request);
+        cage->Pets.Data.push_back(*pet);
+        --cage->RemainSize;
+        _buildings.Tell(building);
+    });
     _buildings.On<Messages::TakeOutFromCage>(
+        AccessRights::UseFacility,
         [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
             auto& cage = building.Look.States.Cage;
             if (!cage || !_pets.TakeOutOfCage(session, message.PetId))

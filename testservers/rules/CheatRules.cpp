@@ -40,13 +40,17 @@ CheatRules::CheatRules(GameServer& server) : _server(server) {
 
 std::string CheatRules::Answer(Session& session, const Words& words) {
     const std::string& word = words.front();
-    if (word == "it" && words.size() >= 3) {  // what, its level and how many
+    if (word == "it" && words.size() >= 3) {  // what, its level, how many, and how worn: 10 of 100
         static const auto prototypes = World::Read<Yaml::PrototypeYaml>("/assets/item/prototype_data");
         if (!prototypes.Contains(words[1]))
             return {};
         std::vector<Messages::Item> things;
         for (int left = words.size() > 3 ? std::atoi(words[3].c_str()) : 1; left > 0; --left)
             things.push_back(_server.Things().Make(words[1], std::atoi(words[2].c_str())));
+        if (words.size() > 4)
+            for (Messages::Item& thing : things)
+                thing.Durability = std::make_shared<const Gauge>(
+                    100.0f, 0.0f, Gauge::Nodes{{0, static_cast<float>(std::atoi(words[4].c_str()))}});
         _server.Things().Give(session, things);
         return Concat("made ", words[1]);
     }

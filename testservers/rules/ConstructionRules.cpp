@@ -12,6 +12,7 @@
 #include "messages/buildings/Postprocess.h"
 #include "messages/items/Repair.h"
 #include "testservers/Belongings.h"
+#include "testservers/rules/EstateRules.h"
 #include "testservers/rules/WorkRules.h"
 
 using R7Network::PacketHeader;
@@ -107,6 +108,9 @@ void ConstructionRules::AnswerBuilders() {
             !_buildings.IsFree(message.Tile, size, !message.ModularEntityId.empty()))
             return session.Send(Messages::Error{.Text = ServerText::MessageId("이 자리에는 지을 수 없습니다.")},
                                 header.Seq);
+        if (!IsOpen(session, message.Tile, size))
+            return session.Send(Messages::Error{.Text = ServerText::MessageId("남의 땅에는 지을 수 없습니다.")},
+                                header.Seq);
         _works.Begin(session, header.Seq, Seconds, [=, this, &session, request = header.Seq] {
             const Building& site =
                 _buildings.Place(message.BlueprintId, message.Tile, message.Size, message.Rotation, session.PlayerId);
@@ -160,6 +164,14 @@ void ConstructionRules::AnswerBuilders() {
             session.Send(Messages::OK{}, request);
             _buildings.TellLook(building);
         });
+}
+
+bool ConstructionRules::IsOpen(const Session& session, const Point2& tile, const Point2& size) const {
+    for (int x = 0; x < size.x; ++x)
+        for (int y = 0; y < size.y; ++y)
+            if (!_buildings.Land->Allows(session, tile + Point2(x, y), Shared::Estate::AccessRights::Occupy))
+                return false;
+    return true;
 }
 
 bool ConstructionRules::HasMaterials(const Building& building) const {
@@ -289,6 +301,9 @@ void ConstructionRules::AnswerCapsules() {
             const auto* capsule = item == bag.end() ? nullptr : std::get_if<Messages::ArtifactCapsule>(&item->Ext);
             if (!capsule || !_buildings.IsFree(message.Tile, {1, 1}, true))
                 return session.Send(Messages::Error{.Text = ServerText::MessageId("이 자리에는 놓을 수 없습니다.")},
+                                    header.Seq);
+            if (!IsOpen(session, message.Tile, {1, 1}))
+                return session.Send(Messages::Error{.Text = ServerText::MessageId("남의 땅에는 지을 수 없습니다.")},
                                     header.Seq);
             _works.Begin(session, header.Seq, Seconds, [=, this, &session, packed = *capsule] {
                 if (!_server.Things().Take(session, {message.ItemId}).empty())

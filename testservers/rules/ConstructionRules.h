@@ -31,7 +31,8 @@ private:
     void AnswerRepairs();
     void AnswerCapsules();
 
-    bool PutUp(const Session& session, const std::vector<std::string>& words);  // false for an unknown kind
+    bool PutUp(const Session& session, const std::vector<std::string>& words);          // false for an unknown kind
+    bool IsOpen(const Session& session, const Point2& tile, const Point2& size) const;  // he may build there
     bool HasMaterials(const Building& building) const;
     void Raise(Building& building, const std::string& builderId);
     void Complete(Building& building);

@@ -190,6 +190,8 @@ void CraftRules::ServeCrafts() {
             return session.Send(Messages::Failed{}, header.Seq);
         if (recipe->entrusts && request.Workbench)
             return Entrust(session, request.RecipeId, request.Materials, request.Workbench->EntityId, header.Seq);
+        if (!_server.Things().HasRoom(session, header.Seq))
+            return;
         Craft(session, request.RecipeId, request.Materials, header.Seq);
     });
 }
@@ -219,10 +221,12 @@ void CraftRules::Craft(Session& session, const std::string& recipeId, const Mate
 
 void CraftRules::Entrust(Session& session, const std::string& recipeId, const Materials& materials,
                          const std::string& workbench, std::uint32_t request) {
+    Messages::Workbench& bench = _server.Workbenches[workbench];
+    if (bench.Capacity > 0 && bench.Craftings.size() + bench.Crafteds.size() >= bench.Capacity)
+        return session.Send(Messages::Error{.Text = ServerText::MessageId("작업대에 빈자리가 없습니다.")}, request);
     const auto seconds = static_cast<float>(_data->Recipes.At(recipeId).duration_wait);
     for (const auto& [slot, ids] : materials)
         _server.Things().Take(session, ids);
-    Messages::Workbench& bench = _server.Workbenches[workbench];
     const double now = _server.Now();
     const float gems = std::max(1.0f, seconds / 60);
     bench.Craftings.push_back(

@@ -8,12 +8,14 @@
 #include "messages/entities/Riding.h"
 #include "testservers/Belongings.h"
 #include "testservers/Ground.h"
+#include "testservers/rules/FlightRules.h"
 
 using Shared::Artifact::BuildingState;
 
 namespace TestServers {
 
-DefenceRules::DefenceRules(GameServer& server) : _server(server), _buildings(*server.Buildings) {
+DefenceRules::DefenceRules(GameServer& server, AnimalRules& animals)
+    : _server(server), _animals(animals), _buildings(*server.Buildings) {
     _buildings.On<Messages::MountVehicle>(
         [this](Session& session, const Building& building, const auto&, std::uint32_t request) {
             session.Send(Messages::OK{}, request);
@@ -31,7 +33,7 @@ DefenceRules::DefenceRules(GameServer& server) : _server(server), _buildings(*se
 }
 
 void DefenceRules::OnPoll() {
-    constexpr double Pause = 1;
+    constexpr double Pause = 0.1;  // who runs is over a trap in no time
     if (_server.Now() < _watchAt)
         return;
     _watchAt = _server.Now() + Pause;
@@ -45,20 +47,26 @@ void DefenceRules::OnPoll() {
     }
 }
 
+namespace {
+WorldPosition MiddleOf(const Buildings::Building& building) {
+    const Messages::AppearArtifact& look = building.Look;
+    return {(static_cast<float>(look.Tile.x) + static_cast<float>(look.Size.x) / 2) * TileSize,
+            (static_cast<float>(look.Tile.y) + static_cast<float>(look.Size.y) / 2) * TileSize};
+}
+}
+
 float DefenceRules::DistanceOf(const Session& player, const Building& building) const {
     constexpr float FarAway = 1e6f;
     const auto place = _server.Places.find(player.PlayerId);
-    if (place == _server.Places.end())
-        return FarAway;
-    const Messages::AppearArtifact& look = building.Look;
-    const auto& [x, y] = place->second.Position;
-    return std::hypot(x / TileSize - static_cast<float>(look.Tile.x) - static_cast<float>(look.Size.x) / 2,
-                      y / TileSize - static_cast<float>(look.Tile.y) - static_cast<float>(look.Size.y) / 2);
+    return place == _server.Places.end() || FlightRules::IsInTheAir(_server, player.PlayerId)
+               ? FarAway
+               : Distance(place->second.Position, MiddleOf(building)) / TileSize;
 }
 
 // --- Traps and towers
 
-// Who steps on it springs it; nobody is hurt. It breaks with the third time, and is set up again later.
+// Who steps on it springs it. Players are not hurt, animals are, and it holds them until it opens. It breaks with the
+// third time, and is set up again later.
 void DefenceRules::WatchTrap(Building& building) {
     constexpr float Reach = 0.8f;
     constexpr double OpensAfter = 6, RepairedAfter = 20;
@@ -73,13 +81,20 @@ void DefenceRules::WatchTrap(Building& building) {
         trap.emplace();
         return _buildings.Tell(building);
     }
-    for (const auto& player : _server.Players())
-        if (DistanceOf(*player, building) < Reach) {
-            trap->Trapped = true;
-            trap->Broken = ++building.Uses % Lasts == 0;
-            building.ReadyAt = now + (trap->Broken ? RepairedAfter : OpensAfter);
-            return _buildings.Tell(building);
-        }
+    const WorldPosition middle = MiddleOf(building);
+    const auto victim = std::ranges::find_if(_animals.Animals(), [&](const AnimalRules::Animal& animal) {
+        return _animals.IsOnGround(animal) && Distance(_animals.PlaceOf(animal), middle) < Reach * TileSize;
+    });
+    const bool isAnimal = victim != _animals.Animals().end();
+    if (!isAnimal && std::ranges::none_of(_server.Players(),
+                                          [&](const auto& player) { return DistanceOf(*player, building) < Reach; }))
+        return;
+    trap->Trapped = true;
+    trap->Broken = ++building.Uses % Lasts == 0;
+    building.ReadyAt = now + (trap->Broken ? RepairedAfter : OpensAfter);
+    _buildings.Tell(building);
+    if (isAnimal)
+        _animals.Catch(*victim, building.Look.EntityId, OpensAfter);
 }
 
 // It warns strangers with a bolt that misses.
@@ -142,19 +157,31 @@ bool DefenceRules::OnPutIn(Session& session, const std::string& owner, const std
 // --- Blows
 
 bool DefenceRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
-    if (words.empty() || words.front() != "ram")
+    if (words.empty() || (words.front() != "ram" && words.front() != "lure"))
         return false;
-    Building* nearest = nullptr;
-    for (auto& [id, building] : _buildings.All) {
-        const bool isMeant = words.size() < 2 || building.Blueprint == words[1];
-        if (isMeant && (!nearest || DistanceOf(session, building) < DistanceOf(session, *nearest)))
-            nearest = &building;
-    }
+    const bool isLure = words.front() == "lure";
+    Building* nearest = Nearest(session, [&](const Building& building) {
+        return isLure
+                   ? _buildings.Has(building, "Trap") && building.Look.States.BuildingState == BuildingState::Completed
+                   : words.size() < 2 || building.Blueprint == words[1];
+    });
     if (!nearest)
         return false;
-    Strike(*nearest, session.PlayerId);
+    if (isLure)
+        _animals.Lure(MiddleOf(*nearest));
+    else
+        Strike(*nearest, session.PlayerId);
     session.Send(Messages::OK{}, request);
     return true;
+}
+
+Buildings::Building* DefenceRules::Nearest(const Session& session,
+                                           const std::function<bool(const Building&)>& isMeant) {
+    Building* nearest = nullptr;
+    for (auto& [id, building] : _buildings.All)
+        if (isMeant(building) && (!nearest || DistanceOf(session, building) < DistanceOf(session, *nearest)))
+            nearest = &building;
+    return nearest;
 }
 
 void DefenceRules::Strike(Building& building, const std::string& attackerId) {

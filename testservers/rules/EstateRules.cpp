@@ -10,10 +10,12 @@
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Society.h"
 #include "testservers/Tribes.h"
 #include "testservers/World.h"
 
 using R7Network::PacketHeader;
+using Shared::Estate::AccessRights;
 using Shared::Estate::OwnerType;
 
 namespace TestServers {
@@ -87,7 +89,7 @@ void EstateRules::AnswerOwners() {
                                                const PacketHeader& header) { Declare(session, message, header.Seq); });
     _server.On<Messages::ExpandEstate>(
         [this](Session& session, const Messages::ExpandEstate& message, const PacketHeader& header) {
-            Estate* estate = Find(message.EstateId);
+            Estate* estate = FindOwn(session, message.EstateId);
             if (!estate || At(message.Cell))
                 return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")},
                                     header.Seq);
@@ -101,13 +103,16 @@ void EstateRules::AnswerOwners() {
         });
     _server.On<Messages::ShrinkEstate>(
         [this](Session& session, const Messages::ShrinkEstate& message, const PacketHeader& header) {
-            if (Estate* estate = Find(message.EstateId)) {
-                std::erase(estate->Cells, Point2(message.Cell));
-                Tell(session, *estate, header.Seq);
-            }
+            Estate* estate = FindOwn(session, message.EstateId);
+            if (!estate)
+                return session.Send(Messages::Failed{}, header.Seq);
+            std::erase(estate->Cells, Point2(message.Cell));
+            Tell(session, *estate, header.Seq);
         });
     _server.On<Messages::RemoveEstate>(
         [this](Session& session, const Messages::RemoveEstate& message, const PacketHeader& header) {
+            if (!FindOwn(session, message.EstateId))
+                return session.Send(Messages::Failed{}, header.Seq);
             _estates.erase(message.EstateId);
             session.Send(Messages::OK{}, header.Seq);
             TellEverybody();
@@ -122,11 +127,12 @@ void EstateRules::AnswerOwners() {
         });
     _server.On<Messages::SetEstateLicense>(
         [this](Session& session, const Messages::SetEstateLicense& message, const PacketHeader& header) {
-            if (Estate* estate = Find(message.EstateId)) {
-                estate->License.AccessRights = message.AccessRights;
-                session.Send(Messages::OK{}, header.Seq);
-                _server.TellHome(estate->License);
-            }
+            Estate* estate = FindOwn(session, message.EstateId);
+            if (!estate)
+                return session.Send(Messages::Failed{}, header.Seq);
+            estate->License.AccessRights = message.AccessRights;
+            session.Send(Messages::OK{}, header.Seq);
+            _server.TellHome(estate->License);
         });
 }
 
@@ -170,6 +176,56 @@ const EstateRules::Estate* EstateRules::At(const Point2& cell) const {
     const auto found = std::ranges::find_if(
         _estates, [&cell](const auto& estate) { return std::ranges::count(estate.second.Cells, cell) > 0; });
     return found == _estates.end() ? nullptr : &found->second;
+}
+
+// --- What others may do there
+
+bool EstateRules::IsOwner(const Session& session, const Messages::EstateLicense& license) const {
+    if (license.Type == OwnerType::Player)
+        return license.OwnerId == session.PlayerId;
+    const auto* tribe = _server.Tribes->Find(license.OwnerId);
+    const auto* role = tribe ? tribe->RoleOf(session.PlayerId) : nullptr;
+    return role && role->UserType == Shared::Clan::UserType::Root;
+}
+
+EstateRules::Estate* EstateRules::FindOwn(const Session& session, const std::string& id) {
+    Estate* estate = Find(id);
+    return estate && IsOwner(session, estate->License) ? estate : nullptr;
+}
+
+// Tribes tell their members apart by role, players their friends by how close they are.
+template <class T>
+T EstateRules::Given(const Session& session, const Messages::EstateLicense& license, T others,
+                     const std::optional<engine::OrderedMap<Shared::Player::FriendType, T>>& friends,
+                     const std::optional<engine::OrderedMap<std::int32_t, T>>& members) const {
+    if (license.Type == OwnerType::Player) {
+        const auto* friendship = _server.Society->Of(license.OwnerId).FriendEntities.Find(session.PlayerId);
+        return !friendship ? others : friends ? friends->Get(*friendship) : T{};
+    }
+    const auto* tribe = _server.Tribes->Find(license.OwnerId);
+    const auto* role = tribe ? tribe->RoleOf(session.PlayerId) : nullptr;
+    return !role ? others : members ? members->Get(role->Id) : T{};
+}
+
+bool EstateRules::Allows(const Session& session, const Point2& tile, AccessRights right) const {
+    const Estate* estate = At({tile.x / CellTiles, tile.y / CellTiles});
+    if (!estate || estate->License.Type == OwnerType::System || IsOwner(session, estate->License))
+        return true;
+    const auto& rights = estate->License.AccessRights;
+    const AccessRights given =
+        rights ? Given(session, estate->License, rights->ForOthers, rights->ForFriends, rights->ForClanMembers)
+               : AccessRights::None;
+    return (static_cast<int>(given) & static_cast<int>(right)) == static_cast<int>(right);
+}
+
+bool EstateRules::Allows(const Session& session, const Buildings::Building& building, AccessRights right) const {
+    const Point2& tile = building.Look.Tile;
+    if (Buildings::IsOf(session, building) || Allows(session, tile, right))
+        return true;
+    const auto& access = building.Look.States.Access;
+    return access && right != AccessRights::Occupy && right != AccessRights::Destruct &&
+           Given(session, At({tile.x / CellTiles, tile.y / CellTiles})->License, access->Others, access->Friends,
+                 access->ClanMembers);
 }
 
 void EstateRules::Declare(Session& session, const Messages::DeclareEstate& message, std::uint32_t request) {

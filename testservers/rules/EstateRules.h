@@ -8,6 +8,7 @@
 
 #include "core/Point2.h"
 #include "messages/buildings/Estate.h"
+#include "testservers/Buildings.h"
 #include "testservers/rules/Rules.h"
 
 namespace R7Network {
@@ -31,6 +32,10 @@ public:
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
     void OnPoll() override;
 
+    // Whether the one to whom the land belongs lets him do that there, or the building is open to him.
+    bool Allows(const Session& session, const Point2& tile, Shared::Estate::AccessRights right) const;
+    bool Allows(const Session& session, const Buildings::Building& building, Shared::Estate::AccessRights right) const;
+
 private:
     using OwnerType = Shared::Estate::OwnerType;
     struct Estate {
@@ -45,6 +50,12 @@ private:
     Estate* Find(const std::string& id);
     Estate* OwnedBy(const std::string& ownerId, OwnerType type);
     const Estate* At(const Point2& cell) const;
+    Estate* FindOwn(const Session& session, const std::string& id);
+    bool IsOwner(const Session& session, const Messages::EstateLicense& license) const;
+    template <class T>
+    T Given(const Session& session, const Messages::EstateLicense& license, T others,
+            const std::optional<engine::OrderedMap<Shared::Player::FriendType, T>>& friends,
+            const std::optional<engine::OrderedMap<std::int32_t, T>>& members) const;
     std::string OwnerOf(const Session& session, OwnerType type) const;  // himself, or his tribe; empty without one
     void Declare(Session& session, const Messages::DeclareEstate& message, std::uint32_t request);
     // From his purse or that of his tribe. Tells him when there is not enough.

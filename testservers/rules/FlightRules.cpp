@@ -44,6 +44,11 @@ FlightRules::FlightRules(GameServer& server) : _server(server) {
     server.On<Messages::UnmountAirBalloon>([this](Session& session, const auto&, const auto&) { Land(session); });
 }
 
+bool FlightRules::IsInTheAir(const GameServer& server, const std::string& playerId) {
+    const auto look = server.Looks.find(playerId);
+    return look != server.Looks.end() && look->second->Display.BoardingOn == BoardingOn::AirBalloon;
+}
+
 void FlightRules::Fly(Session& session) {
     Messages::PlayerDisplay& look = _server.Looks.at(session.PlayerId)->Display;
     look.BoardingOn = BoardingOn::AirBalloon;

@@ -15,6 +15,8 @@ class FlightRules : public Rules {
 public:
     explicit FlightRules(GameServer& server);
 
+    static bool IsInTheAir(const GameServer& server, const std::string& playerId);  // nothing on the ground reaches him
+
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
     void OnPoll() override;
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;

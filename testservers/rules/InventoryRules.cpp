@@ -14,7 +14,9 @@
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Society.h"
 
 using R7Network::PacketHeader;
 
@@ -27,6 +29,10 @@ constexpr float SecondsToEat = 2, SecondsAtTheWater = 3;
 
 bool HasTag(const Messages::Item& item, std::string_view tag) {
     return std::ranges::count(item.Tags, tag, &Messages::Tag::Id) > 0;
+}
+
+Messages::Error FullChest() {
+    return {.Text = ServerText::MessageId("자리가 모자라 더 넣을 수 없습니다.")};
 }
 
 // Brings the named ones to the front.
@@ -72,7 +78,7 @@ InventoryRules::Items& InventoryRules::ChestOf(const std::string& owner) {
 }
 
 bool InventoryRules::PutIn(Session& session, Items& chest, int capacity, const Belongings::Ids& ids) {
-    if (Belongings::SizeOf(chest) >= capacity)
+    if (Belongings::SizeOf(chest) + Belongings::SizeOf(_server.Things().Of(session).Bag, ids) > capacity)
         return false;
     const Items moved = _server.Things().Take(session, ids);
     chest.insert(chest.end(), moved.begin(), moved.end());
@@ -97,25 +103,30 @@ void InventoryRules::AnswerChests() {
         contents.InventoryInfos = {.EntityId = owner, .MaxSize = ChestSize};
         return contents;
     };
-    _server.On<Messages::GetInventory>([=, this](Session& session, const Messages::GetInventory& request, const auto&) {
-        if (request.Target)
-            session.Send(contentsOf(request.Target->EntityId));
-        else
-            _server.Things().SendBag(session);
-    });
+    const auto mayTake = [this](Session& session, const std::string& owner, std::uint32_t request) {
+        const auto* chest = _server.Buildings->Find(owner);
+        return !chest || _server.Buildings->Allows(session, *chest, Buildings::Rights::Take, request);
+    };
+    _server.On<Messages::GetInventory>(
+        [=, this](Session& session, const Messages::GetInventory& request, const auto& header) {
+            if (!request.Target)
+                _server.Things().SendBag(session);
+            else if (mayTake(session, request.Target->EntityId, header.Seq))
+                session.Send(contentsOf(request.Target->EntityId));
+        });
     _server.On<Messages::GetPetInventory>([=](Session& session, const Messages::GetPetInventory& request, const auto&) {
         session.Send(Messages::PetInventory{contentsOf(request.EntityId)});
     });
     const auto putIn = [=, this](Session& session, const std::string& owner, const Belongings::Ids& ids,
                                  const PacketHeader& header) {
         if (!PutIn(session, ChestOf(owner), ChestSize, ids))
-            return session.Send(Messages::Failed{}, header.Seq);
+            return session.Send(FullChest(), header.Seq);
         session.Send(Messages::OK{}, header.Seq);
         session.Send(contentsOf(owner));
     };
     const auto takeOut = [=, this](Session& session, const std::string& owner, const Belongings::Ids& ids,
                                    const PacketHeader& header) {
-        if (!_server.Things().HasRoom(session, header.Seq))
+        if (!_server.Things().HasRoom(session, header.Seq, Belongings::SizeOf(ChestOf(owner), ids)))
             return;
         TakeOut(session, ChestOf(owner), ids);
         session.Send(Messages::OK{}, header.Seq);
@@ -129,7 +140,7 @@ void InventoryRules::AnswerChests() {
         });
     _server.On<Messages::TakeOutItem>(
         [=, this](Session& session, const Messages::TakeOutItem& request, const auto& header) {
-            if (!_server.Things().HasRoom(session, header.Seq))
+            if (!mayTake(session, request.EntityId, header.Seq) || !_server.Things().HasRoom(session, header.Seq))
                 return;
             if (_server.FetchThings(session, request.EntityId, request.ItemIds))
                 return session.Send(Messages::OK{}, header.Seq);
@@ -211,8 +222,10 @@ void InventoryRules::AnswerWarehouses() {
     _server.On<Messages::AddItemsToWarehouse>(
         [=, this](Session& session, const Messages::AddItemsToWarehouse& request, const auto& header) {
             Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName);
-            if (!section || !PutIn(session, *section, SectionSize, request.ItemIds))
+            if (!section)
                 return session.Send(Messages::Failed{}, header.Seq);
+            if (!PutIn(session, *section, SectionSize, request.ItemIds))
+                return session.Send(FullChest(), header.Seq);
             session.Send(Messages::OK{}, header.Seq);
             tellSection(session, request.EntityId, request.SectionName, *section, {});
         });
@@ -221,7 +234,7 @@ void InventoryRules::AnswerWarehouses() {
             Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName);
             if (!section)
                 return session.Send(Messages::Failed{}, header.Seq);
-            if (!_server.Things().HasRoom(session, header.Seq))
+            if (!_server.Things().HasRoom(session, header.Seq, Belongings::SizeOf(*section, request.ItemIds)))
                 return;
             TakeOut(session, *section, request.ItemIds);
             session.Send(Messages::OK{}, header.Seq);
@@ -356,7 +369,12 @@ void InventoryRules::Equip(Session& session, const Messages::Equip& request) {
 void InventoryRules::TellClothes(Session& session) {
     session.Send(_server.Things().Of(session).Worn);
     Messages::PlayerDisplay& look = _server.Looks.at(session.PlayerId)->Display;
-    _server.Things().Arm(session.PlayerId, look);
+    Messages::PlayerDisplay dressed = _server.LookOf(session.PlayerId);
+    dressed.BoardingOn = look.BoardingOn;
+    dressed.BoardingTime = look.BoardingTime;
+    dressed.VehicleEntityId = look.VehicleEntityId;
+    look = std::move(dressed);
+    _server.Society->Players.at(session.PlayerId).Player.Display = look;
     _server.TellIsland(session, look);
 }
 
@@ -383,6 +401,8 @@ bool InventoryRules::OnCheat(Session& session, const std::vector<std::string>& w
         const Messages::Item item = _server.Things().Make(words[1]);
         _server.Things().Give(session, {item});
         change.ItemId = item.Id;
+        if (HasTag(item, "equipment_avatar"))
+            change.SlotType = Shared::Item::EquipSlotType::Avatar;
         for (const Messages::Performance& performance : item.Performance)
             change.SlotName = performance.Strs.Get("slot");
         Equip(session, change);
@@ -393,6 +413,7 @@ bool InventoryRules::OnCheat(Session& session, const std::vector<std::string>& w
 }
 
 void InventoryRules::AnswerClothes() {
+    _server.Things().ClothesChanged = [this](Session& session) { TellClothes(session); };
     _server.On<Messages::Equip>([this](Session& session, const Messages::Equip& request, const auto& header) {
         Equip(session, request);
         session.Send(Messages::OK{}, header.Seq);

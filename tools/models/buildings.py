@@ -687,6 +687,16 @@ SMOKE = {'name': 'Smoke', 'components': {'ParticleSystem': {
     'ColorOverLife': {'Keys': [{'Time': 0, 'Color': '#FFFFFF00'}, {'Time': 0.2, 'Color': '#FFFFFFC0'}, {'Time': 1, 'Color': '#FFFFFF00'}]}}}}
 SEARCH_LIGHT = {'name': 'SearchLight', 'layer': 0, 'at': [0, 452, 0], 'components': {'SearchLight': {'_fixBoneRotation': [0, -90, 0]}},
                 'children': [{'name': 'Beam', 'model': {'file': 'models/buildings/light_beam', 'castsShadow': False}}]}
+
+
+def shimmer(at, turn, radius, motion):
+    """Shards of light that move over a round surface."""
+    return {'name': 'Shimmer', 'layer': 0, 'at': at, 'rotate': turn, 'scale': [radius, radius, 1],
+            'components': {**motion, 'MeshRenderer': {'Mesh': 'mesh:models/disc/Disc', 'Materials': ['material:materials/shimmer']}}}
+
+
+RISING = {'AnimationScrollTexture': {'_speedX': .02, '_speedY': .07}}
+FLICKERING = {'AnimationSpriteSheet': {'_uvX': 2, '_uvY': 2, '_fps': .4}}
 REST = 'Attachment_Player_Rest_'
 
 
@@ -756,8 +766,9 @@ THINGS = [
     ('balloon_port', balloon_port(), [touched(560, 24, 560)], [{'name': 'Balloon', 'at': [0, 22, 0], 'components': {'VehicleAirBalloon': {'_localizedName': '열기구', '_spinePitchAtRiding': 0}}, 'children': [
         {'name': 'Axis', 'children': [{'name': 'Mesh', 'model': 'models/prop/vehicle/hot_airballoon/hot_airballoon_01'},
                                       {'name': 'Attachment_Mount_01', 'at': [0, 10, 0]}]}]}]),
-    ('warphole_gate', warphole_gate(), [box(80, 330, 90, z=210), box(80, 330, 90, z=-210), touched(40, 350, 340)], []),
-    ('supply_crack', supply_crack(), [box(280, 50, 280)], []),
+    ('warphole_gate', warphole_gate(), [box(80, 330, 90, z=210), box(80, 330, 90, z=-210), touched(40, 350, 340)],
+     [shimmer([x, 190, 0], [0, 90, 0], 164, RISING) for x in (-5, 5)]),
+    ('supply_crack', supply_crack(), [box(280, 50, 280)], [shimmer([0, 9, 0], [90, 0, 0], 96, FLICKERING)]),
     ('house_tile_1f', house_tile(), [], []),
     ('house_wall', house_wall(), [box(24, 200, 200)], []),
     ('house_wall_window', house_wall('window'), [box(24, 200, 200)], []),

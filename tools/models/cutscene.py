@@ -1,4 +1,6 @@
 """The box that players open in the shop, and the rig that carries the camera around it."""
+import math
+
 from animation import Clip, smooth, through
 from geometry import Geometry
 from gltf import Bone
@@ -56,6 +58,32 @@ def box_clips():
             Clip('end', 1.4, jump, root='Box')]
 
 
+CHIPS = [(math.sin(math.tau * i / 14), math.cos(math.tau * i / 14)) for i in range(14)]
+
+
+def dust_skeleton():
+    return [Bone('Dust', (0, 0, 0), *(Bone(f'Chip_{i}', (x * 70, -24, z * 70)) for i, (x, z) in enumerate(CHIPS)))]
+
+
+def dust(colour='#A99B78'):
+    """Chips that lie hidden below the stage until the box falls on it."""
+    g = Geometry()
+    for i, (x, z) in enumerate(CHIPS):
+        g.bone = f'Chip_{i}'
+        size = 9 + i * 5 % 8
+        g.box(x * 70, -24, z * 70, size, size * .7, size, colour)
+    return [('Dust', g)]
+
+
+def dust_clips():
+    def spread(t):
+        flight = max(0, (t - .45) / .55)
+        way = {f'way:Chip_{i}': (x * flight * (150 + i * 7 % 60), math.sin(flight * math.pi) * (60 + i * 11 % 40), z * flight * (150 + i * 7 % 60))
+               for i, (x, z) in enumerate(CHIPS)}
+        return way
+    return [Clip('Take 001', 1, spread, root='Dust')]
+
+
 def rig_skeleton():
     return [Bone('Camera_Origin', (0, 330, -520)), Bone('Camera_Target', (0, 70, 0)), Bone('Box_Location', (0, 0, 0))]
 
@@ -74,7 +102,6 @@ def rig_clips():
 
 def stage(floor='#3D3729', ring='#57491F', glow='#FFD85B'):
     """A round stage with crates around it."""
-    import math
     g = Geometry()
     for radius, height, colour in ((640, 0, floor), (240, 5, ring), (190, 9, floor)):
         corners = [(math.sin(math.tau * i / 16) * radius, height, math.cos(math.tau * i / 16) * radius) for i in range(16)]

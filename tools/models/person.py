@@ -289,6 +289,17 @@ def fur_hat():
     return [('Head', Geometry('Bip001_Head').add(hat, scale=1.2, y=-29))]
 
 
+def festival_mask():
+    mask, wood, paint, plume = Geometry(), Dye('#808080', 1), Dye('#808080', 2), Dye('#808080', 3)
+    mask.tube([((0, 153, 9), (17, 12)), ((0, 160, 9), (20, 13.5)), ((0, 171, 8), (19.5, 13)), ((0, 175, 8), (14, 10))], wood, corners=9, ref=(0, 0, 1))
+    for side in (-1, 1):
+        mask.box(side * 8, 165, 22, 8, 4.5, 3, '#241C18')
+        mask.box(side * 9, 158, 22, 9, 2.5, 2.5, paint)
+        mask.tube([((side * 6, 173, 18), 3.4), ((side * 12, 186, 17), 4.6), ((side * 19, 201, 12), .5)], plume, corners=4)
+    mask.tube([((0, 173, 20), 4), ((0, 188, 19), 5), ((0, 208, 14), .5)], paint, corners=4)
+    return [('Head', Geometry('Bip001_Head').add(mask, scale=1.2, y=-29))]
+
+
 BEARDS = ('full', 'goatee', 'moustache')
 
 
@@ -325,6 +336,7 @@ def costumes():
         yield f'm_beard_{style}_01', beard(style)
     yield 'u_head_straw_02', straw_hat()
     yield 'u_head_fur_02', fur_hat()
+    yield 'u_head_mask_01', festival_mask()
 
 
 def spear():

@@ -1,4 +1,5 @@
 """Grounds for scenes that stand alone, such as the title; the islands of the game make theirs from the server's map."""
+import math
 
 TILE = 200
 
@@ -32,6 +33,21 @@ class Ground:
                                  tuple(round(share * 255) for share in shares), uv, ()))
                 indices += [first, first + 3, first + 2, first + 1, first + 3, first]
         return rows, indices
+
+
+class Disc:
+    """A polygon that fills a circle of radius 1, upright, with the middle of a picture on it."""
+
+    def __init__(self, corners=14):
+        self.corners = corners
+
+    def __len__(self):
+        return self.corners - 2
+
+    def vertices(self, _):
+        places = [(math.cos(i / self.corners * math.tau), math.sin(i / self.corners * math.tau)) for i in range(self.corners)]
+        rows = [((x, y, 0), (0, 0, -1), (255, 255, 255, 255), (.5 + x / 2, .5 - y / 2), ()) for x, y in places]
+        return rows, [corner for i in range(1, self.corners - 1) for corner in (0, i + 1, i)]
 
 
 class Quad:

@@ -33,6 +33,7 @@ void main() {
     surface.rgb *= 1.0 - 0.28 * _Wetness;
 #endif
     vec3 light = Light(n, _GroundAmbient.rgb);
+    light += _GroundAmbient.rgb * (1.0 - _GroundAmbient.a) * (0.6 - 0.4 * n.y);
 #ifdef ROTATION_ON
     // A lamp or a fire nearby: the darker it is, the more it counts.
     vec3 fromLamp = normalize(vec3(-sin(_RotAngle), -0.35, -cos(_RotAngle)));

@@ -61,14 +61,9 @@ void Blueprint::SetBlueprintInfo(const Yaml::Blueprint& row) {
     Slots.clear();
     for (const Yaml::BlueprintSlot& record : row.slots) {
         const auto slot = std::make_shared<BlueprintSlot>();
-        slot->Id = record.slot_id;
-        slot->Name = record.slot_name;
+        slot->Read(record);
         slot->Count = record.count;
         slot->SizeFactor = record.size_factor;
-        slot->AllowedTags = OrTagFilter(record.required_tags);
-        slot->AllowedMaterials = OrTagFilter(record.required_materials);
-        slot->RequiredLevel = OrTagFilter::GetLevelFromFirstTag(slot->AllowedTags, slot->AllowedMaterials);
-        slot->SlotSourceInfos = record.source_info;
         slot->Looks = record.looks;
         Slots.push_back(slot);
     }

@@ -86,6 +86,10 @@ void CombatSystem::OnCreate() {
     Session::YamlLoaded.Add(*this, &CombatSystem::InitActionSet);
     InitActionSet();
     Session::AddOnReady(*this, &CombatSystem::RequestActions);
+    Session::PreReconnect.Add(*this, [this] {  // the server tells anew of a battle that goes on
+        if (_combatState != State::None)
+            OnServerSideBattleEnd({.EntityId = Session::PlayerId});
+    });
 }
 
 // What happens in a battle is dated, and shown when its time has come: a little late, so that all that belongs to one

@@ -115,9 +115,9 @@ void DamageWidgetIndicator::Begin(const Messages::Damage& damage, std::string_vi
     constexpr float Above = 100, High = 200;
     const Vec3 point = MainCamera::WorldToUIPos(target->Place().Position());
     const float aside = static_cast<float>(_damageWidget->Width()) * engine::Random::Range(-0.8f, 0.8f);
-    auto* room = _damageWidget->Object().Get<ScreenAreaMask>();
-    room->Settle({std::clamp(point.x + aside, -300.0f, 300.0f),
-                  std::clamp(point.y + (point.y > High ? -Above : Above), -150.0f, 150.0f)});
+    _wished = {std::clamp(point.x + aside, -300.0f, 300.0f),
+               std::clamp(point.y + (point.y > High ? -Above : Above), -150.0f, 150.0f)};
+    _damageWidget->Object().Get<ScreenAreaMask>()->Settle(_wished);
     const Vec3 place = _damageWidget->Place().LocalPosition();
     const bool isRight = place.x > point.x, isAbove = place.y > point.y;
     _startCorner = !isRight ? 1 : isAbove ? 2 : 3;
@@ -156,6 +156,7 @@ void DamageWidgetIndicator::OnLateFrame() {
     const float remaining = _beginTime + Duration - Time::Now;
     if (remaining <= 0)
         return Object().SetActive(false);
+    _damageWidget->Object().Get<ScreenAreaMask>()->Settle(_wished);  // names move with who bears them
     Object().Get<engine::ui::Widget>()->SetAlpha(std::min(2 * remaining, 1.0f));
     UpdateLines();
 }

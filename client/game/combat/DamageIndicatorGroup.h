@@ -69,6 +69,7 @@ private:
     engine::Color _hitColor;
     engine::Color _missedColor;
 
+    engine::Vec2 _wished{0};  // where the note would be if nothing else was there
     engine::Ref<engine::SceneObject> _targetTransform;
     std::size_t _startCorner = 0;  // of the first line: lower left, upper left, upper right, lower right
     std::size_t _endCorner = 0;

@@ -82,14 +82,9 @@ void RecipeContainer::SetRecipes(const engine::OrderedMap<std::string, Yaml::Rec
 
 std::shared_ptr<RecipeSlot> RecipeContainer::CreateRecipeSlot(const Yaml::RecipeSlot& record) {
     auto slot = std::make_shared<RecipeSlot>();
-    slot->Id = record.slot_id;
-    slot->Name = record.slot_name;
+    slot->Read(record);
     slot->Count = record.count_min;
     slot->CountMax = record.count_max;
-    slot->AllowedTags = OrTagFilter(record.required_tags);
-    slot->AllowedMaterials = OrTagFilter(record.required_materials);
-    slot->RequiredLevel = OrTagFilter::GetLevelFromFirstTag(slot->AllowedTags, slot->AllowedMaterials);
-    slot->SlotSourceInfos = record.source_info;
     return slot;
 }
 }

@@ -22,6 +22,17 @@ struct ItemSlot {
 
     virtual ~ItemSlot() = default;
 
+    // What the records of recipes and blueprints say alike of their slots.
+    template <class Record>
+    void Read(const Record& record) {
+        Id = record.slot_id;
+        Name = record.slot_name;
+        AllowedTags = OrTagFilter(record.required_tags);
+        AllowedMaterials = OrTagFilter(record.required_materials);
+        RequiredLevel = OrTagFilter::GetLevelFromFirstTag(AllowedTags, AllowedMaterials);
+        SlotSourceInfos = record.source_info;
+    }
+
     // Broken things and those that the player wears never do. With `ignoreSubReason` the levels don't matter.
     virtual bool IsSuitableItem(const ItemData& item, bool ignoreSubReason) const;
 };

@@ -80,6 +80,13 @@ void MailSystem::DeleteMails(const std::vector<MailPtr>& mails, OnResult onResul
     Ask<Messages::DeleteUserMails, Messages::DeleteMails>(mails, std::move(onResult));
 }
 
+void MailSystem::AcceptOrDelete(const MailPtr& mail, OnResult onResult) {
+    if (mail->Accepted)
+        DeleteMails({mail}, std::move(onResult));
+    else
+        AcceptMails({mail}, std::move(onResult));
+}
+
 void MailSystem::MarkMailsAsRead(Mail& mail) {
     if (std::exchange(mail.IsRead, true))
         return;

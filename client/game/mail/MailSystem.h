@@ -31,6 +31,7 @@ public:
     // The mails of one request are all of players, or all of the game. The list changes when the server says so.
     void AcceptMails(const std::vector<MailPtr>& mails, OnResult onResult);
     void DeleteMails(const std::vector<MailPtr>& mails, OnResult onResult);
+    void AcceptOrDelete(const MailPtr& mail, OnResult onResult);  // whichever is next
     void MarkMailsAsRead(Mail& mail);
     void SendMail(std::string entityId, std::string text);
 

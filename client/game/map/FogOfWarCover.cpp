@@ -38,18 +38,22 @@ void FogOfWarCover::Reset(int mapSize) {
 void FogOfWarCover::SetDefoggedChunks(const BitArray2D& visibleGrid) {
     for (auto& spots : _defoggingChunks)
         spots.clear();
-    for (int x = 0; x < visibleGrid.Width(); ++x) {
-        for (int y = 0; y < visibleGrid.Height(); ++y) {
-            if (!visibleGrid.Get(x, y))
+    // Beyond the edges of the island there is nothing to explore: they are as clear as what lies beside them.
+    const auto isVisible = [&visibleGrid](int x, int y) {
+        return visibleGrid.Get(std::clamp(x, 0, visibleGrid.Width() - 1), std::clamp(y, 0, visibleGrid.Height() - 1));
+    };
+    for (int x = -1; x <= visibleGrid.Width(); ++x) {
+        for (int y = -1; y <= visibleGrid.Height(); ++y) {
+            if (!isVisible(x, y))
                 continue;
             const Vec2 chunk(x, y);
-            const bool hasRight = visibleGrid.Get(x + 1, y), hasUpper = visibleGrid.Get(x, y + 1);
+            const bool hasRight = isVisible(x + 1, y), hasUpper = isVisible(x, y + 1);
             _defoggingChunks[0].push_back(chunk);
             if (hasRight)
                 _defoggingChunks[1].push_back(chunk + Vec2(0.5f, 0));
             if (hasUpper)
                 _defoggingChunks[2].push_back(chunk + Vec2(0, 0.5f));
-            if (hasRight && hasUpper && visibleGrid.Get(x + 1, y + 1))
+            if (hasRight && hasUpper && isVisible(x + 1, y + 1))
                 _defoggingChunks[3].push_back(chunk + Vec2(0.5f));
         }
     }

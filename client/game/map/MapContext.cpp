@@ -114,6 +114,10 @@ void MapContext::ShowPosLabel(bool isShown) {
     _posLabel->SetAlpha(isShown ? 1 : 0);
 }
 
+Vec2 MapContext::PosLabelPlace() const {
+    return Vec2(_posLabel->Place().LocalPosition());
+}
+
 void MapContext::RecalcMapTextureSize() {
     _mapUISize =
         _isWorldMapMode ? WorldMapSize : static_cast<int>(static_cast<float>(_mapSize * MetersPerTile) / MeterPerPixel);

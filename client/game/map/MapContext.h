@@ -42,6 +42,7 @@ public:
     bool IsWorldMapMode() const { return _isWorldMapMode; }
     bool IsLoadingCompleted() const;
     void ShowPosLabel(bool isShown);
+    Vec2 PosLabelPlace() const;  // its middle
 
     int MapSize() const { return _mapSize; }      // tiles along each edge
     int MapUISize() const { return _mapUISize; }  // the same in units of the interface

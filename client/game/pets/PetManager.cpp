@@ -170,19 +170,28 @@ void PetManager::ProcessPetMsg(const Messages::Pet& pet) {
 
 bool PetManager::TrySetTamerPlayer(PetAI& pet, const Messages::Pet& message) {
     PlayerBehavior* tamer = PlayerManager::Instance()->GetPlayerIncludeLocalPlayer(message.TamerEntityId);
-    if (!tamer || !tamer->Driver() || tamer->Driver()->IsVehicleKindOf<VehicleAirBalloon>())
+    if (!tamer || !tamer->Driver() ||
+        (tamer->Driver()->IsRiding() && tamer->Driver()->IsVehicleKindOf<VehicleAirBalloon>()))
         return false;
     tamer->Driver()->SetVehicle(pet.Object().Get<VehiclePet>(), true);
     pet.SetMaster(&tamer->Object(), message.IsBoarding);
     return true;
 }
 
-// Until he appears, or has left his balloon.
 void PetManager::OnFrame() {
+    // Until he appears, or has left his balloon.
     std::erase_if(_petsWaitingMaster, [&](const Messages::Pet& pet) {
         PetAI* ai = GetPet(pet.EntityId);
         return !ai || TrySetTamerPlayer(*ai, pet);
     });
+    // Who got off something else can mount his companion again.
+    for (const auto& [id, known] : _pets) {
+        const SceneObject* tamer = known.Pet ? known.Pet->Master() : nullptr;
+        Driver* driver = tamer ? tamer->Get<Driver>() : nullptr;
+        auto* back = known.Pet ? known.Pet->Object().Get<VehiclePet>() : nullptr;
+        if (driver && !driver->IsRiding() && driver->Vehicle() != back)
+            driver->SetVehicle(back, false);
+    }
 }
 
 // --- Pets go

@@ -217,6 +217,8 @@ void CharacterBehavior::ProcessWaterDepth() {
     float floor = Floor;  // the server decides on which one he stands
     WaterDepth = TerrainA6::GetTileDepth(TerrainA6::ClientPositionToTilePosition(position), floor);
     SetWaterDepthLevel(TerrainWater::GetWaterDepthLevel(WaterDepth));
+    if (Shadows)  // deep water swallows it
+        Shadows->SetVisible(WaterDepthLevel() < TerrainWater::WaterDepthLevel::Swim, VisibleObject::InWater);
     const float height = TerrainWater::GetWorldHeight(WaterDepth);
     if (position.y != height)
         SetCurrentPosition({position.x, height, position.z});

@@ -28,6 +28,20 @@ std::vector<std::shared_ptr<engine::Material>> LitMaterials(const std::vector<en
                 lit.push_back(material);
     return lit;
 }
+
+// Whose light falls on that place: lava shines on all who stand beside it.
+Shared::Region::Biome BiomeThatLights(const engine::Vec3& position) {
+    using Shared::Region::Biome;
+    constexpr float Near = 250;
+    const auto biomeAt = [&](float x, float z) {
+        return TerrainA6::GetTileBiome(TerrainA6::ClientPositionToWorldPosition(position + engine::Vec3(x, 0, z)));
+    };
+    const Biome own = biomeAt(0, 0);
+    const bool isNearLava =
+        own == Biome::Volcanic && (biomeAt(Near, 0) == Biome::Lava || biomeAt(-Near, 0) == Biome::Lava ||
+                                   biomeAt(0, Near) == Biome::Lava || biomeAt(0, -Near) == Biome::Lava);
+    return isNearLava ? Biome::Lava : own;
+}
 }
 
 void AmbientLighting::SetupMaterials(const std::vector<engine::Renderer*>& renderers) {
@@ -60,7 +74,7 @@ void AmbientLighting::OnFrame() {
 }
 
 void AmbientLighting::UpdateAmbientColor(const engine::Vec3& position) {
-    const auto biome = TerrainA6::GetTileBiome(TerrainA6::ClientPositionToWorldPosition(position));
+    const auto biome = BiomeThatLights(position);
     if (biome == Shared::Region::Biome::Invalid || !AmbientLightingManager::HasInstance())
         return;
     const AmbientLightingManager& manager = *AmbientLightingManager::Instance();

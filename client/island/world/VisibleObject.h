@@ -5,7 +5,7 @@
 // Something that is seen only while nobody has a reason to hide it.
 class VisibleObject : public engine::Component {
 public:
-    enum Mask : int { Default = 1, Enabled = 2, Render = 4, Inside = 8 };  // the reasons
+    enum Mask : int { Default = 1, Enabled = 2, Render = 4, Inside = 8, InWater = 16 };  // the reasons
 
     void SetVisible(bool visible, int mask) {
         const bool was = IsVisible();

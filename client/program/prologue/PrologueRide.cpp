@@ -495,27 +495,19 @@ void PrologueManager::EnterPrerequisiteLoading() {
     AssetBundleManager* assets = AssetBundleManager::HasInstance() ? AssetBundleManager::Instance() : nullptr;
     if (!screen || !assets || assets->CurrentStatus() != AssetBundleManager::Status::Succeed)
         return SetNextState(State::Loading);
-    PrerequisiteLoader& loader = screen->Loader();
-    loader.TotalCount = assets->PrerequsitesCount();
-    loader.Object().SetActive(true);
-    assets->StartPrerequisiteLoading(
-        [&loader](int number, int retryCount, const std::string& file) {
-            loader.ProgressChanged(number, retryCount, file);
+    screen->Loader().Object().SetActive(true);
+    screen->Loader().Download(
+        [screen = engine::Ref(screen)](int megabytes) {
+            if (screen)
+                screen->SetDonwloadWarning(AuthMenuGroup::GetPrerequsiteDownloadWarningMessage(megabytes));
         },
-        [&loader](float progress) { loader.DetailedProgressChanged(progress); },
-        [self = engine::Ref(this), &loader](bool isDone) {
+        [self = engine::Ref(this)](bool isDone) {
             if (!self)
                 return;
-            loader.Object().SetActive(false);
             if (isDone)
                 return self->SetNextState(State::Loading);
             UIManager::MessageBox()->Show(
                 T::_("오류: 필수 데이터 받기가 실패하였습니다.\n 로그인 화면으로 돌아갑니다."),
                 [] { GameManager::Instance()->MoveToTitle(); });
-        },
-        [screen, &loader](int megabytes, int filesLeft) {
-            loader.TotalCount = filesLeft;
-            if (filesLeft > 0)
-                screen->SetDonwloadWarning(AuthMenuGroup::GetPrerequsiteDownloadWarningMessage(megabytes));
         });
 }

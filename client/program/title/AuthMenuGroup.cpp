@@ -301,26 +301,15 @@ void AuthMenuGroup::OnCheckDataLoaded() {
 
 void AuthMenuGroup::OnCheckPrerequsite() {
     TitleLoadingGroup& curtain = Curtain();
-    PrerequisiteLoader& loader = curtain.Loader();
-    AssetBundleManager& assets = *AssetBundleManager::Instance();
-    loader.TotalCount = assets.PrerequsitesCount();
     curtain.Object().SetActive(true);
-    assets.StartPrerequisiteLoading(
-        [&loader](int number, int retryCount, const std::string& file) {
-            loader.ProgressChanged(number, retryCount, file);
+    curtain.Loader().Download(
+        [self = engine::Ref(this)](int megabytes) {
+            if (self)
+                self->Explain(GetPrerequsiteDownloadWarningMessage(megabytes), true);
         },
-        [&loader](float progress) { loader.DetailedProgressChanged(progress); },
-        [self = engine::Ref(this), &loader](bool isDone) {
-            if (!self)
-                return;
-            loader.Object().SetActive(false);
-            self->SetCurState(isDone ? State::CheckPlayerClips : State::Error);
-        },
-        [this, &loader](int megabytes, int filesLeft) {
-            loader.TotalCount = filesLeft;
-            loader.Object().SetActive(filesLeft > 0);
-            if (filesLeft > 0)
-                Explain(GetPrerequsiteDownloadWarningMessage(megabytes), true);
+        [self = engine::Ref(this)](bool isDone) {
+            if (self)
+                self->SetCurState(isDone ? State::CheckPlayerClips : State::Error);
         });
 }
 

@@ -1,5 +1,6 @@
 #include "title/TitleLoadingGroup.h"
 
+#include "assets/AssetBundleManager.h"
 #include "core/DeveloperMode.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
@@ -13,6 +14,35 @@ using L10N::T;
 
 REFLECT_COMPONENT(PrerequisiteLoader, engine::Component, FIELDS(_loadingSlider, _loadingProgress), CALLS())
 REFLECT_COMPONENT(TitleLoadingGroup, engine::Component, FIELDS(_prerequisiteLoader, _loadingCuratin, _tweener), CALLS())
+
+void PrerequisiteLoader::Download(std::function<void(int megabytes)> found, std::function<void(bool isDone)> finished) {
+    AssetBundleManager& assets = *AssetBundleManager::Instance();
+    TotalCount = assets.PrerequsitesCount();
+    const engine::Ref self(this);
+    assets.StartPrerequisiteLoading(
+        [self](int number, int retryCount, const std::string& file) {
+            if (self)
+                self->ProgressChanged(number, retryCount, file);
+        },
+        [self](float progress) {
+            if (self)
+                self->DetailedProgressChanged(progress);
+        },
+        [self, finished = std::move(finished)](bool isDone) {
+            if (!self)
+                return;
+            self->Object().SetActive(false);
+            finished(isDone);
+        },
+        [self, found = std::move(found)](int megabytes, int filesLeft) {
+            if (!self)
+                return;
+            self->TotalCount = filesLeft;
+            self->Object().SetActive(filesLeft > 0);
+            if (filesLeft > 0)
+                found(megabytes);
+        });
+}
 
 void PrerequisiteLoader::ProgressChanged(int count, int retryCount, std::string_view fileName) {
     _lastFileProgress = 0;

@@ -18,6 +18,9 @@ class PrerequisiteLoader : public engine::Component {
 public:
     int TotalCount = 0;  // of files
 
+    // Fetches it all and hides itself at the end. `found` hears before that how much there is, if anything.
+    void Download(std::function<void(int megabytes)> found, std::function<void(bool isDone)> finished);
+
     void ProgressChanged(int count, int retryCount, std::string_view fileName);
     void DetailedProgressChanged(float progress);  // of the file, from 0 to 1
 

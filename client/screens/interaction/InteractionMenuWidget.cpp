@@ -135,11 +135,11 @@ void InteractionMenuWidget::SetAlpha(float alpha) {
 void InteractionMenuWidget::OnFrame() {
     const bool isRunning = _data.Timer && !_data.Timer->IsStop();
     _progress->SetFillAmount(isRunning ? _data.Timer->Ratio() : 0);
-    if (!isRunning && !_countsDown)
-        return;
     constexpr float Held = 900;  // seconds: no work takes so long, but it waits while the player is asked something
-    _countsDown = isRunning && _data.Timer->Remain() < Held;
-    ShowText(*_timeLabel, GetDurationText(_countsDown ? _data.Timer->Remain() : _data.Duration));
+    const bool counts = isRunning && _data.Timer->Remain() < Held;
+    if (counts || _isCounting)
+        ShowText(*_timeLabel, GetDurationText(counts ? _data.Timer->Remain() : _data.Duration));
+    _isCounting = counts;
 }
 
 void InteractionMenuWidget::OnRefresh(State state) {

@@ -62,7 +62,7 @@ private:
     ListObjectPool<engine::ui::Sprite> _gatheringQueueIcons;
 
     InteractionMenuData _data;
-    bool _countsDown = false;        // what is left of the work
+    bool _isCounting = false;        // what is left of its timer
     engine::Vec3 _textWidgetPos{0};  // on the right side
     int _nameFontSize = 0;
     engine::Vec3 _place{0};

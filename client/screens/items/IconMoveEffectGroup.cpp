@@ -63,7 +63,8 @@ void IconMoveEffectWidget::Begin(const IconData& data) {
     icon->SetIcon(data.Icon, data.Color);
     _iconList.push_back({icon, engine::Time::Now, data.Start, data.End, &*option});
     Advance(_iconList.back());
-    _nextAt = engine::Time::Now + option->Delay;
+    constexpr float LongQueue = 10;  // what a house is made of flies closer together
+    _nextAt = engine::Time::Now + option->Delay / std::max(1.0f, static_cast<float>(_dataQueue.size()) / LongQueue);
 }
 
 bool IconMoveEffectWidget::Advance(const IconWidget& flight) {

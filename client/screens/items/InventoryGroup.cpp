@@ -129,8 +129,9 @@ void InventoryGroup::OpenDeadMode() {
 }
 
 void InventoryGroup::OpenAndSelectItem(std::string_view item) {
+    const std::string wanted(item);  // whoever owns the text may forget it when the bag opens
     UIBase::Open();
-    _inventory->List().SelectItem(item, true, true);
+    _inventory->List().SelectItem(wanted, true, true);
 }
 
 void InventoryGroup::OpenEatFoodPopup() {

@@ -18,7 +18,8 @@
 #include "uikit/labels/KeyValueLabel.h"
 
 REFLECT_COMPONENT(PopupItemSelector, TooltipBase,
-                  FIELDS(_itemList, _okBtn, _cancelBtn, _titleLabel, _helperLabel, _helperWidget, _layout), CALLS())
+                  FIELDS(_itemList, _okBtn, _cancelBtn, _titleLabel, _helperLabel, _helperWidget, _emptyHint, _layout),
+                  CALLS())
 
 using L10N::T;
 
@@ -152,10 +153,13 @@ void PopupItemSelector::RefreshButtons() {
     _okBtn->SetText(fills ? TextOr(_arguments.AutoFillText, T::_("자동 채우기"))
                           : TextOr(_arguments.ConfirmText, T::_("확인")));
     _cancelBtn->SetText(TextOr(_arguments.CancelText, T::_("취소")));
+    const bool isEmpty = _itemList->Count() == 0;
+    _okBtn->SetSuppressed(isEmpty);
+    _emptyHint->SetActive(isEmpty);
 }
 
 void PopupItemSelector::Confirm() {
-    if (!IsVisible())
+    if (!IsVisible() || _okBtn->Suppressed())
         return;
     if (_itemList->SelectableCount() > 0 && _itemList->SelectedList().empty())
         return _itemList->SelectAllItems();

@@ -82,6 +82,7 @@ private:
     engine::Ref<KeyValueLabel> _titleLabel;
     engine::Ref<engine::ui::Label> _helperLabel;
     engine::Ref<engine::ui::Widget> _helperWidget;
+    engine::Ref<engine::SceneObject> _emptyHint;  // there is nothing to pick
     RectLayout _layout;
 
     Arguments _arguments;

@@ -84,13 +84,9 @@ void MailContentsView::FillGifts() {
 void MailContentsView::OnClickActionButton() {
     if (!_mail || std::exchange(_isWaiting, true))
         return;
-    const auto onResult = [self = engine::Ref<MailContentsView>(this)](bool) {
+    MailSystem::Instance().AcceptOrDelete(_mail, [self = engine::Ref<MailContentsView>(this)](bool) {
         if (self)
             self->_isWaiting = false;
-    };
-    if (_mail->Accepted)
-        MailSystem::Instance().DeleteMails({_mail}, onResult);
-    else
-        MailSystem::Instance().AcceptMails({_mail}, onResult);
+    });
 }
 }

@@ -57,13 +57,9 @@ void MailNodeWidget::OnClick_AcceptButton() {
     if (!_mail->Accepted && _mail->Highlighted && !_mail->IsRead)
         return OnClick();
     _isWaiting = true;
-    const auto onResult = [self = engine::Ref<MailNodeWidget>(this)](bool) {
+    MailSystem::Instance().AcceptOrDelete(_mail, [self = engine::Ref<MailNodeWidget>(this)](bool) {
         if (self)
             self->_isWaiting = false;
-    };
-    if (_mail->Accepted)
-        MailSystem::Instance().DeleteMails({_mail}, onResult);
-    else
-        MailSystem::Instance().AcceptMails({_mail}, onResult);
+    });
 }
 }

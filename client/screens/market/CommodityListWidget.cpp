@@ -143,7 +143,8 @@ bool CommodityListWidget::Back() {
 void CommodityListWidget::FitPages() {
     if (!_mainScrollView->Panel())
         return;
-    UIUtility::UpdateAnchors(&Object());
+    Object().Get<engine::ui::Widget>()->UpdateAnchors();
+    _mainScrollView->Panel()->UpdateAnchors();
     const engine::Vec2 size = _mainScrollView->Panel()->LocalRect().Size();
     auto& pages = _mainScrollView->Widgets;
     const auto fit = [&](engine::ui::Widget& page, int width) {

@@ -39,7 +39,7 @@ namespace {
 constexpr int CharacterLimit = 500;
 constexpr engine::Color On = engine::Color::FromBytes(255, 216, 91);
 constexpr engine::Color Off = engine::Color::FromBytes(87, 79, 60);
-constexpr engine::Color InputColor = engine::Color::FromBytes(23, 21, 16);
+constexpr engine::Color InputColor = engine::Color::FromBytes(44, 40, 29);
 constexpr engine::Color ClosedInputColor = engine::Color::FromBytes(66, 22, 16);
 
 SocialSystem::ChannelType ChannelOf(ChatFilterType filter) {

@@ -57,4 +57,11 @@ TEST_F(Battle, ThePlayerStrikesIsStruckGetsAwayDiesAndLivesAgain) {
     EXPECT_TRUE(Until([this] { return Player().CurrentTile == server->EntryPoint; })) << "he wakes up at home";
     EXPECT_EQ(app.Log.Errors(), 0) << app.Log.Texts();
 }
+
+TEST_F(Battle, EndsWithTheConnection) {
+    Connections::Frontend().Send(Messages::Cheat{"fight 2003"});
+    ASSERT_TRUE(Until([] { return Combat().CombatMode(); }));
+    Connections::Frontend().Close(true);
+    EXPECT_TRUE(Until([] { return !Combat().CombatMode(); })) << "the server knows of none when he comes back";
+}
 }

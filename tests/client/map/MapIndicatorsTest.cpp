@@ -2,6 +2,7 @@
 
 #include "engine/ui/Sprite.h"
 #include "map/MapContext.h"
+#include "map/indicators/MarkSpread.h"
 #include "tests/client/support/ScreenTest.h"
 #include "world/TerrainMeta.h"
 
@@ -65,5 +66,18 @@ TEST(AnimalMarker, WarnsOfStrongOnes) {
     EXPECT_EQ(colorOf(-3), engine::Color::FromBytes(255, 216, 91));
     EXPECT_EQ(colorOf(4), engine::Color::FromBytes(255, 47, 0));
     EXPECT_EQ(colorOf(9), engine::Color::FromBytes(208, 0, 0));
+}
+
+TEST(Marks, MoveApartAroundTheOneThatStays) {
+    constexpr float Radius = 15;
+    std::vector<SpreadMark> marks(8, {{40, 30}, Radius});
+    marks[3].IsFixed = true;
+    marks.push_back({{200, 30}, Radius});
+    SpreadApart(marks);
+    EXPECT_EQ(marks[3].Position, engine::Vec2(40, 30));
+    EXPECT_EQ(marks.back().Position, engine::Vec2(200, 30)) << "nothing lies on it";
+    for (std::size_t i = 0; i < marks.size(); ++i)
+        for (std::size_t j = 0; j < i; ++j)
+            EXPECT_GT(glm::distance(marks[i].Position, marks[j].Position), 1.8f * Radius) << i << " and " << j;
 }
 }

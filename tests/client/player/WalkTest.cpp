@@ -14,6 +14,7 @@
 #include "messages/entities/Riding.h"
 #include "messages/items/Item.h"
 #include "net/Connections.h"
+#include "pets/PetManager.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
@@ -141,6 +142,11 @@ TEST_F(OnTheIsland, ThePlayerReachesNothingElseOutOfABalloon) {
     EXPECT_TRUE(Until([&] { return !actions().empty(); }));
     const auto isOfBalloon = testing::AnyOf(DismountAirBalloon, CaptureScreenShot);
     EXPECT_THAT(actions(), testing::Each(testing::Field(&InteractionMenuData::Action, isOfBalloon)));
+
+    PetManager::UnmountAirbaloon();
+    ASSERT_TRUE(Until([] { return !Player().IsRiding(); })) << app.Log.Texts();
+    EXPECT_TRUE(Until([&] { return std::ranges::count(actions(), Mount, &InteractionMenuData::Action) == 1; }))
+        << "his companion has waited for him";
 }
 
 TEST_F(OnTheIsland, ThePlayerGathersWhatHeTaps) {

@@ -12,6 +12,7 @@
 #include "login/ZimAPI.h"
 #include "login/accountkit/QPAccount.h"
 #include "login/accountkit/desktop/DesktopAccountKit.h"
+#include "ui/UIManager.h"
 #include "world/TerrainA6.h"
 
 OnTheIsland::OnTheIsland() {
@@ -50,6 +51,13 @@ void OnTheIsland::SetUp() {
 void OnTheIsland::PollServers() {
     GameTest::PollServers();
     gateway.Poll();
+}
+
+void OnTheIsland::LiftCurtain() {
+    ASSERT_TRUE(Until([this] {
+        app.Tap({640, 360});
+        return !UIManager::IsLoadingCurtain();
+    }));
 }
 
 void OnTheIsland::Wait(double seconds) {

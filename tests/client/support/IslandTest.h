@@ -13,6 +13,7 @@ protected:
     void SetUp() override;
     void PollServers() override;
     void Wait(double seconds);
+    void LiftCurtain();  // with a tap, as players do; most tests don't mind it
 
     static PlayerBehavior& Player() { return *PlayerBehavior::LocalPlayer; }
     static engine::Vec3 Place() { return Utils::Maths::Make2D(Player().CurrentPosition()); }

@@ -109,13 +109,14 @@ bool MessageBoard::OnSelectArtifact(bool isSelected) {
 
 void MessageBoard::MessageTooltip() {
     constexpr float LongTime = 3600;
-    constexpr int Width = 300, Beside = -50;
+    constexpr int Width = 420, BesideMenu = 190;
     auto* tooltip = UIManager::Popup() ? UIManager::Popup()->Tooltip<WidgetTooltipControl>() : nullptr;
     if (!tooltip)
         return;
-    tooltip->Sign = -1;
+    tooltip->Direction = TooltipBase::TooltipDirection::Vertical;
+    tooltip->Sign = UIManager::IsPortrait ? -1 : 1;  // where more room is
     tooltip->Set({}, _text, Width);
     tooltip->IsTextByPlayer = true;
     const engine::Vec3 place = MainCamera::WorldToUIPos(Artifact().InteractionPosition());
-    tooltip->Show({place.x + Beside, place.y}, LongTime);
+    tooltip->Show({place.x, place.y + static_cast<float>(tooltip->Sign * BesideMenu)}, LongTime);
 }

@@ -36,7 +36,8 @@ bool AreaEffectIndicator::Check(const Vec2& playerTile) const {
 void AreaEffectIndicator::Follow(const MapContext& map) {
     const float unitsPerTile =
         map.CurrentZoomScale() * static_cast<float>(map.MapUISize()) / static_cast<float>(std::max(map.MapSize(), 1));
-    Place().SetLocalPosition({map.TileToMapPosition(Indicator->GetTile(), true), 0});
+    Place().SetLocalPosition(_fixedScale ? Indicator->Place().LocalPosition()
+                                         : engine::Vec3(map.TileToMapPosition(Indicator->GetTile(), true), 0));
     Place().SetLocalScale(engine::Vec3(_fixedScale ? 1 : unitsPerTile));
 }
 
@@ -52,9 +53,9 @@ void IndicatorLabel::Set(MapIndicator& indicator, const SpriteData& icon, std::s
     _text->Place().SetLocalPosition({left + _icon->LocalSize().x + static_cast<float>(Padding) / 3, 0, 0});
 }
 
-void IndicatorLabel::Follow(const MapContext& map) {
+void IndicatorLabel::Follow() {
     if (Indicator)
-        Place().SetLocalPosition({map.TileToMapPosition(Indicator->GetTile(), true) + _offset, 0});
+        Place().SetLocalPosition(Indicator->Place().LocalPosition() + engine::Vec3(_offset, 0));
 }
 
 void FadeOutLabel::Show(MapIndicator& indicator, std::string_view text) {

@@ -39,7 +39,7 @@ public:
     engine::Ref<MapIndicator> Indicator;
 
     void Set(MapIndicator& indicator, const SpriteData& icon, std::string_view text);
-    void Follow(const MapContext& map);
+    void Follow();
 
     REFLECTED_COMPONENT(IndicatorLabel)
 

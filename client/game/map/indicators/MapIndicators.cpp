@@ -16,6 +16,7 @@
 #include "map/MapPositionParser.h"
 #include "map/indicators/AnnounceBalloon.h"
 #include "map/indicators/IndicatorAddons.h"
+#include "map/indicators/MarkSpread.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerInfo.h"
 #include "player/PlayerManager.h"
@@ -38,6 +39,8 @@ namespace {
 constexpr float MinimapReach = 48;
 constexpr float RevealReach = 9;
 
+constexpr float MinimapScale = 0.75f;  // of markers
+
 // How far markers may lie from the middle of the map, in units of the interface.
 struct Limits {
     float Right, Up, Left, Down;
@@ -50,6 +53,12 @@ float Kept(float away, float lower, float upper) {
 Vec2 StickToBoundary(const Vec2& position, const Vec2& center, const Limits& limits) {
     const Vec2 away = position - center;
     return center + Vec2(Kept(away.x, limits.Left, limits.Right), Kept(away.y, limits.Down, limits.Up));
+}
+
+bool Moves(const MapIndicator& indicator) {
+    using Logic::Map::IndicatorType;
+    return indicator.Type == IndicatorType::LocalPlayer || indicator.Type == IndicatorType::Player ||
+           indicator.Type == IndicatorType::Pet || indicator.Type == IndicatorType::GuideDog;
 }
 
 void EnableTouch(const MapIndicator& indicator, bool isEnabled) {
@@ -204,7 +213,7 @@ void MapIndicators::OnLateFrame() {
             _areaEffectIndicators.Remove(i);
     }
     for (IndicatorLabel* label : _indicatorLabels)
-        label->Follow(map);
+        label->Follow();
     _balloonContainer->UpdatePosition();
 }
 
@@ -233,7 +242,50 @@ void MapIndicators::UpdateIndicators(const Vec2& player) {
         if (indicator->StickToBoundary)
             position = StickToBoundary(position, center, limits);
         indicator->Place().SetLocalPosition({position, 0});
+        indicator->Place().SetLocalScale(engine::Vec3(isWorld ? 1 : MinimapScale));
     }
+    MakeRoom(map);
+}
+
+// Markers that would lie on each other move apart: first those of places, then whoever is between them, so that nothing
+// stirs when somebody walks past. On the world map all keep clear of the player and of his place in figures.
+void MapIndicators::MakeRoom(const MapContext& map) {
+    constexpr float Gap = 5, FiguresWidth = 108;
+    std::vector<SpreadMark> marks;
+    std::vector<std::pair<MapIndicator*, std::size_t>> crowd;  // with the mark of each
+    const auto add = [&](const auto& isMeant) {
+        for (const auto& indicator : _indicators) {
+            const auto* widget = indicator->Widget();
+            if (!widget || indicator->IsHidden() || indicator->Type == IndicatorType::Animal || !isMeant(*indicator))
+                continue;
+            // A place that everybody knows is marked once more when the player has been there.
+            const auto twin = std::ranges::find(crowd, indicator->Id, [](const auto& each) { return each.first->Id; });
+            crowd.emplace_back(indicator, twin == crowd.end() ? marks.size() : twin->second);
+            if (crowd.back().second == marks.size())
+                marks.push_back({Vec2(indicator->Place().LocalPosition()),
+                                 (static_cast<float>(widget->Width()) / 2 + Gap) * indicator->Place().LocalScale().x});
+        }
+    };
+    const auto keep = [&marks] {
+        for (SpreadMark& mark : marks)
+            mark.IsFixed = true;
+    };
+    const auto isOwn = [](const MapIndicator& indicator) { return indicator.Type == IndicatorType::LocalPlayer; };
+    if (map.IsWorldMapMode()) {
+        add(isOwn);
+        for (const float side : {-1, 0, 1})
+            marks.push_back({map.PosLabelPlace() + Vec2(side * FiguresWidth / 3, 0), FiguresWidth / 6});
+        keep();
+    }
+    add([](const MapIndicator& indicator) { return !Moves(indicator); });
+    SpreadApart(marks);
+    if (!map.IsWorldMapMode())
+        add(isOwn);
+    keep();
+    add([&isOwn](const MapIndicator& indicator) { return Moves(indicator) && !isOwn(indicator); });
+    SpreadApart(marks);
+    for (const auto& [indicator, mark] : crowd)
+        indicator->Place().SetLocalPosition({marks[mark].Position, 0});
 }
 
 void MapIndicators::UpdateZoom() {

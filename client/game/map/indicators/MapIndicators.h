@@ -21,6 +21,7 @@ class AreaEffectIndicator;
 class BalloonContainer;
 class FadeOutLabel;
 class IndicatorLabel;
+class MapContext;
 class ToDoCollection;
 enum class AnnounceType;
 struct SpriteData;
@@ -79,6 +80,7 @@ private:
     void RemoveWhere(Matches matches);
 
     void UpdateIndicators(const engine::Vec2& player);
+    void MakeRoom(const MapContext& map);
     void UpdateZoom();
     void OnAttached();
     void BroadcastRefresh(MapIndicator::Refresh reason);

@@ -87,6 +87,18 @@ void StringSelector::AlignItem(int index) {
     UpdateArrowPosition(TargetPos);
 }
 
+// A list that may be longer than the screen turns like a wheel: past what was touched, from its first line to its last.
+void StringSelector::OnDrag(engine::Vec2 delta) {
+    if (!DragLock() && _list.Count() > 0) {
+        const float height = Widget().LocalSize().y;
+        const float reach = (height - height / static_cast<float>(_list.Count())) / 2;
+        const float parent = UIUtility::ToRootPosition(*Object().Parent(), Vec3(0)).y;
+        const float middle = UIUtility::GetPosition(Widget(), engine::Vec2(0.5f)).y + parent - TargetPos.y;
+        delta = {0, std::clamp(middle + delta.y, -reach, reach) - middle};
+    }
+    TooltipBase::OnDrag(delta);
+}
+
 void StringSelector::SetItemColor(int index, const engine::Color& color) {
     if (index >= 0 && index < _list.Count())
         _list[index]->SetColor(color);

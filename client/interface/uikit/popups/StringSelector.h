@@ -46,6 +46,7 @@ public:
 
     bool DragLock() const override { return _dragLock; }
     void SetDragLock(bool isLocked) override { _dragLock = isLocked; }
+    void OnDrag(engine::Vec2 delta) override;
 
     REFLECTED_COMPONENT(StringSelector)
 

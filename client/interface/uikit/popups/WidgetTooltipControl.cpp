@@ -69,6 +69,13 @@ void WidgetTooltipControl::UpdateLayout() {
     UIUtility::UpdateAnchors(&Object());
 }
 
+// What is written on a thing is read while its menu can be touched.
+void WidgetTooltipControl::OnShow() {
+    TooltipBase::OnShow();
+    if (ModalBox())
+        ModalBox()->SetActive(!IsTextByPlayer);
+}
+
 void WidgetTooltipControl::OnHide() {
     TooltipBase::OnHide();
     IsTextByPlayer = false;

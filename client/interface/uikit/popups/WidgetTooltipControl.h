@@ -24,6 +24,7 @@ protected:
     void OnAwake() override { SoundType = UISound::GroupType::NoSound; }
     void FillData() override;
     void UpdateLayout() override;
+    void OnShow() override;
     void OnHide() override;
 
 private:

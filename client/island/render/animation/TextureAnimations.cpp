@@ -39,7 +39,7 @@ void AnimationSpriteSheet::OnFrame() {
     SetTiling(Object(), size, {std::fmod(_index, cells.x) * size.x, 1 - size.y - _index / cells.x * size.y});
 }
 
-void ObjectMeshAnimLengthControl::OnCreate() {
+void ObjectMeshAnimLengthControl::OnFirstFrame() {
     auto* player = target ? target->GetInChildren<engine::ClipPlayer>() : nullptr;
     if (!player || timer <= 0)
         return;

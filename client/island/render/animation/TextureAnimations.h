@@ -33,7 +33,7 @@ private:
 // Plays the clip of an object in so many seconds, then hides it.
 class ObjectMeshAnimLengthControl : public engine::Component {
 public:
-    void OnCreate() override;
+    void OnFirstFrame() override;  // its clips are there then
 
     REFLECTED_COMPONENT(ObjectMeshAnimLengthControl)
 

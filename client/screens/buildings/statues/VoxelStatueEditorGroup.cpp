@@ -153,7 +153,7 @@ void VoxelStatueEditorGroup::OnConfirmed() {
 void VoxelStatueEditorGroup::PlaceStatue() const {
     const auto mesh = std::make_shared<engine::Mesh>();
     Render::VoxelMeshBuilder::Make(*mesh, *_voxel);
-    auto& place = ShowMesh(mesh, "Unlit/Color").Place();
+    auto& place = ShowMesh(mesh, "Selvora/Unlit/Opaque").Place();
     place.SetLocalPosition(TerrainA6::TilePositionToClientPosition(BuildLocator::Instance()->WorldTilePos(), false));
     place.SetLocalScale(Vec3(static_cast<float>(_tileSize) * TerrainA6::SingleTileSize /
                              static_cast<float>(std::max(_voxel->Size.X, _voxel->Size.Z))));

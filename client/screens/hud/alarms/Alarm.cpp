@@ -1,5 +1,7 @@
 #include "hud/alarms/Alarm.h"
 
+#include <algorithm>
+
 #include "engine/documents/Clone.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Widget.h"
@@ -55,12 +57,14 @@ void Alarm::OnFrame() {
     }
 }
 
-// Beside the world as designed, over a full screen in the middle of its title bar.
+// Beside the world as designed, over a full screen in the middle of its title bar, if it can without hiding the title.
 engine::Vec2 Alarm::Home() const {
+    constexpr float Title = 200, WayOut = 88;  // at the ends of that bar
     if (!UIBase::HasOpendUI())
         return engine::Vec2(0);
     const engine::Rect pile = _room->Area(), screen = ScreenAreaManager::Instance()->Bounds();
-    const engine::Vec2 inTitle(screen.Center().x - pile.Width / 2, screen.Top() - pile.Height);
+    const float besideTitle = std::min(screen.X + Title, screen.Right() - WayOut - pile.Width);
+    const engine::Vec2 inTitle(std::max(screen.Center().x - pile.Width / 2, besideTitle), screen.Top() - pile.Height);
     return inTitle - pile.Min() + engine::Vec2(Place().LocalPosition());
 }
 

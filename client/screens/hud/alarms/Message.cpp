@@ -7,6 +7,8 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Widget.h"
 #include "hud/alarms/MessageWidget.h"
+#include "hud/alarms/TitleBarPlace.h"
+#include "ui/UIBase.h"
 #include "ui/UIManager.h"
 
 namespace UI::Alarm {
@@ -38,6 +40,9 @@ void Message::PushMessage(std::string_view key, std::string_view message, float 
 void Message::OnFrame() {
     UpdateMessageState();
     CheckMessageQueue();
+    const bool isOverScreen = UIBase::HasOpendUI();
+    if (std::exchange(_isOverScreen, isOverScreen) != isOverScreen)
+        RefreshPosition();
     for (MessageWidget* line : _msgLabels)
         line->UpdatePosition(_animSpeed * engine::Time::Delta);
 }
@@ -65,6 +70,8 @@ void Message::AddMessage(const MessageSet& message) {
     MessageWidget* line = MsgLabel_Pop();
     if (!line)
         return;
+    if (_msgLabels.empty())
+        _usesTitleBar = IsTitleBarFree();  // a card that can be tapped may be there
     line->Widget().SetAlpha(0);
     line->Object().SetActive(true);
     line->Set(message.Key, message.Text, message.Duration);
@@ -88,6 +95,9 @@ void Message::OnLateFrame() {
     constexpr float GlideInWay = 10;
     if (std::exchange(_needRefreshPosition, false)) {
         float sum = 0;
+        if (!_msgLabels.empty() && _usesTitleBar)
+            if (const auto place = FindTitleBarPlace(Object(), _msgLabels.front()->Widget().Height()))
+                sum = Place().LocalPosition().y - *place;
         for (int i = 0; i < std::ssize(_msgLabels); ++i) {
             MessageWidget& line = *_msgLabels[i];
             line.TargetPosition = {0, -sum, 0};

@@ -48,6 +48,8 @@ private:
     std::vector<MessageWidget*> _msgLabelPool;
     std::vector<MessageWidget*> _msgLabels;  // on screen, the oldest first
     bool _isPause = false;
+    bool _isOverScreen = false;
+    bool _usesTitleBar = false;  // while it is
     bool _needRefreshPosition = false;
 };
 }

@@ -74,6 +74,7 @@ void CategoryInfoWidget::Refresh() {
     UIUtility::FitToLabel(*_descriptionWidget, *_descriptionLabel);
     _usedSpLabel->SetText(std::to_string(skills.GetCategoryUsedSp(*_category)));
     _progressGauge->Set(*_category);
+    _detailButton->SetStyle(_progressGauge->HasButtons() ? PresetButton::Style::Border : PresetButton::Style::Solid);
     _infoScroll->Reposition(false, true);
 }
 

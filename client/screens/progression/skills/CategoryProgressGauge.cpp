@@ -103,6 +103,10 @@ void CategoryProgressGauge::OnFrame() {
         UpdateResearchingTimer();
 }
 
+bool CategoryProgressGauge::HasButtons() const {
+    return Object().OwnActive() && !_normalWidget->Object().OwnActive();
+}
+
 // Time and price are written anew only when one of them changes.
 void CategoryProgressGauge::UpdateResearchingTimer() {
     const double now = Gauge::CurrentTime();

@@ -20,6 +20,7 @@ namespace UI::Skill {
 class CategoryProgressGauge : public engine::ui::Widget {
 public:
     void Set(Shared::Skill::Category category);
+    bool HasButtons() const;  // for a research
 
     void OnCreate() override;
     void OnFrame() override;

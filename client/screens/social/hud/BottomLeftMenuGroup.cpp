@@ -3,6 +3,7 @@
 #include "combat/CombatSystem.h"
 #include "engine/objects/ReflectComponent.h"
 #include "input/InputSystem.h"
+#include "interaction/ContextActionGroup.h"
 #include "interaction/InteractionSystem.h"
 #include "map/MapPositionParser.h"
 #include "player/PlayerBehavior.h"
@@ -51,6 +52,8 @@ void BottomLeftMenuGroup::OnFirstFrame() {
         _lineChatWidget->Object().SetActive(!target || UIManager::IsPortrait);
     });
     CombatSystem::Instance().CombatStateChanged.Add(*this, [this](CombatSystem::State) { Place(); });
+    if (auto* actions = UIManager::FindScript<ContextActionGroup>())
+        actions->IsShow.Changed.Add(*this, [this](bool) { Place(); });
 }
 
 // Upright there is room above the menu button alone: beside it lie the hands. Chat runs where none of them comes: above
@@ -63,7 +66,9 @@ void BottomLeftMenuGroup::Place() {
     const int besideButtons = SpeechToText::IsAvailable() ? 280 : 196;
     _lineChatWidget->Anchor.Left.Absolute = fightsUpright ? 24 : isUpright ? besideButtons : 292;
     _lineChatWidget->Anchor.Right.Absolute = isUpright ? -108 : -340;
-    _lineChatWidget->Anchor.Bottom.Absolute = fightsUpright ? 360 : isUpright ? 128 : 104;
+    const auto* actions = UIManager::FindScript<ContextActionGroup>();  // whose buttons are higher than those to talk
+    const int aboveButtons = actions && actions->IsShow ? 116 : 104;
+    _lineChatWidget->Anchor.Bottom.Absolute = fightsUpright ? 360 : isUpright ? 128 : aboveButtons;
     _buttonRow->UpdateAnchors();
     _lineChatWidget->UpdateAnchors();
 }
