@@ -10,6 +10,7 @@
 #include "testservers/Ground.h"
 #include "testservers/Island.h"
 #include "testservers/Society.h"
+#include "testservers/Tribes.h"
 
 namespace TestServers {
 
@@ -104,6 +105,7 @@ void PeopleRules::OnEnter(Session& session) {
 }
 
 void PeopleRules::Appear(Person& person, Session& session) {
+    person.Look.Member = _server.Tribes->MemberOf(person.Look.EntityId);
     person.Place.Time = _server.Now();
     person.Look.Move.Movements = {{.MotionName = person.Life > 0 ? "Barehand_Stand" : "Barehand_Dead",
                                    .PlaybackRate = 1,
