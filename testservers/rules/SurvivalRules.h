@@ -28,12 +28,14 @@ public:
     Messages::Survival StateOf(const std::string& player);  // as everybody learns it with his appearance
     float Life(const Session& session) const;
     void Hurt(Session& session, float pain);  // it may kill him
+    void Protect(const Session& session, bool isOn);  // nothing hurts him
     void Revive(Session& session);
 
 private:
     struct Body {
         GaugePtr Life, Stamina, Fatigue;
         std::vector<Messages::StatusEffect> Effects;
+        bool IsProtected = false;
     };
 
     void SetLife(Session& session, float life);
