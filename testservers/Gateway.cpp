@@ -105,6 +105,13 @@ struct OnlineStatus {
 };
 REFLECT(OnlineStatus, DisconnectedAt, Online)
 
+// As strangers and members see it, in the language of who asks.
+Logic::Clan::ClanJson Shown(const Tribes::Tribe& tribe, const Request& request) {
+    Logic::Clan::ClanJson record = tribe.Shown();
+    record.Mainland = World::Translate(record.Mainland, request.Header("Accept-Language"));
+    return record;
+}
+
 template <class T>
 Reply Json(const T& record) {
     return {.Body = engine::WriteJson(T::Reflection, &record)};
@@ -369,7 +376,7 @@ Reply Gateway::ServeTribe(const Request& request) const {
     if (!tribe)
         return NotFound;
     if (!path.ends_with("/emblem.png"))
-        return Json(tribe->Shown());
+        return Json(Shown(*tribe, request));
     if (tribe->Emblem.empty())
         return NotFound;
     return {.Body = {tribe->Emblem.begin(), tribe->Emblem.end()}, .Type = "image/png"};
@@ -379,7 +386,7 @@ Reply Gateway::SearchTribes(const Request& request) const {
     Logic::Clan::ClanJsonContainer found;
     for (const auto& [id, tribe] : Tribes->All)
         if (tribe.Record.Name.find(request.Field("keyword")) != std::string::npos)
-            found.Clans.push_back(tribe.Shown());
+            found.Clans.push_back(Shown(tribe, request));
     return Json(found);
 }
 

@@ -39,6 +39,8 @@ namespace {
 constexpr float MinimapReach = 48;
 constexpr float RevealReach = 9;
 
+constexpr float MinimapScale = 0.75f;  // of markers
+
 // How far markers may lie from the middle of the map, in units of the interface.
 struct Limits {
     float Right, Up, Left, Down;
@@ -53,12 +55,10 @@ Vec2 StickToBoundary(const Vec2& position, const Vec2& center, const Limits& lim
     return center + Vec2(Kept(away.x, limits.Left, limits.Right), Kept(away.y, limits.Down, limits.Up));
 }
 
-// Dots of animals are small enough to lie where they are. On the minimap, so does everybody who runs past the signs.
-bool GivesWay(const MapIndicator& indicator, bool isWorldMap) {
+bool Moves(const MapIndicator& indicator) {
     using Logic::Map::IndicatorType;
-    const bool moves = indicator.Type == IndicatorType::LocalPlayer || indicator.Type == IndicatorType::Player ||
-                       indicator.Type == IndicatorType::Pet || indicator.Type == IndicatorType::GuideDog;
-    return indicator.Type != IndicatorType::Animal && (isWorldMap || !moves);
+    return indicator.Type == IndicatorType::LocalPlayer || indicator.Type == IndicatorType::Player ||
+           indicator.Type == IndicatorType::Pet || indicator.Type == IndicatorType::GuideDog;
 }
 
 void EnableTouch(const MapIndicator& indicator, bool isEnabled) {
@@ -242,29 +242,47 @@ void MapIndicators::UpdateIndicators(const Vec2& player) {
         if (indicator->StickToBoundary)
             position = StickToBoundary(position, center, limits);
         indicator->Place().SetLocalPosition({position, 0});
+        indicator->Place().SetLocalScale(engine::Vec3(isWorld ? 1 : MinimapScale));
     }
     MakeRoom(map);
 }
 
-// Markers that would lie on each other move apart. On the world map the player's own stays, with his place in figures.
+// Markers that would lie on each other move apart: first those of places, then whoever is between them, so that nothing
+// stirs when somebody walks past. On the world map all keep clear of the player and of his place in figures.
 void MapIndicators::MakeRoom(const MapContext& map) {
     constexpr float Gap = 5, FiguresWidth = 108;
     std::vector<SpreadMark> marks;
     std::vector<std::pair<MapIndicator*, std::size_t>> crowd;  // with the mark of each
-    for (const auto& indicator : _indicators) {
-        const auto* widget = indicator->Widget();
-        if (!widget || indicator->IsHidden() || !GivesWay(*indicator, map.IsWorldMapMode()))
-            continue;
-        // A place that everybody knows is marked once more when the player has been there.
-        const auto twin = std::ranges::find(crowd, indicator->Id, [](const auto& each) { return each.first->Id; });
-        crowd.emplace_back(indicator, twin == crowd.end() ? marks.size() : twin->second);
-        if (crowd.back().second == marks.size())
-            marks.push_back({Vec2(indicator->Place().LocalPosition()), static_cast<float>(widget->Width()) / 2 + Gap,
-                             indicator->Type == IndicatorType::LocalPlayer});
-    }
-    if (map.IsWorldMapMode())
+    const auto add = [&](const auto& isMeant) {
+        for (const auto& indicator : _indicators) {
+            const auto* widget = indicator->Widget();
+            if (!widget || indicator->IsHidden() || indicator->Type == IndicatorType::Animal || !isMeant(*indicator))
+                continue;
+            // A place that everybody knows is marked once more when the player has been there.
+            const auto twin = std::ranges::find(crowd, indicator->Id, [](const auto& each) { return each.first->Id; });
+            crowd.emplace_back(indicator, twin == crowd.end() ? marks.size() : twin->second);
+            if (crowd.back().second == marks.size())
+                marks.push_back({Vec2(indicator->Place().LocalPosition()),
+                                 (static_cast<float>(widget->Width()) / 2 + Gap) * indicator->Place().LocalScale().x});
+        }
+    };
+    const auto keep = [&marks] {
+        for (SpreadMark& mark : marks)
+            mark.IsFixed = true;
+    };
+    const auto isOwn = [](const MapIndicator& indicator) { return indicator.Type == IndicatorType::LocalPlayer; };
+    if (map.IsWorldMapMode()) {
+        add(isOwn);
         for (const float side : {-1, 0, 1})
-            marks.push_back({map.PosLabelPlace() + Vec2(side * FiguresWidth / 3, 0), FiguresWidth / 6, true});
+            marks.push_back({map.PosLabelPlace() + Vec2(side * FiguresWidth / 3, 0), FiguresWidth / 6});
+        keep();
+    }
+    add([](const MapIndicator& indicator) { return !Moves(indicator); });
+    SpreadApart(marks);
+    if (!map.IsWorldMapMode())
+        add(isOwn);
+    keep();
+    add([&isOwn](const MapIndicator& indicator) { return Moves(indicator) && !isOwn(indicator); });
     SpreadApart(marks);
     for (const auto& [indicator, mark] : crowd)
         indicator->Place().SetLocalPosition({marks[mark].Position, 0});

@@ -7,10 +7,9 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Widget.h"
 #include "hud/alarms/MessageWidget.h"
-#include "ui/ScreenAreaManager.h"
+#include "hud/alarms/TitleBarPlace.h"
 #include "ui/UIBase.h"
 #include "ui/UIManager.h"
-#include "ui/UIUtility.h"
 
 namespace UI::Alarm {
 
@@ -71,6 +70,8 @@ void Message::AddMessage(const MessageSet& message) {
     MessageWidget* line = MsgLabel_Pop();
     if (!line)
         return;
+    if (_msgLabels.empty())
+        _usesTitleBar = IsTitleBarFree();  // a card that can be tapped may be there
     line->Widget().SetAlpha(0);
     line->Object().SetActive(true);
     line->Set(message.Key, message.Text, message.Duration);
@@ -90,18 +91,13 @@ MessageWidget* Message::MsgLabel_Pop() {
     return engine::Clone(pattern, pattern.Parent()).Get<MessageWidget>();
 }
 
-// How far above its place in the world a first line of that height stands: over a full screen, in the title bar.
-float Message::Rise(int height) const {
-    if (!_isOverScreen || !Object().Parent())
-        return 0;
-    const float place = UIUtility::ToRootPosition(*Object().Parent(), Place().LocalPosition()).y;
-    return ScreenAreaManager::Instance()->Bounds().Top() - static_cast<float>(height) / 2 - place;
-}
-
 void Message::OnLateFrame() {
     constexpr float GlideInWay = 10;
     if (std::exchange(_needRefreshPosition, false)) {
-        float sum = _msgLabels.empty() ? 0 : -Rise(_msgLabels.front()->Widget().Height());
+        float sum = 0;
+        if (!_msgLabels.empty() && _usesTitleBar)
+            if (const auto place = FindTitleBarPlace(Object(), _msgLabels.front()->Widget().Height()))
+                sum = Place().LocalPosition().y - *place;
         for (int i = 0; i < std::ssize(_msgLabels); ++i) {
             MessageWidget& line = *_msgLabels[i];
             line.TargetPosition = {0, -sum, 0};

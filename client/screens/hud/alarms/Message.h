@@ -38,7 +38,6 @@ private:
     void CheckMessageQueue();
     void AddMessage(const MessageSet& message);
     MessageWidget* MsgLabel_Pop();
-    float Rise(int height) const;
 
     int _maxMessageCount = 3;
     engine::Ref<MessageWidget> _messageComponentBase;
@@ -50,6 +49,7 @@ private:
     std::vector<MessageWidget*> _msgLabels;  // on screen, the oldest first
     bool _isPause = false;
     bool _isOverScreen = false;
+    bool _usesTitleBar = false;  // while it is
     bool _needRefreshPosition = false;
 };
 }

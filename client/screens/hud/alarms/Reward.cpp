@@ -4,8 +4,10 @@
 
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/ui/Widget.h"
 #include "hud/TalkWindow.h"
 #include "hud/alarms/Message.h"
+#include "hud/alarms/TitleBarPlace.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
@@ -139,8 +141,19 @@ void Reward::OnAlarmDisable(const RewardWidget& widget) {
         SetEnabled(false);
 }
 
+void Reward::Settle() {
+    constexpr int Height = 120;
+    auto* widget = Object().Get<engine::ui::Widget>();
+    if (!widget)
+        return;
+    widget->UpdateAnchors();
+    if (const auto place = FindTitleBarPlace(Object(), Height))
+        Place().SetLocalPosition({Place().LocalPosition().x, *place, 0});
+}
+
 // Nobody would see them now.
 void Reward::UpdatePauseState() {
+    Settle();
     const auto* screen = Object().GetInParent<UIBase>();
     const bool isBlurred = BlurController::HasInstance() &&
                            BlurController::Instance()->State() != BlurController::Mask::None && !UIBase::HasOpendUI();

@@ -64,6 +64,7 @@ private:
     };
 
     void UpdatePauseState();
+    void Settle();
     void ShowNext(Lane& lane, bool waitsForMessages);
     void Show(const RewardStruct& reward);
     void PlayRewardMotion(MotionType type) const;
