@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <random>
+#include <set>
 
 #include "core/Json.h"
 #include "engine/files/WholeFile.h"
@@ -335,9 +336,22 @@ Character Gateway::CharacterOf(const std::string& playerId) const {
     return character;
 }
 
+// Islands are named by message ids, so that everybody reads them in his own language.
 Reply Gateway::ServePlayer(const Request& request) const {
     const Inhabitant* person = Society->Find(request.Path.substr(std::string_view("/players/").size()));
-    return person ? Json(person->Player) : NotFound;
+    if (!person)
+        return NotFound;
+    Reply reply = Json(person->Player);
+    std::set<std::string> islands;
+    for (const auto& region : {person->Player.Region, person->Player.ReturningRegion})
+        if (region)
+            islands.insert(Concat('"', std::string_view(region->Name), '"'));
+    for (const std::string& name : islands) {
+        const std::string messageId = Concat('{', name, ":null}");
+        for (std::size_t at = 0; (at = reply.Body.find(name, at)) != std::string::npos; at += messageId.size())
+            reply.Body.replace(at, name.size(), messageId);
+    }
+    return reply;
 }
 
 Reply Gateway::SearchPlayers(const Request& request) const {
