@@ -153,7 +153,7 @@ void GameServer::MakeRules() {
     _rules.push_back(std::move(pets));
     _rules.push_back(std::make_unique<CargoRules>(*this));
     _rules.push_back(std::make_unique<PunchRules>(*this));  // knows better what its machines offer
-    _rules.push_back(std::make_unique<CheatRules>(*this));
+    _rules.push_back(std::make_unique<CheatRules>(*this, *_bodies));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this, herds);
     auto travel = std::make_unique<TravelRules>(*this, *map, *_bodies);

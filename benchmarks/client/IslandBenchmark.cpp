@@ -25,6 +25,7 @@
 #include "engine/threads/Workers.h"
 #include "engine/ui/TouchHandler.h"
 #include "tests/client/support/IslandTest.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "world/TerrainA6.h"
 
@@ -59,8 +60,9 @@ public:
             const double start = ProcessorTime(clock);
             app.Frame();
             const double took = ProcessorTime(clock) - start;
-            frames.push_back(took * 1000);
-            if (took * 1000 > HeldUp)
+            if (!IsLookingRound || IsThere())
+                frames.push_back(took * 1000);
+            if (IsLookingRound && IsThere() && took * 1000 > HeldUp)
                 std::cerr << std::lround(took * 1000) << " ms after " << LastWords() << "\n";
             state.SetIterationTime(took);
             const std::size_t asked = Allocations();
@@ -79,6 +81,10 @@ public:
         state.counters["memory"] = benchmark::Counter(static_cast<double>(Allocations() - before - servers),
                                                       benchmark::Counter::kAvgIterations);
     }
+
+    bool IsThere() const { return Session::IsMainScene() && !UIManager::IsLoadingCurtain(); }
+
+    bool IsLookingRound = false;  // long frames are told with what was done before, and curtains don't count
 
 private:
     static constexpr double HeldUp = 8;  // ms; the driver needs the other half of a frame
@@ -139,6 +145,7 @@ void IslandFirstLooks(benchmark::State& state) {
     engine::NullDevice device;
     Visit visit;
     visit.Settle();
+    visit.IsLookingRound = true;
     const std::vector<std::string> links = ScreenWalk::AllLinks();
     std::optional<ScreenWalk> walk;
     std::size_t seen = 0;
@@ -146,7 +153,10 @@ void IslandFirstLooks(benchmark::State& state) {
     visit.Measure(state, CLOCK_THREAD_CPUTIME_ID, [&] {
         constexpr int Running = 90;
         auto& held = engine::CurrentInput().Held;
-        if (framesToRun > 0) {
+        if (!visit.IsThere()) {  // one button leads to the title
+            visit.Settle();
+            walk.reset();
+        } else if (framesToRun > 0) {
             if (--framesToRun == 0)
                 held.reset();
         } else if (walk && !walk->Go()) {

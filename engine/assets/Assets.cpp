@@ -3,6 +3,7 @@
 #include <mutex>
 
 #include "engine/assets/AssetStore.h"
+#include "engine/assets/FilesOnDisk.h"
 #include "engine/files/WholeFile.h"
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
@@ -68,6 +69,10 @@ void UseFolder(const fs::path& folder) {
     auto store = std::make_shared<Folder>(folder);
     std::lock_guard lock(TheContent().Mutex);
     TheContent().BuiltIn = std::move(store);
+}
+
+std::string FileOf(std::string_view path) {
+    return Concat(OpenStores().front()->Name(), '/', path);
 }
 
 void Add(const std::shared_ptr<AssetStore>& store) {

@@ -96,20 +96,27 @@ void World::Enter(Component& component) {
 }
 
 void World::Leave(const Component& component) {
-    const auto empty = [&](std::vector<Component*>& components) {
-        // Components that live shortly are the rule, so look from the end.
-        const auto found = std::find(components.rbegin(), components.rend(), &component);
-        if (found != components.rend())
-            *found = nullptr;
+    // What was made together ends together, so the search goes both ways from where the last one was found.
+    const auto empty = [&](std::vector<Component*>& components, std::size_t& last) {
+        const std::size_t count = components.size();
+        last = std::min(last, count);
+        for (std::size_t away = 0; away <= count; ++away)
+            for (const std::size_t place : {last + away, last - away})
+                if (place < count && components[place] == &component) {
+                    components[place] = nullptr;
+                    last = place;
+                    return;
+                }
     };
-    empty(_components);
+    static std::size_t last, lastPhysicsStep, lastFrame, lastLateFrame;
+    empty(_components, last);
     const std::uint8_t hooks = component.Class().Hooks;
     if (hooks & ComponentClass::PhysicsStep)
-        empty(_physicsSteps);
+        empty(_physicsSteps, lastPhysicsStep);
     if (hooks & ComponentClass::Frame)
-        empty(_frames);
+        empty(_frames, lastFrame);
     if (hooks & ComponentClass::LateFrame)
-        empty(_lateFrames);
+        empty(_lateFrames, lastLateFrame);
     _hasGaps = true;
 }
 

@@ -168,6 +168,7 @@ void Camera::Draw(const Shader* replacement) {
 
     if (Target && Clear == ClearMode::Color) {  // a new picture
         Target->Unapplied = nullptr;
+        Target->Covers.clear();
         Target->IsFinished = false;
     }
     // Phones load and store the whole picture for each camera that draws, even if it draws nothing.

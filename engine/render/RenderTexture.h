@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "engine/render/Texture.h"
 
@@ -20,6 +21,7 @@ public:
 
     // What the picture still goes through when it is copied next; see ChangePicture.
     std::shared_ptr<const Material> Unapplied;
+    std::vector<std::shared_ptr<const Material>> Covers;  // and what is drawn over it then; see CoverPicture
 
     // Nobody draws over it in this frame any more, so that its samples need not outlast the next look at it. Phones
     // would write them all to memory.

@@ -12,8 +12,8 @@
 namespace engine {
 
 namespace {
-std::shared_ptr<const Material> ChangeOf(const Texture* picture) {
-    return picture && picture->IsRenderTexture() ? static_cast<const RenderTexture*>(picture)->Unapplied : nullptr;
+const RenderTexture* RenderTextureOf(const Texture* picture) {
+    return picture && picture->IsRenderTexture() ? static_cast<const RenderTexture*>(picture) : nullptr;
 }
 
 void Draw(Texture* target, const Material& material, const MaterialValues* ownValues, int pass, const Rect& place,
@@ -49,11 +49,19 @@ void ChangePicture(const std::shared_ptr<RenderTexture>& picture, std::shared_pt
 }
 
 void ApplyChange(Texture* picture) {
-    const std::shared_ptr<const Material> change = ChangeOf(picture);
-    if (!change)
+    if (!RenderTextureOf(picture))
         return;
-    static_cast<RenderTexture*>(picture)->Unapplied = nullptr;
-    CopyPicture({std::shared_ptr<void>(), picture}, picture, change.get());
+    auto* changed = static_cast<RenderTexture*>(picture);
+    const auto change = std::exchange(changed->Unapplied, nullptr);
+    const auto covers = std::exchange(changed->Covers, {});
+    if (change)
+        CopyPicture({std::shared_ptr<void>(), picture}, picture, change.get());
+    for (const auto& cover : covers)
+        DrawQuad(picture, *cover);
+}
+
+void CoverPicture(const std::shared_ptr<RenderTexture>& picture, std::shared_ptr<const Material> material) {
+    picture->Covers.push_back(std::move(material));
 }
 
 void DrawQuad(Texture* target, const Material& material, int pass, const Rect& place, const Rect& uv) {
@@ -63,12 +71,18 @@ void DrawQuad(Texture* target, const Material& material, int pass, const Rect& p
 void CopyPicture(const std::shared_ptr<Texture>& source, Texture* target, const Material* material, int pass) {
     static const Material plain("Hidden/Copy");
     std::shared_ptr<const Material> change;
-    if (!material && target != source.get())
-        material = (change = ChangeOf(source.get())).get();
-    else
+    std::vector<std::shared_ptr<const Material>> covers;
+    if (const auto* changed = RenderTextureOf(source.get()); changed && !material && target != source.get()) {
+        change = changed->Unapplied;
+        covers = changed->Covers;
+        material = change.get();
+    } else {
         ApplyChange(source.get());
+    }
     MaterialValues picture;
     picture.Set("_MainTex", source);
     Draw(target, material ? *material : plain, &picture, pass, {0, 0, 1, 1}, {0, 0, 1, 1});
+    for (const auto& cover : covers)
+        DrawQuad(target, *cover);
 }
 }

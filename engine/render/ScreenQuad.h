@@ -21,6 +21,9 @@ void CopyPicture(const std::shared_ptr<Texture>& source, Texture* target, const 
 void ChangePicture(const std::shared_ptr<RenderTexture>& picture, std::shared_ptr<const Material> material);
 void ApplyChange(Texture* picture);  // now, if one waits
 
+// Draws a material over the whole of a picture. That waits in the same way, and comes after the change.
+void CoverPicture(const std::shared_ptr<RenderTexture>& picture, std::shared_ptr<const Material> material);
+
 // Draws a single rectangle at once. `place` goes from 0 to 1 across the target, `uv` across the picture.
 void DrawQuad(Texture* target, const Material& material, int pass = -1, const Rect& place = {0, 0, 1, 1},
               const Rect& uv = {0, 0, 1, 1});

@@ -75,31 +75,53 @@ bool RectBase::IsAnchored() const {
 
 namespace {
 
-// Where the side's place lies in the space of `space`.
-Vec3 PlaceOf(const AnchorSide& side, const RectBase& anchored, const SceneObject* space) {
-    const SceneObject* target = side.Target;
-    Rect rect;
-    if (side.IsToScreen) {
-        const UiRoot* root = UiRoot::Of(anchored.Object());
-        if (!root)
-            return {};
-        target = &root->Object();
-        rect = root->Screen();
-    } else if (const auto* targetRect = target->Get<RectBase>()) {
-        rect = targetRect->LocalRect();
+// Finds places on what the sides of a rectangle are tied to. That is mostly the same for all four, so it is kept.
+class AnchorPlaces {
+public:
+    explicit AnchorPlaces(const RectBase& anchored) : _anchored(anchored), _space(anchored.Object().Parent()) {}
+
+    // In the space of the rectangle's parent.
+    Vec3 PlaceOf(const AnchorSide& side) {
+        const SceneObject* target = side.Target;
+        if (!_target || side.IsToScreen != _isScreen || (target != _target && !_isScreen))
+            LookAt(target, side.IsToScreen);
+        return _target ? Convert(Vec3(_area.At(Vec2(side.Relative)), 0), _target, _space) : Vec3(0);
     }
-    return Convert(Vec3(rect.At(Vec2(side.Relative)), 0), target, space);
-}
+
+private:
+    void LookAt(const SceneObject* target, bool isScreen) {
+        _isScreen = isScreen;
+        _target = target;
+        _area = {};
+        if (isScreen) {
+            const UiRoot* root = UiRoot::Of(_anchored.Object());
+            _target = root ? &root->Object() : nullptr;
+            _area = root ? root->Screen() : Rect();
+        } else if (const auto* rect = target->Get<RectBase>()) {
+            _area = rect->LocalRect();
+        }
+    }
+
+    const RectBase& _anchored;
+    const SceneObject* const _space;
+    const SceneObject* _target = nullptr;
+    bool _isScreen = false;
+    Rect _area;
+};
 }
 
 void RectBase::UpdateAnchors() {
     _areAnchorsDue = false;
     if (!IsAnchored() || std::exchange(_isFitting, true))
         return;
-    for (const AnchorSide* side : {&Anchor.Left, &Anchor.Bottom, &Anchor.Right, &Anchor.Top})
-        if (side->Target)
-            if (auto* target = side->Target->Get<RectBase>(); target && target->AreAnchorsDue())
-                target->UpdateAnchors();
+    const SceneObject* seen = nullptr;
+    for (const AnchorSide* side : {&Anchor.Left, &Anchor.Bottom, &Anchor.Right, &Anchor.Top}) {
+        const SceneObject* object = side->Target;
+        if (!object || std::exchange(seen, object) == object)
+            continue;
+        if (auto* target = object->Get<RectBase>(); target && target->AreAnchorsDue())
+            target->UpdateAnchors();
+    }
     FitToAnchors();
     _isFitting = false;
 }
@@ -107,34 +129,31 @@ void RectBase::UpdateAnchors() {
 void RectBase::FitToAnchors() {
     if (!IsAnchored())
         return;
-    const SceneObject* space = Object().Parent();
+    AnchorPlaces places(*this);
     const Rect now = LocalRect();
     const Vec2 place = Vec2(Place().LocalPosition());
     Vec2 low = now.Min() + place;
     Vec2 high = now.Max() + place;
-    const auto fit = [&](const AnchorSide& lowSide, const AnchorSide& highSide, int axis) {
+    Fitting fitting;
+    const auto fit = [&](const AnchorSide& lowSide, const AnchorSide& highSide, int axis, bool& moves, bool& resizes) {
         const float length = high[axis] - low[axis];
-        if (lowSide.IsSet())
-            low[axis] = PlaceOf(lowSide, *this, space)[axis] + static_cast<float>(lowSide.Absolute);
-        if (highSide.IsSet())
-            high[axis] = PlaceOf(highSide, *this, space)[axis] + static_cast<float>(highSide.Absolute);
-        if (!lowSide.IsSet())
-            low[axis] = high[axis] - length;
-        if (!highSide.IsSet())
+        const bool isLowSet = lowSide.IsSet(), isHighSet = highSide.IsSet();
+        if (isLowSet)
+            low[axis] = places.PlaceOf(lowSide)[axis] + static_cast<float>(lowSide.Absolute);
+        if (isHighSet)
+            high[axis] = places.PlaceOf(highSide)[axis] + static_cast<float>(highSide.Absolute);
+        else if (isLowSet)
             high[axis] = low[axis] + length;
+        if (!isLowSet && isHighSet)
+            low[axis] = high[axis] - length;
         high[axis] = std::max(high[axis], low[axis]);
+        moves = isLowSet || isHighSet;
+        resizes = isLowSet && isHighSet;
     };
-    const bool isX = Anchor.Left.IsSet() || Anchor.Right.IsSet();
-    const bool isY = Anchor.Bottom.IsSet() || Anchor.Top.IsSet();
-    if (isX)
-        fit(Anchor.Left, Anchor.Right, 0);
-    if (isY)
-        fit(Anchor.Bottom, Anchor.Top, 1);
-    Fit({.To = Rect::Between(low, high),
-         .MovesX = isX,
-         .MovesY = isY,
-         .ResizesX = Anchor.Left.IsSet() && Anchor.Right.IsSet(),
-         .ResizesY = Anchor.Bottom.IsSet() && Anchor.Top.IsSet()});
+    fit(Anchor.Left, Anchor.Right, 0, fitting.MovesX, fitting.ResizesX);
+    fit(Anchor.Bottom, Anchor.Top, 1, fitting.MovesY, fitting.ResizesY);
+    fitting.To = Rect::Between(low, high);
+    Fit(fitting);
 }
 
 void UpdateAnchorsBelow(SceneObject& object) {

@@ -144,12 +144,13 @@ TEST(GameServer, BringsNewcomersHomeOverTwoIslands) {
     materials.Materials["rope"] = {give("string")};
     client.Send(Messages::ParticipateTutorialBoat{});
     client.Send(materials);
+    enter();  // the line was cut: the raft stays as he left it
     ASSERT_TRUE(leave()) << "the raft sails";
     enter();
     ASSERT_TRUE(leave()) << "the balloon flies";
     enter();
     enter();
-    EXPECT_EQ(islands, (std::vector<std::string>{"first_beach", "safe_cove", "home", "home"}));
+    EXPECT_EQ(islands, (std::vector<std::string>{"first_beach", "first_beach", "safe_cove", "home", "home"}));
 }
 
 TEST(GameServer, LetsFlightsGoOnWhenPlayersComeBack) {

@@ -136,8 +136,12 @@ float SurvivalRules::Life(const Session& session) const {
 }
 
 void SurvivalRules::Hurt(Session& session, float pain) {
-    if (const float life = Life(session); life > 0)
+    if (const float life = Life(session); life > 0 && !_bodies[session.PlayerId].IsProtected)
         SetLife(session, std::max(life - pain, 0.0f));
+}
+
+void SurvivalRules::Protect(const Session& session, bool isOn) {
+    _bodies[session.PlayerId].IsProtected = isOn;
 }
 
 void SurvivalRules::Revive(Session& session) {

@@ -30,12 +30,14 @@ public:
     float Life(const Session& session) const;
     bool IsWornOut(const Session& session) const;
     void Hurt(Session& session, float pain);  // it may kill him
+    void Protect(const Session& session, bool isOn);  // nothing hurts him
     void Revive(Session& session);
 
 private:
     struct Body {
         GaugePtr Life, Stamina, Fatigue;
         std::vector<Messages::StatusEffect> Effects;
+        bool IsProtected = false;
     };
 
     void SetLife(Session& session, float life);

@@ -53,7 +53,8 @@ T Appearance(const Building& building) {
 
 TutorialRules::TutorialRules(GameServer& server, TravelRules& travel) : _server(server), _travel(travel) {
     server.On<Messages::ParticipateTutorialBoat>([this](Session& session, const auto&, const auto&) {
-        _crews[session.PlayerId] = {.SessionId = "crew of " + session.PlayerId, .Players = {session.PlayerId}};
+        _crews.try_emplace(session.PlayerId, Messages::TutorialSession{.SessionId = "crew of " + session.PlayerId,
+                                                                       .Players = {session.PlayerId}});
         session.Send(CrewsOf(session));
     });
     server.On<Messages::PutMaterialsIntoTutorialBoat>(
@@ -72,8 +73,11 @@ TutorialRules::TutorialRules(GameServer& server, TravelRules& travel) : _server(
                                                   const auto&) { _travel.SailTo(session, goal.TargetRegionId); });
 }
 
+// Who comes back after a cut line finds his raft as he left it.
 void TutorialRules::OnEnter(Session& session) {
     _atTheShore.erase(session.PlayerId);
+    if (_server.RegionOf(session.PlayerId).Id != GameServer::FirstIslandId)
+        _crews.erase(session.PlayerId);
 }
 
 // Clients forget what is far away.
@@ -90,10 +94,6 @@ void TutorialRules::OnChunk(Session& session, const Point2& chunk) {
         ShowRaft(session);
     else if (here == GameServer::SecondIslandId)
         ShowBalloon(session);
-}
-
-void TutorialRules::OnLeave(Session& session) {
-    _crews.erase(session.PlayerId);
 }
 
 void TutorialRules::ShowRaft(Session& session) {

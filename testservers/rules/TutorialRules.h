@@ -20,7 +20,6 @@ public:
     TutorialRules(GameServer& server, TravelRules& travel);
 
     void OnEnter(Session& session) override;
-    void OnLeave(Session& session) override;
     void OnChunk(Session& session, const Point2& chunk) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
 

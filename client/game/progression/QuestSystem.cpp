@@ -1,6 +1,7 @@
 #include "progression/QuestSystem.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "gamedata/Quests.h"
 #include "net/Connections.h"
@@ -61,7 +62,8 @@ void QuestSystem::OnQuestStarted(const Messages::QuestStarted& message) {
     for (const Messages::QuestToDo& quest : message.Quests) {
         UpdateQuestTodoProceed(quest.Id, quest.Progress, quest.GoalCount, quest.Finished);
         const auto row = Yaml::QuestsYml::Get(quest.Id);
-        if (row && !row->ChapterSubject.empty())
+        // After a cut line the server names it again.
+        if (row && !row->ChapterSubject.empty() && std::exchange(_chapter, quest.Id) != quest.Id)
             ChapterStarted(quest.Id);
     }
     UpdateNotification();

@@ -64,5 +64,6 @@ private:
     void UpdateNotification();
 
     std::vector<std::unique_ptr<Quest::Category>> _questCategories;
+    std::string _chapter;  // the quest that began the present one
 };
 }

@@ -49,7 +49,10 @@ void ScreenEffect::DrawVignetting(const engine::Camera& camera) {
     if (alpha <= 0)
         return;
     _vignettingEffectMaterial->Set("_VignettingAlpha", alpha);
-    engine::DrawQuad(camera.Target.get(), *_vignettingEffectMaterial, 0);
+    if (camera.Target)
+        engine::CoverPicture(camera.Target, _vignettingEffectMaterial);
+    else
+        engine::DrawQuad(nullptr, *_vignettingEffectMaterial);
 }
 
 void ScreenEffect::DrawScreenEffect(const engine::Camera& camera) {

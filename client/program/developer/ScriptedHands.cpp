@@ -220,8 +220,8 @@ ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
         step.MostGrowth = rest.empty() ? std::numeric_limits<double>::max() : std::stod(rest);
     } else if (step.What != "list" && step.What != "look" && step.What != "explore" && step.What != "leave" &&
                step.What != "turn" && step.What != "end") {
-        if (step.What == "Return")
-            step.Keys = {engine::Key::Return};
+        if (step.What == "Return" || step.What == "Escape")
+            step.Keys = {step.What == "Return" ? engine::Key::Return : engine::Key::Escape};
         else if (step.What.starts_with('F') && step.What.size() > 1)
             step.Keys = {engine::Key::F1 - 1 + std::atoi(step.What.c_str() + 1)};
         else if (step.What != "wait")

@@ -16,7 +16,7 @@ class ScreenWalk;
 // and is waited for:
 //
 //   w 60                       holds that key; several letters hold several keys
-//   F1 2                       the same with a function key, or with Return
+//   F1 2                       the same with a function key, or with Return or Escape
 //   wait 30
 //   tap 640 300
 //   tap 가방                   whatever can be touched and reads so, or whose object is called so

@@ -410,8 +410,9 @@ void PrologueManager::PlayMovie() {
 }
 
 void PrologueManager::FullScreenMovie_Finished() {
-    ClearBehindInterface(engine::ClearMode::Depth);
     SetNextState(State::CreatePlayer);
+    UpdateState();  // the next screen is there before the train could be seen
+    ClearBehindInterface(engine::ClearMode::Depth);
 }
 
 // --- The states

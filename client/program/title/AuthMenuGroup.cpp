@@ -8,6 +8,7 @@
 #include "core/Session.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Time.h"
+#include "engine/film/FilmPlayer.h"
 #include "engine/http/HttpRequest.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
@@ -44,8 +45,8 @@ REFLECT_MEMBER_ENUM(AuthMenuGroup, State, Invalid, Initial, GetClusterList, Logi
                     TryConnect, Connecting, Welcome, FadeOutLoading, Loading, Error, IdleInHardcapPosition)
 REFLECT(AuthMenuGroup::TitleSound, Path)
 REFLECT(AuthMenuGroup::TitleOptions, VideoName, SoundEvent, Objects)
-REFLECT_COMPONENT(AuthMenuGroup, engine::Component, FIELDS(_userControl, _debugErrorLabel, _videoWidget, _titleList),
-                  CALLS())
+REFLECT_COMPONENT(AuthMenuGroup, engine::Component,
+                  FIELDS(_userControl, _debugErrorLabel, _videoPlayer, _videoWidget, _shore, _titleList), CALLS())
 
 namespace {
 constexpr float SecondsBetweenMaintenanceChecks = 60;

@@ -11,6 +11,7 @@
 #include "engine/objects/Component.h"
 
 namespace engine {
+class FilmPlayer;
 class HttpRequest;
 struct HttpResponse;
 class JsonDocument;
@@ -66,7 +67,7 @@ public:
         REFLECTED
     };
     struct TitleOptions {
-        std::string VideoName;  // a picture below "pictures"
+        std::string VideoName;  // of a film, and of the picture that it begins with
         TitleSound SoundEvent;
         std::vector<engine::Ref<engine::SceneObject>> Objects;  // shown with it
         REFLECTED
@@ -137,6 +138,7 @@ private:
     void UncoverTitle();
     void ApplyEmigrationMode();
     void OnScreenResized();
+    void PlayVideo(const std::string& name);
     void UpdateVideoLayout(bool isPortrait);
     void ActiveFadeOutTweener();
     void FadeOutFinished();
@@ -148,7 +150,9 @@ private:
 
     engine::Ref<AuthMenuUserControl> _userControl;
     engine::Ref<engine::ui::Label> _debugErrorLabel;
+    engine::Ref<engine::FilmPlayer> _videoPlayer;
     engine::Ref<engine::ui::TextureWidget> _videoWidget;
+    engine::Ref<engine::SceneObject> _shore;  // what upright screens don't see of it, in their corner
     std::vector<TitleOptions> _titleList;
 
     State _curState = State::Invalid;

@@ -1,8 +1,10 @@
-// The picture and the sound behind the title, and the curtain that falls before them.
+// The film and the sound behind the title, and the curtain that falls before them.
 
 #include "core/Session.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/FilesOnDisk.h"
 #include "engine/documents/Scenes.h"
+#include "engine/film/FilmPlayer.h"
 #include "engine/log/Log.h"
 #include "engine/objects/World.h"
 #include "engine/render/Texture.h"
@@ -55,12 +57,7 @@ void AuthMenuGroup::ApplyEmigrationMode() {
     for (const auto& object : title.Objects)
         if (object)
             object->SetActive(true);
-    if (_videoWidget) {
-        _videoWidget->Object().SetActive(!title.VideoName.empty());
-        if (!title.VideoName.empty())
-            _videoWidget->SetMainTexture(
-                engine::Assets::Load<engine::Texture>(engine::Concat("pictures/", title.VideoName)));
-    }
+    PlayVideo(title.VideoName);
     if (auto* listener = Object().Owner().Find<engine::SoundListener>())
         SoundManager::SetListenerObject(&listener->Object());
     if (title.SoundEvent.Path.empty())
@@ -70,11 +67,29 @@ void AuthMenuGroup::ApplyEmigrationMode() {
     SoundManager::IgnorePreparedCheck = false;
 }
 
+// Until the film is there, and when it can't be played, the picture is seen that it begins with.
+void AuthMenuGroup::PlayVideo(const std::string& name) {
+    if (!_videoWidget)
+        return;
+    _videoWidget->Object().SetActive(!name.empty());
+    if (name.empty())
+        return;
+    _videoWidget->SetMainTexture(engine::Assets::Load<engine::Texture>(engine::Concat("pictures/", name)));
+    if (!_videoPlayer)
+        return;
+    const auto play = [this, film = engine::Assets::FileOf(engine::Concat("films/", name, ".mp4"))] {
+        _videoPlayer->Play(film);
+    };
+    _videoPlayer->Ended.Clear();
+    _videoPlayer->Ended.Add(*this, play);
+    play();
+}
+
 void AuthMenuGroup::OnScreenResized() {
     UpdateVideoLayout(UIRootResizer::IsPortrait);
 }
 
-// The picture is 16:9 and covers the whole screen. Upright screens show its left part.
+// The film is 16:9 and covers the whole screen. Upright screens show its left part.
 void AuthMenuGroup::UpdateVideoLayout(bool isPortrait) {
     if (!_videoWidget)
         return;
@@ -92,6 +107,8 @@ void AuthMenuGroup::UpdateVideoLayout(bool isPortrait) {
     const bool isCentred = !isPortrait || Session::Emigrated != Session::EmigratedType::None;
     const float shift = isCentred ? 0 : (static_cast<float>(_videoWidget->Width()) - width) * 0.5f;
     _videoWidget->Place().SetLocalPosition({shift, 0, 0});
+    if (_shore)
+        _shore->SetActive(!isCentred);
 }
 
 void AuthMenuGroup::ActiveFadeOutTweener() {
@@ -114,7 +131,11 @@ void AuthMenuGroup::FadeOutFinished() {
 
 engine::Routine AuthMenuGroup::CoLoadingLevel(std::string scene) {
     constexpr float Loaded = 0.9f;  // it waits there to be let in
+    if (_videoPlayer)
+        _videoPlayer->Stop();
     co_await engine::EndOfFrame();
+    if (_videoPlayer)
+        engine::Destroy(*_videoPlayer);
     const auto load = engine::LoadSceneAsync(scene);
     while (load->Progress < Loaded && !load->HasFailed)
         co_await engine::NextFrame();

@@ -139,6 +139,15 @@ TEST_F(DevicePicture, IsChangedAsAWholeWhenItIsCopiedOrDrawnOver) {
     EXPECT_EQ(Read(picture.get(), 60, 4), Grey);
 
     paint();
+    const auto shade = std::make_shared<Material>("Screen/Vignette");
+    CoverPicture(picture, shade);
+    CopyPicture(picture, nullptr);
+    const Pixel corner = Read(nullptr, 0, 0);
+    EXPECT_LT(corner.R, 60) << "both are on the copy";
+    ApplyChange(picture.get());
+    EXPECT_EQ(Read(picture.get(), 0, 0), corner);
+
+    paint();
     Material plain("Unlit/Color");
     DrawQuad(picture.get(), plain, 0, {0, 0, 0.5f, 1});
     EXPECT_EQ(Read(picture.get(), 4, 4), White);

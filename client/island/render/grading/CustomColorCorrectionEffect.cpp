@@ -166,5 +166,5 @@ void CustomColorCorrectionEffect::Grade(const engine::Camera& camera) {
     engine::ChangePicture(picture, _material);
     UpdateIndoorEffectRatio();
     if (_curIndoorEffectRatio > 0 && _indoorEffectMaterial)
-        engine::ChangePicture(picture, _indoorEffectMaterial);
+        engine::CoverPicture(picture, _indoorEffectMaterial);
 }

@@ -1,12 +1,14 @@
 #include "guide/departure/TutorialBoatTooltip.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "buildings/Artifact.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "render/MainCamera.h"
 #include "ui/ScreenAreaManager.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 
 REFLECT_COMPONENT(TutorialBoatTooltip, TooltipBase, FIELDS(_titleWidget, _titleLabel, _rowBase, _minWidth, _offset),
@@ -57,5 +59,10 @@ void TutorialBoatTooltip::OnUpdate() {
     if (!_target)
         return Hide();
     const engine::Vec3 place = MainCamera::WorldToUIPos(_target->Center(), Object().Parent());
+    const bool isSeen = 2 * std::abs(place.x) < static_cast<float>(UIManager::ScreenWidth()) &&
+                        2 * std::abs(place.y) < static_cast<float>(UIManager::ScreenHeight());
+    Widget().SetVisible(isSeen);
+    if (!isSeen)
+        return;
     Object().Get<ScreenAreaMask>()->Settle(engine::Vec2(place + _offset) + engine::Vec2(0, Widget().Height()));
 }

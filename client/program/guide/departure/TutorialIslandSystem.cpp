@@ -188,7 +188,7 @@ void TutorialIslandSystem::OnMaterialUpdated(const Messages::TutorialBoatMateria
         return;
     std::string things;
     for (const auto& material : message.Materials)
-        things += (things.empty() ? "" : ", ") + T::Format("{0} {1}개", material.Item1, material.Item2);
+        things += (things.empty() ? "" : ", ") + T::_("{0} {1}개", material.Item1, material.Item2);
     if (things.empty())
         return;
     const std::string who = message.PlayerName.value_or(std::string(T::_("[89D2FF]리더 같은 이[-]")));

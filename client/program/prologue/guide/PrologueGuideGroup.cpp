@@ -33,9 +33,11 @@ void PrologueGuideGroup::OnCreate() {
 
 void PrologueGuideGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    constexpr int Widest = 880, Sides = 32;
+    constexpr int Widest = 880, Sides = 32, Below = 24, AboveMenu = 120;
     const int width = std::min(Widest, UIManager::SafeWidth() - Sides);
-    _guideGroup->Get<engine::ui::Widget>()->SetWidth(width);
+    auto& speech = *_guideGroup->Get<engine::ui::Widget>();
+    speech.SetWidth(width);
+    speech.Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveMenu : Below;
     _systemMsgLabel->SetWrapWidth(width);
     UIUtility::UpdateAnchors(&Object());
 }

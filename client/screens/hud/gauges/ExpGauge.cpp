@@ -33,6 +33,7 @@ void ExpGauge::Set(bool init) {
     int min = 0;
     int max = 0;
     StatisticsSystem::GetExpRange(statistics.Level(), min, max);
+    Object().Get<engine::ui::Widget>()->SetVisible(statistics.Level() > 0);  // nobody has one on the train
     _ratio = max > min ? static_cast<float>(statistics.Exp() - min) / static_cast<float>(max - min) : 0;
     if (_label)
         _label->SetText(statistics.Level() > 0 ? engine::Concat(statistics.Level()) : "");
