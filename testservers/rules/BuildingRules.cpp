@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "gamedata/Artifacts.h"
 #include "gamedata/Blueprints.h"
 #include "messages/buildings/Access.h"
 #include "messages/buildings/ArtifactUse.h"
@@ -151,7 +152,8 @@ BuildingRules::Verbs BuildingRules::VerbsOfFinished(const Session& session, cons
     offer(is("campfire") || is("bonfire"), {building.Look.Display.Effect ? Extinguish : Fire});
     offer(is("incense_burner"), {building.Look.Display.Effect ? TakeEffect : ChargeEffect});
     offer(is("bed") || is("chair") || is("tent"), {Rest});
-    offer(isOwn, {state.ChangedName.empty() ? NameArtifact : RenameArtifact, Capsulate, DestructArtifact});
+    offer(isOwn, {state.ChangedName.empty() ? NameArtifact : RenameArtifact, DestructArtifact});
+    offer(isOwn && !_buildings.PrototypeOf(building.Blueprint)->is_size_variable, {Capsulate});  // all of one size
     offer(!isOwn, {SendReport});
     return verbs;
 }

@@ -23,7 +23,7 @@ using R7Network::PacketHeader;
 namespace TestServers {
 namespace {
 
-constexpr int ChestSize = 60, SectionSize = 100;
+constexpr int ChestSize = 60, SectionSize = 50;
 constexpr double SecondsFed = 60;
 constexpr float SecondsToEat = 2, SecondsAtTheWater = 3;
 

@@ -41,7 +41,10 @@ void ColorSelectorWidget::OnCreate() {
     _tabs.SetBase(_tabBase.Get());
     _tabs.Init(
         [this](ColorSelectorTab& tab) { tab.Clicked.Add(*this, [this, &tab] { SelectTab(_tabs.IndexOf(&tab)); }); });
-    _paletteWidget->Changed.Add(*this, [this](auto*) { UpdateLayout(); });
+    _paletteWidget->Changed.Add(*this, [this](auto*) {
+        UpdateLayout();
+        _paletteScrollView->ResetPosition();
+    });
 }
 
 void ColorSelectorWidget::Set(Palette colors, const Color& current, std::function<void(const Color&)> onSelectColor) {
