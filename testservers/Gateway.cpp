@@ -105,13 +105,6 @@ struct OnlineStatus {
 };
 REFLECT(OnlineStatus, DisconnectedAt, Online)
 
-// As strangers and members see it, in the language of who asks.
-Logic::Clan::ClanJson Shown(const Tribes::Tribe& tribe, const Request& request) {
-    Logic::Clan::ClanJson record = tribe.Shown();
-    record.Mainland = World::Translate(record.Mainland, request.Header("Accept-Language"));
-    return record;
-}
-
 template <class T>
 Reply Json(const T& record) {
     return {.Body = engine::WriteJson(T::Reflection, &record)};
@@ -337,7 +330,13 @@ Character Gateway::CharacterOf(const std::string& playerId) const {
 
 Reply Gateway::ServePlayer(const Request& request) const {
     const Inhabitant* person = Society->Find(request.Path.substr(std::string_view("/players/").size()));
-    return person ? Json(person->Player) : NotFound;
+    if (!person)
+        return NotFound;
+    Player::PlayerInfoJson player = person->Player;
+    for (auto* region : {&player.Region, &player.ReturningRegion})
+        if (*region)
+            (*region)->Name = World::Translate((*region)->Name, request.Header("Accept-Language"));
+    return Json(player);
 }
 
 Reply Gateway::SearchPlayers(const Request& request) const {
@@ -373,10 +372,10 @@ Reply Gateway::ServeTribe(const Request& request) const {
     if (path.ends_with("timeline"))
         return ServeTimeline(request);
     const Tribes::Tribe* tribe = Tribes->Find(path.substr(0, path.find('/')));
-    if (!tribe)
+    if (!tribe || !tribe->Exists())
         return NotFound;
     if (!path.ends_with("/emblem.png"))
-        return Json(Shown(*tribe, request));
+        return Json(tribe->Shown(request.Header("Accept-Language")));
     if (tribe->Emblem.empty())
         return NotFound;
     return {.Body = {tribe->Emblem.begin(), tribe->Emblem.end()}, .Type = "image/png"};
@@ -385,8 +384,8 @@ Reply Gateway::ServeTribe(const Request& request) const {
 Reply Gateway::SearchTribes(const Request& request) const {
     Logic::Clan::ClanJsonContainer found;
     for (const auto& [id, tribe] : Tribes->All)
-        if (tribe.Record.Name.find(request.Field("keyword")) != std::string::npos)
-            found.Clans.push_back(Shown(tribe, request));
+        if (tribe.Exists() && tribe.Record.Name.find(request.Field("keyword")) != std::string::npos)
+            found.Clans.push_back(tribe.Shown(request.Header("Accept-Language")));
     return Json(found);
 }
 

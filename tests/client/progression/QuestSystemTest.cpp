@@ -21,7 +21,8 @@ protected:
         Yaml::QuestsYml::Initialize(std::make_shared<Yaml::QuestsYml>(Utils::Json::Read<Yaml::QuestsYml>(R"({
             "wood": {"category": "story", "subject": {"Wood": null}, "display_on_hud": true, "order": 2},
             "fire": {"category": "story", "subject": {"Fire": null}, "order": 1},
-            "axe": {"category": "story", "subject": {"Axe": null}, "order": 1}})")));
+            "axe": {"category": "story", "subject": {"Axe": null}, "order": 1},
+            "sea": {"category": "story", "chapter_subject": {"The sea": null}}})")));
         quests.QuestNotificationUpdated.Add([this](bool isOn) { hasNotification = isOn; });
         Handle(Messages::QuestCategories{
             {{.Category = "story", .Faction = Shared::Faction::FactionType::Lama, .UnreceivedCount = 1}}});
@@ -61,6 +62,14 @@ TEST_F(QuestSystem_, ListsWhatWaitsForItsRewardFirst) {
 
     Handle(Messages::QuestCategories{{{.Category = "daily"}, {}}});
     EXPECT_EQ(quests.GetCategory("story"), nullptr);
+}
+
+TEST_F(QuestSystem_, BeginsAChapterOnceThoughTheServerNamesItAfterEachCutLine) {
+    std::vector<std::string> chapters;
+    quests.ChapterStarted.Add([&](const std::string& quest) { chapters.push_back(quest); });
+    for (int i = 0; i < 2; ++i)
+        Handle(Messages::QuestStarted{"story", {{"sea", 0, 3}, {"wood", 0, 3}}});
+    EXPECT_THAT(chapters, ElementsAre("sea"));
 }
 
 TEST_F(QuestSystem_, ShowsQuestsOnTheMainScreenUntilTheyAreDone) {

@@ -230,8 +230,13 @@ bool DialogueGroup::TryClose() {
 
 void DialogueGroup::OnFrame() {
     GiveWay();
-    if (!IsOpened() || !Visible() || PlayGuideSystem::Instance().PauseUpdate || IsFighting())
+    if (!IsOpened() || PlayGuideSystem::Instance().PauseUpdate || IsFighting())
         return;
+    if (!Visible()) {
+        if (!_isCovered)  // a banner goes by itself, and what was said meanwhile is over
+            _nextTimer -= engine::Time::Delta;
+        return;
+    }
     if (!_current)
         return Next();
     if (_waitsForPeace)
@@ -369,8 +374,10 @@ void DialogueGroup::OnPressDialogue(bool pressed) {
 }
 
 void DialogueGroup::OnVisibleChanged(bool isVisible) {
-    if (isVisible && IsOpened())
-        return Refresh();
+    if (isVisible && IsOpened()) {
+        const bool isOver = _current && _current->IsKnown && _current->Duration > 0 && _nextTimer < 0;
+        return isOver ? Next() : Refresh();
+    }
     BlurOff();
     StopVoice();
 }

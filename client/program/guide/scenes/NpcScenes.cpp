@@ -229,7 +229,6 @@ void CustomCommand::StandUp() {
         CameraController::Instance()->Offset(Vec3(0), CameraTime, Ease::Linear);
     LookWithCamera(nullptr, 1.5f);
     VisibleController::HideExceptFor(VisibleType::CutScene, false, SceneKey, CameraTime);
-    ShowBottomMenu(false);
 }
 
 engine::Routine CustomCommand::CoDelayedFaceToK() {
