@@ -24,6 +24,7 @@
 #include "testservers/rules/ConstructionRules.h"
 #include "testservers/rules/CraftRules.h"
 #include "testservers/rules/DefenceRules.h"
+#include "testservers/rules/EnergyRules.h"
 #include "testservers/rules/EstateRules.h"
 #include "testservers/rules/FactionRules.h"
 #include "testservers/rules/FarmRules.h"
@@ -162,6 +163,7 @@ void GameServer::MakeRules() {
     _rules.push_back(std::make_unique<MarketRules>(*this));
     _rules.push_back(std::make_unique<ShopRules>(*this));
     _rules.push_back(std::move(tribes));
+    _rules.push_back(std::make_unique<EnergyRules>(*this, *_bodies));
 }
 
 GameServer::~GameServer() = default;

@@ -37,7 +37,7 @@ void CargoRules::OnTouch(Session& session, const Messages::Touch& touch, Message
         offer(Interaction::WarpCargoToPrivate);
         if (const auto* tribe = _server.Tribes->Of(session.PlayerId)) {
             offer(Interaction::WarpCargoToClan);
-            if (!tribe->Base)
+            if (!tribe->Base && _server.RegionOf(session.PlayerId).Id == GameServer::HomeId)
                 offer(Interaction::StartToOccupyCargoWarphole);
         }
     } else if (touch.EntityType == StationType) {

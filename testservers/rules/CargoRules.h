@@ -23,7 +23,6 @@ class CargoRules : public Rules {
 public:
     explicit CargoRules(GameServer& server);
 
-    bool IsOfHome() const override { return true; }
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
     bool OnTakeOut(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) override;
     void OnPoll() override;
