@@ -106,7 +106,7 @@ Routine PetAI::ChaseDoing() {
 
 // Ahead, until nothing of it hides him.
 Routine PetAI::StepAside() {
-    constexpr float Tail = 2, LeastProgress = 0.7f;  // beside the radius
+    constexpr float Tail = 1.4f, LeastProgress = 0.7f;  // beside the radius
     AnimalBehavior& body = TargetAnimal();
     const Vec3 ahead = Maths::Normalized(Maths::Make2D(body.Place().Forward()));
     const float enough = std::min(std::max(body.XRadius(), body.YRadius()) * Tail, Vehicle().FollowDistance());
