@@ -12,7 +12,7 @@ struct engine::TypeMaker<TestServers::Spot> : engine::TupleMaker<TestServers::Sp
 namespace TestServers {
 
 REFLECT(Place, Type, Tile, IsKnown)
-REFLECT(Isle, Id, Terrain, Template, Name, Price, Landing, Places, Biocoms, Animals)
+REFLECT(Isle, Id, Terrain, Template, Name, Price, Landing, Cargo, Places, Biocoms, Animals)
 
 Messages::Region Isle::Region() const {
     static const double born = engine::UtcNow();

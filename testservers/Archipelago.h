@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,6 +32,7 @@ struct Isle {
     std::string Name;
     int Price = 0;  // in T-Stones, of the voyage
     Spot Landing;
+    std::optional<Spot> Cargo;  // its warphole for cargo, where players built none
     std::vector<Place> Places;
     engine::OrderedMap<std::string, bool> Biocoms;  // with whether they are discovered
     engine::OrderedMap<int, bool> Animals;

@@ -129,11 +129,35 @@ bool Buildings::IsOf(const Session& player, const Building& building) {
     return founder == player.PlayerId || founder == Visitor;
 }
 
+bool Buildings::IsMaster(const Session& player, const Building& building) const {
+    return IsOf(player, building) || (Land && Land->Owns(player, building.Look.Tile));
+}
+
 bool Buildings::Allows(Session& player, const Building& building, Rights right, std::uint32_t request) const {
     if (right == Rights::None || !Land || Land->Allows(player, building, right))
         return true;
     player.Send(Messages::Error{.Text = ServerText::MessageId("땅의 주인이 허락하지 않은 일입니다.")}, request);
     return false;
+}
+
+bool Buildings::Ration(Session& player, Building& building, int count, std::uint32_t request) const {
+    const std::optional<int> ration = Land ? Land->RationOf(player, building) : std::nullopt;
+    if (!ration)
+        return true;
+    Messages::InventoryAccess& access = *building.Look.States.Access->InventoryAccess;
+    const double now = _server.Now();
+    if (access.TakenCountsValidUntil.value_or(0) <= now) {
+        access.TakenCounts.emplace();
+        access.TakenCountsValidUntil = now + Day;
+    }
+    int& taken = (*access.TakenCounts)[player.PlayerId];
+    if (taken + count > *ration) {
+        player.Send(Messages::Error{.Text = ServerText::MessageId("지금은 더 꺼낼 수 없습니다.")}, request);
+        return false;
+    }
+    taken += count;
+    Tell(building);
+    return true;
 }
 
 void Buildings::RefuseStranger(Session& session, std::uint32_t request) {

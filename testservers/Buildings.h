@@ -49,12 +49,15 @@ public:
     const Yaml::ArtifactPrototype* PrototypeOf(std::string_view blueprint) const;  // null when nobody can build it
     const Yaml::ArtifactPrototype* PrototypeOf(int entityType) const;
     bool Has(const Building& building, std::string_view component) const;
-    static bool IsOf(const Session& player, const Building& building);  // he founded it
+    static bool IsOf(const Session& player, const Building& building);     // he founded it
+    bool IsMaster(const Session& player, const Building& building) const;  // or owns the land
 
     const EstateRules* Land = nullptr;  // on which they stand
     using Rights = Shared::Estate::AccessRights;
     // False, and he is told, when its owner doesn't allow that.
     bool Allows(Session& player, const Building& building, Rights right, std::uint32_t request) const;
+    // The same when he has taken as many things out of it as he may for now; else these are counted.
+    bool Ration(Session& player, Building& building, int count, std::uint32_t request) const;
 
     // A building begins as a site. It is raised, and stands as soon as it is finished.
     Building& Place(const std::string& blueprint, const Point2& tile, const Point2& size,
@@ -87,11 +90,11 @@ public:
         On<T>(Rights::None, std::move(answer));
     }
 
-    // The same for what only the one who founded it may do.
+    // The same for what only its master may do.
     template <class T, class Answer>
     void OnOwn(Answer answer) {
-        On<T>([answer](Session& session, Building& building, const T& message, std::uint32_t request) {
-            if (IsOf(session, building))
+        On<T>([this, answer](Session& session, Building& building, const T& message, std::uint32_t request) {
+            if (IsMaster(session, building))
                 answer(session, building, message, request);
             else
                 RefuseStranger(session, request);

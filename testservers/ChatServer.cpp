@@ -4,6 +4,7 @@
 
 #include "engine/text/Concat.h"
 #include "messages/social/Chat.h"
+#include "messages/social/Clan.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Archipelago.h"
 #include "testservers/Society.h"
@@ -55,6 +56,9 @@ void ChatServer::Poll() {
         if (const auto news = Society->PartyNews.extract(session->PlayerId))
             for (const Messages::PartierStatus& status : news.mapped())
                 session->Send(status);
+    for (const auto& session : Sessions)
+        if (Society->TribeNews.erase(session->PlayerId) > 0)
+            session->Send(Messages::ClanInfoUpdated{});
 
     if (_nextLineAt == 0)
         _nextLineAt = now + SecondsBetweenLines / 5;

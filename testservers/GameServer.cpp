@@ -24,6 +24,7 @@
 #include "testservers/rules/ConstructionRules.h"
 #include "testservers/rules/CraftRules.h"
 #include "testservers/rules/DefenceRules.h"
+#include "testservers/rules/EnergyRules.h"
 #include "testservers/rules/EstateRules.h"
 #include "testservers/rules/FactionRules.h"
 #include "testservers/rules/FarmRules.h"
@@ -152,7 +153,7 @@ void GameServer::MakeRules() {
     _rules.push_back(std::move(pets));
     _rules.push_back(std::make_unique<CargoRules>(*this));
     _rules.push_back(std::make_unique<PunchRules>(*this));  // knows better what its machines offer
-    _rules.push_back(std::make_unique<CheatRules>(*this));
+    _rules.push_back(std::make_unique<CheatRules>(*this, *_bodies));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this, herds);
     auto travel = std::make_unique<TravelRules>(*this, *map, *_bodies);
@@ -162,6 +163,7 @@ void GameServer::MakeRules() {
     _rules.push_back(std::make_unique<MarketRules>(*this));
     _rules.push_back(std::make_unique<ShopRules>(*this));
     _rules.push_back(std::move(tribes));
+    _rules.push_back(std::make_unique<EnergyRules>(*this, *_bodies));
 }
 
 GameServer::~GameServer() = default;

@@ -5,7 +5,6 @@
 #include <cstdio>
 #include <filesystem>
 #include <random>
-#include <set>
 
 #include "core/Json.h"
 #include "engine/files/WholeFile.h"
@@ -105,13 +104,6 @@ struct OnlineStatus {
     REFLECTED
 };
 REFLECT(OnlineStatus, DisconnectedAt, Online)
-
-// As strangers and members see it, in the language of who asks.
-Logic::Clan::ClanJson Shown(const Tribes::Tribe& tribe, const Request& request) {
-    Logic::Clan::ClanJson record = tribe.Shown();
-    record.Mainland = World::Translate(record.Mainland, request.Header("Accept-Language"));
-    return record;
-}
 
 template <class T>
 Reply Json(const T& record) {
@@ -336,22 +328,15 @@ Character Gateway::CharacterOf(const std::string& playerId) const {
     return character;
 }
 
-// Islands are named by message ids, so that everybody reads them in his own language.
 Reply Gateway::ServePlayer(const Request& request) const {
     const Inhabitant* person = Society->Find(request.Path.substr(std::string_view("/players/").size()));
     if (!person)
         return NotFound;
-    Reply reply = Json(person->Player);
-    std::set<std::string> islands;
-    for (const auto& region : {person->Player.Region, person->Player.ReturningRegion})
-        if (region)
-            islands.insert(Concat('"', std::string_view(region->Name), '"'));
-    for (const std::string& name : islands) {
-        const std::string messageId = Concat('{', name, ":null}");
-        for (std::size_t at = 0; (at = reply.Body.find(name, at)) != std::string::npos; at += messageId.size())
-            reply.Body.replace(at, name.size(), messageId);
-    }
-    return reply;
+    Player::PlayerInfoJson player = person->Player;
+    for (auto* region : {&player.Region, &player.ReturningRegion})
+        if (*region)
+            (*region)->Name = World::Translate((*region)->Name, request.Header("Accept-Language"));
+    return Json(player);
 }
 
 Reply Gateway::SearchPlayers(const Request& request) const {
@@ -387,10 +372,10 @@ Reply Gateway::ServeTribe(const Request& request) const {
     if (path.ends_with("timeline"))
         return ServeTimeline(request);
     const Tribes::Tribe* tribe = Tribes->Find(path.substr(0, path.find('/')));
-    if (!tribe)
+    if (!tribe || !tribe->Exists())
         return NotFound;
     if (!path.ends_with("/emblem.png"))
-        return Json(Shown(*tribe, request));
+        return Json(tribe->Shown(request.Header("Accept-Language")));
     if (tribe->Emblem.empty())
         return NotFound;
     return {.Body = {tribe->Emblem.begin(), tribe->Emblem.end()}, .Type = "image/png"};
@@ -399,8 +384,8 @@ Reply Gateway::ServeTribe(const Request& request) const {
 Reply Gateway::SearchTribes(const Request& request) const {
     Logic::Clan::ClanJsonContainer found;
     for (const auto& [id, tribe] : Tribes->All)
-        if (tribe.Record.Name.find(request.Field("keyword")) != std::string::npos)
-            found.Clans.push_back(Shown(tribe, request));
+        if (tribe.Exists() && tribe.Record.Name.find(request.Field("keyword")) != std::string::npos)
+            found.Clans.push_back(tribe.Shown(request.Header("Accept-Language")));
     return Json(found);
 }
 

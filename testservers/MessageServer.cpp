@@ -82,6 +82,10 @@ std::vector<std::uint8_t> Session::Frame(const engine::Type& type, const void* m
 }
 
 void Session::SendBracket(std::uint32_t replyOf) {
+    if (replyOf != 0 && replyOf == BegunAnswer) {
+        BegunAnswer = 0;
+        return;
+    }
     std::array<std::uint8_t, R7Network::Packet::HeaderSize> frame;
     R7Network::Packet::WritePacketHeader({.Time = _server.Now(), .Seq = ++_lastSeq, .ReplyOf = replyOf}, frame);
     SendBytes(frame);

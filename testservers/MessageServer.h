@@ -32,6 +32,18 @@ public:
                                  }};
     }
 
+    // Puts a question before the answer to messages of type T: `ask` is given what answers them, for now or later.
+    template <class T>
+    void AskBefore(std::function<void(Session&, const R7Network::PacketHeader&, std::function<void()> answer)> ask) {
+        On<T>([ask = std::move(ask), usual = _answers.at(T::TypeCode)](Session& session, const T& message,
+                                                                       const R7Network::PacketHeader& header) {
+            ask(session, header, [usual, &session, message, header] {
+                usual.Call(
+                    session, [&message](void* copy) { *static_cast<T*>(copy) = message; }, header);
+            });
+        });
+    }
+
     // To every client that is connected.
     template <class T>
     void SendAll(const T& message) {

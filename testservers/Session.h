@@ -27,6 +27,7 @@ public:
     }
     // Opens an answer of several messages, and closes it again.
     void SendBracket(std::uint32_t replyOf);
+    std::uint32_t BegunAnswer = 0;  // open already: the next bracket of that answer is not sent
 
     // For whatever a proper server would not send: half a frame, or none at all.
     template <class T>

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -62,6 +63,9 @@ public:
 
     // How those of a player's party are doing, by his id. The game server writes it, the chat server passes it on.
     std::map<std::string, std::vector<Messages::PartierStatus>> PartyNews;
+
+    // Players whose tribes have changed, for the chat server to tell them.
+    std::set<std::string> TribeNews;
 
     Messages::Social& Of(const std::string& playerId) { return _relations[playerId]; }
 

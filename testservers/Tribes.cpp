@@ -35,10 +35,11 @@ const Logic::Clan::RoleInfo* Tribes::Tribe::RoleOf(const std::string& playerId) 
     return nullptr;
 }
 
-Logic::Clan::ClanJson Tribes::Tribe::Shown() const {
+Logic::Clan::ClanJson Tribes::Tribe::Shown(const std::string& locale) const {
     Logic::Clan::ClanJson record = Record;
-    if (record.Members->empty())
-        record.Members.reset();
+    record.Mainland = World::Translate(record.Mainland, locale);
+    for (auto& [key, role] : record.RoleInfos)
+        role.Name = World::Translate(role.Name, locale);
     return record;
 }
 
@@ -62,6 +63,7 @@ Tribes::Tribes() {
             tribe.Emblem.assign(bytes->begin(), bytes->end());
         if (!record.Members)
             record.Members.emplace();
+        record.MemberCount = static_cast<int>(record.Members->size());
         if (record.RoleInfos.empty())
             GiveRoles(record);
         tribe.Record = std::move(record);

@@ -24,7 +24,9 @@ public:
         std::optional<Messages::ClanCargoWarphole> Base;
 
         const Logic::Clan::RoleInfo* RoleOf(const std::string& playerId) const;  // null for who is no member
-        Logic::Clan::ClanJson Shown() const;  // members of some tribes are counted, but not known by name
+        Logic::Clan::ClanJson Shown(const std::string& locale) const;            // as the gateway tells of it
+        bool Exists() const { return !Record.Members->empty(); }                 // somebody is left
+        bool IsFull() const { return Record.MemberCount >= Record.Capacity; }
         void Add(const std::string& playerId, int roleId);
         void Remove(const std::string& playerId);  // also as an applicant
     };

@@ -12,11 +12,14 @@
 #include "messages/entities/Riding.h"
 #include "messages/items/Gathering.h"
 #include "messages/progression/Quest.h"
+#include "messages/social/Clan.h"
+#include "messages/social/ClanMembers.h"
 #include "messages/social/Emotions.h"
 #include "messages/social/Friends.h"
 #include "messages/social/Social.h"
 #include "messages/world/Cheat.h"
 #include "messages/world/Chunk.h"
+#include "messages/world/EnergyWarning.h"
 #include "messages/world/Session.h"
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
@@ -26,6 +29,7 @@
 #include "testservers/Belongings.h"
 #include "testservers/Buildings.h"
 #include "testservers/Island.h"
+#include "testservers/Tribes.h"
 
 TEST(GameServer, SendsTheGardensAroundThePlayer) {
     PlayedConnection play;
@@ -248,6 +252,64 @@ TEST(GameServer, GivesTheLastBranchToOneOfTwo) {
     gather(players.First);
     gather(*players.Second);
     EXPECT_TRUE(players.Until([&] { return gathered == 4 && refused == 1; }));
+}
+
+// The answer goes on where it stopped for the question.
+TEST(GameServer, AsksWhoeverIsWornOutBeforeHeWorks) {
+    PlayedConnection play;
+    R7Network::Connection& client = *play.Client;
+    ASSERT_TRUE(play.Connect());
+    client.Send(Messages::Auth{.EntityId = "robin"});
+    client.Send(Messages::Ready{});
+    client.Send(Messages::Cheat{"tire"});
+
+    constexpr std::uint16_t Bush = 10011;
+    const Point2 tile(40, 40);
+    int asked = 0, begun = 0, gathered = 0;
+    const auto gather = [&](bool isWilling) {
+        client.Send(Messages::Touch{.Tile = tile, .EntityType = Bush});
+        client.Send(Messages::Collect{.Tile = tile, .GeneratorId = "branches"})
+            .On<Messages::EnergyWarning>([&, isWilling](const auto&, const R7Network::PacketHeader& header) {
+                ++asked;
+                client.Send(Messages::Confirm{isWilling}, false, header.ReplyOf);
+            })
+            .On<Messages::Timer>([&](const auto&) { ++begun; })
+            .On<Messages::Collected>([&](const auto&) { ++gathered; });
+    };
+    gather(false);
+    play.Run(5);
+    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(begun, 0);
+    gather(true);
+    EXPECT_TRUE(play.Until([&] { return gathered == 1; }));
+    EXPECT_EQ(asked, 2);
+}
+
+TEST(GameServer, KeepsALeaderWhileOthersAreInHisClan) {
+    PlayedConnection play;
+    R7Network::Connection& client = *play.Client;
+    ASSERT_TRUE(play.Connect());
+    client.Send(Messages::Auth{.EntityId = "danbi"});
+    client.Send(Messages::Ready{});
+
+    int done = 0, refused = 0;
+    const auto ask = [&](const auto& request) {
+        client.Send(request)
+            .template On<Messages::OK>([&](const auto&) { ++done; })
+            .template On<Messages::Error>([&](const auto&) { ++refused; });
+    };
+    ask(Messages::MakeClan{.ClanName = "Seals", .Currency = Shared::Economy::Currency::TStone});
+    ask(Messages::ApproveClanApplier{.EntityId = "haru"});
+    ask(Messages::LeaveClan{});
+    ASSERT_TRUE(play.Until([&] { return done + refused == 3; }));
+    EXPECT_EQ(refused, 1);
+
+    const TestServers::Tribes::Tribe* clan = play.Server.Tribes->Of("danbi");
+    ASSERT_TRUE(clan);
+    ask(Messages::KickClanMember{.EntityId = "haru"});
+    ask(Messages::LeaveClan{});
+    ASSERT_TRUE(play.Until([&] { return done + refused == 5; }));
+    EXPECT_FALSE(clan->Exists()) << "the last one has left";
 }
 
 TEST(GameServer, LetsVisitorsDoWhatTheOwnerOfTheLandAllows) {

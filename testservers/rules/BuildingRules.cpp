@@ -130,7 +130,7 @@ BuildingRules::Verbs BuildingRules::VerbsOfFinished(const Session& session, cons
     };
     const auto has = [&](std::string_view component) { return _buildings.Has(building, component); };
     const auto is = [&](std::string_view blueprint) { return building.Blueprint == blueprint; };
-    const bool isOwn = Buildings::IsOf(session, building);
+    const bool isOwn = _buildings.IsMaster(session, building);
     offer(has("Inventory"), {Inventory});
     offer(has("Workbench"), {Craft});
     offer(is("sewing_table"), {Dye, Bleach});

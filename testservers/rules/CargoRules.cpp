@@ -1,6 +1,7 @@
 #include "testservers/rules/CargoRules.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "gamedata/Costs.h"
 #include "gamedata/InteractionVerbs.h"
@@ -37,7 +38,7 @@ void CargoRules::OnTouch(Session& session, const Messages::Touch& touch, Message
         offer(Interaction::WarpCargoToPrivate);
         if (const auto* tribe = _server.Tribes->Of(session.PlayerId)) {
             offer(Interaction::WarpCargoToClan);
-            if (!tribe->Base)
+            if (!tribe->Base && _server.RegionOf(session.PlayerId).Id == GameServer::HomeId)
                 offer(Interaction::StartToOccupyCargoWarphole);
         }
     } else if (touch.EntityType == StationType) {
@@ -46,7 +47,9 @@ void CargoRules::OnTouch(Session& session, const Messages::Touch& touch, Message
 }
 
 bool CargoRules::OnTakeOut(Session& session, const std::string&, const std::vector<std::string>& itemIds) {
-    const Belongings::Items taken = Belongings::Remove(Arrived(session.PlayerId)._ReceivedItems, itemIds);
+    Belongings::Items taken;
+    for (const std::string& owner : OwnersFor(session.PlayerId))
+        std::ranges::move(Belongings::Remove(Arrived(owner)._ReceivedItems, itemIds), std::back_inserter(taken));
     if (!taken.empty())
         _server.Things().Give(session, taken);
     return !taken.empty();
@@ -65,6 +68,14 @@ void CargoRules::OnPoll() {
                 .RewardInfo = {0.1f, 0, 0}};
         return true;
     });
+}
+
+// He takes out what is his own, and what belongs to his tribe.
+std::vector<std::string> CargoRules::OwnersFor(const std::string& playerId) const {
+    std::vector<std::string> owners{playerId};
+    if (const auto* tribe = _server.Tribes->Of(playerId))
+        owners.push_back(tribe->Record.Id);
+    return owners;
 }
 
 // What has been long enough on its way lies there.
@@ -118,7 +129,16 @@ void CargoRules::AnswerCargo() {
         session.Send(ReceiverOf(request.Destination.EntityId), header.Seq);
     });
     _server.On<Messages::GetReceivedItems>([this](Session& session, const auto&, const PacketHeader& header) {
-        session.Send(Arrived(session.PlayerId), header.Seq);
+        Messages::ReceivedItems all;
+        for (const std::string& owner : OwnersFor(session.PlayerId)) {
+            const Messages::ReceivedItems& station = Arrived(owner);
+            std::ranges::copy(station._ReceivedItems, std::back_inserter(all._ReceivedItems));
+            std::ranges::copy(station.ReceivingItems, std::back_inserter(all.ReceivingItems));
+            all.UsingSize += station.UsingSize;
+            all.MaxSize += station.MaxSize;
+        }
+        std::ranges::sort(all.ReceivingItems, {}, &Messages::ReceivingItem::ReceivingAt);
+        session.Send(all, header.Seq);
     });
     _server.On<Messages::ReceiveCargoImmediately>(
         [this](Session& session, const Messages::ReceiveCargoImmediately& request, const PacketHeader& header) {
@@ -131,10 +151,14 @@ void CargoRules::AnswerCargo() {
 // One thing jumps the queue, for gems; those behind it travel sooner.
 void CargoRules::Hurry(Session& session, const Messages::ReceiveCargoImmediately& request, const PacketHeader& header) {
     static const auto costs = World::Read<Yaml::CostsYaml>("/assets/costs");
-    std::vector<Messages::ReceivingItem>& queue = Arrived(session.PlayerId).ReceivingItems;
-    const auto hurried = std::ranges::find(queue, request.ItemId, [](const auto& entry) { return entry.Item.Id; });
-    if (hurried == queue.end())
+    const auto isMeant = [&](const Messages::ReceivingItem& entry) { return entry.Item.Id == request.ItemId; };
+    const auto owners = OwnersFor(session.PlayerId);
+    const auto owner = std::ranges::find_if(
+        owners, [&](const std::string& id) { return std::ranges::any_of(Arrived(id).ReceivingItems, isMeant); });
+    if (owner == owners.end())
         return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 도착했습니다.")}, header.Seq);
+    std::vector<Messages::ReceivingItem>& queue = Arrived(*owner).ReceivingItems;
+    const auto hurried = std::ranges::find_if(queue, isMeant);
     const double left = hurried->ReceivingAt - std::max(_server.Now(), hurried->WarpStartsAt);
     if (!_server.Things().Pay(session, Shared::Economy::Currency::Gem, costs.Cargo.GetImmediateReceivingCost(left)))
         return session.Send(Messages::Error{.Text = ServerText::MessageId("젬이 부족합니다.")}, header.Seq);

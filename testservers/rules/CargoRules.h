@@ -23,7 +23,6 @@ class CargoRules : public Rules {
 public:
     explicit CargoRules(GameServer& server);
 
-    bool IsOfHome() const override { return true; }
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
     bool OnTakeOut(Session& session, const std::string& owner, const std::vector<std::string>& itemIds) override;
     void OnPoll() override;
@@ -39,6 +38,7 @@ private:
     void Hurry(Session& session, const Messages::ReceiveCargoImmediately& request,
                const R7Network::PacketHeader& header);
     void AnswerTribes();
+    std::vector<std::string> OwnersFor(const std::string& playerId) const;
     Messages::CargoReceiver ReceiverOf(const std::string& owner);
     Messages::ReceivedItems& Arrived(const std::string& owner);
 

@@ -11,13 +11,14 @@
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
+#include "testservers/rules/SurvivalRules.h"
 
 using engine::Concat;
 using R7Network::PacketHeader;
 
 namespace TestServers {
 
-CheatRules::CheatRules(GameServer& server) : _server(server) {
+CheatRules::CheatRules(GameServer& server, SurvivalRules& bodies) : _server(server), _bodies(bodies) {
     server.On<Messages::Cheat>([this](Session& session, const Messages::Cheat& cheat, const PacketHeader& header) {
         std::istringstream line(cheat._Cheat);
         Words words;
@@ -65,6 +66,7 @@ std::string CheatRules::Answer(Session& session, const Words& words) {
     if (word == "god" && words.size() == 2) {
         bool& isOn = _flags[session.PlayerId]["god_mode"];
         isOn = !isOn;
+        _bodies.Protect(session, isOn);
         return isOn ? "god mode on" : "god mode off";
     }
     return {};

@@ -9,11 +9,12 @@
 namespace TestServers {
 
 class GameServer;
+class SurvivalRules;
 
 // What developers ask for on the cheat line.
 class CheatRules : public Rules {
 public:
-    explicit CheatRules(GameServer& server);
+    CheatRules(GameServer& server, SurvivalRules& bodies);
 
 private:
     using Words = std::vector<std::string>;
@@ -21,6 +22,7 @@ private:
     void Move(Session& session, const Words& words);
 
     GameServer& _server;
+    SurvivalRules& _bodies;
     std::map<std::string, std::map<std::string, bool>> _flags;  // by player
 };
 }

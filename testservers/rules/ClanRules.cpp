@@ -89,6 +89,13 @@ void ClanRules::Agree(Session& session, const Header& header, const std::vector<
     session.Send(Messages::OK{}, header.Seq);
     for (const std::string& id : concerned)
         TellMember(id);
+    if (const Tribe* tribe = _server.Tribes->Of(session.PlayerId))
+        TellTribe(*tribe);
+}
+
+void ClanRules::TellTribe(const Tribe& tribe) {
+    for (const auto& [id, roleId] : *tribe.Record.Members)
+        _server.Society->TribeNews.insert(id);
 }
 
 void ClanRules::TellMember(const std::string& playerId) {
@@ -98,7 +105,7 @@ void ClanRules::TellMember(const std::string& playerId) {
         player->Send(member);
 }
 
-const Session* ClanRules::SessionOf(const std::string& playerId) const {
+Session* ClanRules::SessionOf(const std::string& playerId) const {
     const auto& players = _server.Everybody();
     const auto found = std::ranges::find(players, playerId, [](const auto& player) { return player->PlayerId; });
     return found == players.end() ? nullptr : found->get();
@@ -125,15 +132,18 @@ void ClanRules::AnswerApplicants() {
     });
     _server.On<Messages::JoinClan>([this](Session& session, const Messages::JoinClan& message, const Header& header) {
         Tribe* tribe = _server.Tribes->Find(message.ClanId);
-        if (!tribe || _server.Tribes->Of(session.PlayerId))
+        if (!tribe || !tribe->Exists() || tribe->IsFull() || _server.Tribes->Of(session.PlayerId))
             return session.Send(Refusal("가입할 수 없는 부족입니다."), header.Seq);
         Join(session.PlayerId, *tribe);
+        TellTribe(*tribe);
         Agree(session, header, {session.PlayerId});
     });
     _server.On<Messages::CancelClanJoinRequest>(
         [this](Session& session, const Messages::CancelClanJoinRequest& message, const Header& header) {
-            if (Tribe* tribe = _server.Tribes->Find(message.ClanId))
+            if (Tribe* tribe = _server.Tribes->Find(message.ClanId)) {
                 std::erase(tribe->Record.Appliers, session.PlayerId);
+                TellTribe(*tribe);
+            }
             Agree(session, header, {session.PlayerId});
         });
     _server.On<Messages::ApproveClanApplier>(
@@ -143,6 +153,8 @@ void ClanRules::AnswerApplicants() {
                 return;
             if (std::ranges::count(tribe->Record.Appliers, message.EntityId) == 0)
                 return session.Send(Refusal("이미 취소된 신청입니다."), header.Seq);
+            if (tribe->IsFull())
+                return session.Send(Refusal("부족에 자리가 없습니다."), header.Seq);
             tribe->Add(message.EntityId, std::prev(tribe->Record.RoleInfos.end())->second.Id);
             Agree(session, header, {message.EntityId});
         });
@@ -153,6 +165,8 @@ void ClanRules::AnswerApplicants() {
                 return;
             std::erase(tribe->Record.Appliers, message.EntityId);
             Agree(session, header, {message.EntityId});
+            if (Session* applier = SessionOf(message.EntityId))
+                applier->Send(Messages::ClanApplyDropped{tribe->Record.Id, tribe->Record.Name});
         });
     _server.On<Messages::InviteToClan>([this](Session& session, const Messages::InviteToClan& message,
                                               const Header& header) {
@@ -175,7 +189,7 @@ void ClanRules::Found(Session& session, const Messages::MakeClan& message, const
     if (message.ClanName.find_first_not_of(' ') == std::string::npos)
         return session.Send(Refusal("쓸 수 없는 이름입니다."), header.Seq);
     for (const auto& [id, tribe] : tribes.All)
-        if (tribe.Record.Name == message.ClanName)
+        if (tribe.Exists() && tribe.Record.Name == message.ClanName)
             return session.Send(Refusal("이미 있는 부족 이름입니다."), header.Seq);
     if (tribes.Of(session.PlayerId))
         return session.Send(Refusal("이미 부족에 속해 있습니다."), header.Seq);
@@ -183,6 +197,7 @@ void ClanRules::Found(Session& session, const Messages::MakeClan& message, const
     if (!price || !_server.Things().Pay(session, message.Currency, *price))
         return session.Send(Refusal("부족을 세울 돈이 모자랍니다."), header.Seq);
     Tribe& tribe = tribes.Found(message.ClanName, session.PlayerId);
+    ForgetApplications(session.PlayerId);
     tribe.Record.RenameableUntil = tribe.Record.EmblemChangeableUntil = _server.Now() + Day;
     for (const Inhabitant& person : _server.Society->Inhabitants)
         if (person.Online && !tribes.Of(person.Player.EntityId))
@@ -190,10 +205,14 @@ void ClanRules::Found(Session& session, const Messages::MakeClan& message, const
     Agree(session, header, {session.PlayerId});
 }
 
+void ClanRules::ForgetApplications(const std::string& playerId) {
+    for (auto& [id, tribe] : _server.Tribes->All)
+        std::erase(tribe.Record.Appliers, playerId);
+}
+
 // Who is invited is a member at once. Others wait for the chief, and where none plays, for a while.
 void ClanRules::Join(const std::string& playerId, Tribe& tribe) {
-    for (auto& [id, other] : _server.Tribes->All)
-        std::erase(other.Record.Appliers, playerId);
+    ForgetApplications(playerId);
     const int lowest = tribe.Record.RoleInfos.empty() ? 0 : std::prev(tribe.Record.RoleInfos.end())->second.Id;
     if (_invited.erase({playerId, tribe.Record.Id}) > 0)
         return tribe.Add(playerId, lowest);
@@ -209,13 +228,24 @@ void ClanRules::Join(const std::string& playerId, Tribe& tribe) {
             return;
         tribe.Add(playerId, lowest);
         TellMember(playerId);
+        TellTribe(tribe);
     });
 }
 
 void ClanRules::AnswerMembers() {
     _server.On<Messages::LeaveClan>([this](Session& session, const auto&, const Header& header) {
-        if (Tribe* tribe = _server.Tribes->Of(session.PlayerId))
-            tribe->Remove(session.PlayerId);
+        Tribe* tribe = _server.Tribes->Of(session.PlayerId);
+        if (!tribe)
+            return session.Send(Refusal("부족에 속해 있지 않습니다."), header.Seq);
+        const auto isChief = [tribe](const std::string& id) {
+            return tribe->RoleOf(id)->UserType == Shared::Clan::UserType::Root;
+        };
+        const auto& members = *tribe->Record.Members;
+        const auto chiefs = std::ranges::count_if(members, [&](const auto& member) { return isChief(member.Item1); });
+        if (isChief(session.PlayerId) && chiefs == 1 && members.size() > 1)
+            return session.Send(Refusal("먼저 다른 부족원을 족장으로 세워 주세요."), header.Seq);
+        tribe->Remove(session.PlayerId);
+        TellTribe(*tribe);
         Agree(session, header, {session.PlayerId});
     });
     _server.On<Messages::KickClanMember>(

@@ -44,13 +44,15 @@ private:
 
     void Found(Session& session, const Messages::MakeClan& message, const Header& header);
     void Join(const std::string& playerId, Tribe& tribe);
+    void ForgetApplications(const std::string& playerId);
     bool MayDo(const std::string& playerId, Permissions what) const;  // by his role
     // His tribe if his role allows it; else he is told so.
     Tribe* Allowed(Session& session, Permissions permission, const Header& header);
     Tribe* LedBy(Session& session, const Header& header);
     void Agree(Session& session, const Header& header, const std::vector<std::string>& concerned = {});
-    void TellMember(const std::string& playerId);                 // everybody, since it stands by his name
-    const Session* SessionOf(const std::string& playerId) const;  // null for who is away
+    void TellMember(const std::string& playerId);           // everybody, since it stands by his name
+    void TellTribe(const Tribe& tribe);                     // that something in it has changed
+    Session* SessionOf(const std::string& playerId) const;  // null for who is away
     ServerText InLanguageOf(const std::string& playerId, std::string_view text, std::string_view name) const;
     void SendAllies(const Tribe& tribe);
 

@@ -188,6 +188,11 @@ bool EstateRules::IsOwner(const Session& session, const Messages::EstateLicense&
     return role && role->UserType == Shared::Clan::UserType::Root;
 }
 
+bool EstateRules::Owns(const Session& session, const Point2& tile) const {
+    const Estate* estate = At({tile.x / CellTiles, tile.y / CellTiles});
+    return estate && IsOwner(session, estate->License);
+}
+
 EstateRules::Estate* EstateRules::FindOwn(const Session& session, const std::string& id) {
     Estate* estate = Find(id);
     return estate && IsOwner(session, estate->License) ? estate : nullptr;
@@ -226,6 +231,18 @@ bool EstateRules::Allows(const Session& session, const Buildings::Building& buil
     return access && right != AccessRights::Occupy && right != AccessRights::Destruct &&
            Given(session, At({tile.x / CellTiles, tile.y / CellTiles})->License, access->Others, access->Friends,
                  access->ClanMembers);
+}
+
+std::optional<int> EstateRules::RationOf(const Session& session, const Buildings::Building& building) const {
+    const Point2& tile = building.Look.Tile;
+    const auto& access = building.Look.States.Access;
+    if (Buildings::IsOf(session, building) || Allows(session, tile, AccessRights::Take) || !access ||
+        !access->InventoryAccess)
+        return {};
+    const Messages::InventoryAccess& rations = *access->InventoryAccess;
+    const int ration = Given(session, At({tile.x / CellTiles, tile.y / CellTiles})->License, rations.Others,
+                             rations.Friends, rations.ClanMembers);
+    return ration < 0 ? std::nullopt : std::optional(ration);
 }
 
 void EstateRules::Declare(Session& session, const Messages::DeclareEstate& message, std::uint32_t request) {

@@ -32,9 +32,12 @@ public:
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
     void OnPoll() override;
 
+    bool Owns(const Session& session, const Point2& tile) const;  // the land there
     // Whether the one to whom the land belongs lets him do that there, or the building is open to him.
     bool Allows(const Session& session, const Point2& tile, Shared::Estate::AccessRights right) const;
     bool Allows(const Session& session, const Buildings::Building& building, Shared::Estate::AccessRights right) const;
+    // How many things he may take out of it in a while; nothing for as many as he likes.
+    std::optional<int> RationOf(const Session& session, const Buildings::Building& building) const;
 
 private:
     using OwnerType = Shared::Estate::OwnerType;

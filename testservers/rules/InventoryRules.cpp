@@ -138,14 +138,16 @@ void InventoryRules::AnswerChests() {
                 return session.Send(Messages::OK{}, header.Seq);
             putIn(session, request.EntityId, request.ItemIds, header);
         });
-    _server.On<Messages::TakeOutItem>(
-        [=, this](Session& session, const Messages::TakeOutItem& request, const auto& header) {
-            if (!mayTake(session, request.EntityId, header.Seq) || !_server.Things().HasRoom(session, header.Seq))
-                return;
-            if (_server.FetchThings(session, request.EntityId, request.ItemIds))
-                return session.Send(Messages::OK{}, header.Seq);
+    _server.On<Messages::TakeOutItem>([=, this](Session& session, const Messages::TakeOutItem& request,
+                                                const auto& header) {
+        if (!mayTake(session, request.EntityId, header.Seq) || !_server.Things().HasRoom(session, header.Seq))
+            return;
+        if (_server.FetchThings(session, request.EntityId, request.ItemIds))
+            return session.Send(Messages::OK{}, header.Seq);
+        Buildings::Building* chest = _server.Buildings->Find(request.EntityId);
+        if (!chest || _server.Buildings->Ration(session, *chest, static_cast<int>(request.ItemIds.size()), header.Seq))
             takeOut(session, request.EntityId, request.ItemIds, header);
-        });
+    });
     _server.On<Messages::PutInItemsIntoPet>(
         [=](Session& session, const Messages::PutInItemsIntoPet& request, const auto& header) {
             putIn(session, request.PetId, request.ItemIds, header);

@@ -375,6 +375,8 @@ void MarketRules::AnswerBuyers() {
             Listing* listing = Find(request.ProductId);
             const bool isForSale =
                 listing && listing->Product.State == State::Registered && listing->Seller != session.PlayerId;
+            if (isForSale && !_server.Things().HasRoom(session, header.Seq))
+                return;
             if (!isForSale ||
                 !_server.Things().Pay(session, Currency::TStone, listing->Product.Price + listing->Product.Fee))
                 return session.Send(Messages::Failed{}, header.Seq);
@@ -388,7 +390,7 @@ void MarketRules::Sold(Listing& listing, const std::string& buyer) {
     listing.Buyer = buyer;
     listing.Product.PurchasedAt = _server.Now();
     listing.Product.State = _known.contains(listing.Seller) ? State::PaymentPending : State::Sold;
-    for (const auto& player : _server.Players())
+    for (const auto& player : _server.Everybody())
         if (player->PlayerId == listing.Seller) {
             player->Send(Messages::ProductSold{listing.Product.Items.front(), listing.Product.Price});
             player->Send(Messages::MarketCollectablePaymentExists{true});

@@ -10,6 +10,7 @@
 #include "testservers/Ground.h"
 #include "testservers/Island.h"
 #include "testservers/Society.h"
+#include "testservers/Tribes.h"
 
 namespace TestServers {
 
@@ -73,7 +74,7 @@ PeopleRules::PeopleRules(GameServer& server) : _server(server) {
         look.EntityType = one.IsMale ? 1000 : 1001;
         look.Name = server.Society->NameOf(one.Id);
         look.Freq = server.Society->FreqOf(one.Id);
-        look.Level = 3 + Chance(20);
+        look.Level = server.Society->Find(one.Id)->Player.Level;
         look.Display.SkinColor = one.Skin;
         look.Display.HairColor = one.Hair;
         look.Display.DefaultBody = Costume(one.IsMale ? "Male" : "Female", "inner_01.prefab");
@@ -104,6 +105,7 @@ void PeopleRules::OnEnter(Session& session) {
 }
 
 void PeopleRules::Appear(Person& person, Session& session) {
+    person.Look.Member = _server.Tribes->MemberOf(person.Look.EntityId);
     person.Place.Time = _server.Now();
     person.Look.Move.Movements = {{.MotionName = person.Life > 0 ? "Barehand_Stand" : "Barehand_Dead",
                                    .PlaybackRate = 1,

@@ -209,6 +209,9 @@ void ShopRules::AnswerCoins() {
                 return session.Send(Messages::Failed{}, header.Seq);
             _server.Things().Of(request.RecipientEntityId).Wallet.PaidBalances[Currency::Coin] += request.Amount;
             session.Send(Messages::OK{}, header.Seq);
+            for (const auto& player : _server.Everybody())
+                if (player->PlayerId == request.RecipientEntityId)
+                    _server.Things().SendWallet(*player);
         });
 }
 }

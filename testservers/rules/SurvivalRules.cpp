@@ -7,6 +7,7 @@
 #include "messages/progression/Tutorial.h"
 #include "messages/world/Fatigue.h"
 #include "messages/world/Session.h"
+#include "net/ProtocolMessages.h"
 #include "testservers/GameServer.h"
 
 namespace TestServers {
@@ -14,6 +15,7 @@ namespace {
 constexpr double SecondsBetweenEfforts = 20;
 constexpr float FullLife = 120;
 constexpr float FullStamina = 100;
+constexpr float WornOut = 20;  // with less stamina, work goes on the health
 constexpr float FullFatigue = 100;
 constexpr float FirstFatigue = 24;
 constexpr float FatiguePerSecond = 0.05f;
@@ -76,12 +78,22 @@ void SurvivalRules::SendEffects(Session& session) {
 }
 
 void SurvivalRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
-    if (deed == "eat")
+    if (deed == "eat") {
         Feel(session, "well_fed", 10);
-    else if (deed == "wash")
+        SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina, 0, _server.Now(), 1));
+    } else if (deed == "wash")
         Feel(session, "clean", 10);
     else if (deed == "feel")
         Feel(session, what, 30);
+}
+
+// "tire": he has to eat, or to rest for minutes.
+bool SurvivalRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    if (words.size() != 1 || words[0] != "tire")
+        return false;
+    session.Send(Messages::Info{.Text = {"tired"}}, request);
+    SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina, FullStamina - 5, _server.Now(), 300));
+    return true;
 }
 
 Messages::Survival SurvivalRules::StateOf(const std::string& player) {
@@ -108,9 +120,14 @@ void SurvivalRules::OnPoll() {
     if (now < _nextEffortAt)
         return;
     _nextEffortAt = now + SecondsBetweenEfforts;
-    for (const auto& session : _server.Everybody()) {
-        SetGauge(*session, "stamina", &Body::Stamina, Recover(FullStamina, 45, now, 12));
-    }
+    for (const auto& session : _server.Everybody())
+        if (!IsWornOut(*session))
+            SetGauge(*session, "stamina", &Body::Stamina, Recover(FullStamina, 45, now, 12));
+}
+
+bool SurvivalRules::IsWornOut(const Session& session) const {
+    const auto body = _bodies.find(session.PlayerId);
+    return body != _bodies.end() && body->second.Stamina->Get(_server.Now()) < WornOut;
 }
 
 float SurvivalRules::Life(const Session& session) const {
@@ -119,8 +136,12 @@ float SurvivalRules::Life(const Session& session) const {
 }
 
 void SurvivalRules::Hurt(Session& session, float pain) {
-    if (const float life = Life(session); life > 0)
+    if (const float life = Life(session); life > 0 && !_bodies[session.PlayerId].IsProtected)
         SetLife(session, std::max(life - pain, 0.0f));
+}
+
+void SurvivalRules::Protect(const Session& session, bool isOn) {
+    _bodies[session.PlayerId].IsProtected = isOn;
 }
 
 void SurvivalRules::Revive(Session& session) {

@@ -24,16 +24,20 @@ public:
     void OnEnter(Session& session) override;
     void OnPoll() override;
     void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
     Messages::Survival StateOf(const std::string& player);  // as everybody learns it with his appearance
     float Life(const Session& session) const;
+    bool IsWornOut(const Session& session) const;
     void Hurt(Session& session, float pain);  // it may kill him
+    void Protect(const Session& session, bool isOn);  // nothing hurts him
     void Revive(Session& session);
 
 private:
     struct Body {
         GaugePtr Life, Stamina, Fatigue;
         std::vector<Messages::StatusEffect> Effects;
+        bool IsProtected = false;
     };
 
     void SetLife(Session& session, float life);

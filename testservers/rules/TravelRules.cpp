@@ -34,7 +34,7 @@ using Shared::Teleport::TeleportType;
 
 namespace TestServers {
 namespace {
-constexpr int PortType = 6090, WarpholeType = 10101;
+constexpr int PortType = 6090, CargoWarpholeType = 6094, WarpholeType = 10101;
 constexpr std::int64_t WayBackPrice = 120;
 
 std::int64_t WarpPrice(const Point2& from, const Point2& to) {
@@ -214,22 +214,28 @@ void TravelRules::OnLeave(Session& session) {
     std::erase_if(_trips, [&](const Trip& trip) { return trip.Player == &session; });
 }
 
-// Every island has a port.
+// Every island has a port, and most have a warphole for cargo.
 void TravelRules::OnChunk(Session& session, const Point2& chunk) {
-    constexpr int ChunkSize = 16;
-    for (const Place& place : Archipelago::Like(_server.RegionOf(session.PlayerId)).Places) {
-        const Point2 away(place.Tile.x / ChunkSize - chunk.x, place.Tile.y / ChunkSize - chunk.y);
-        if (place.Type != Shared::System::PointOfInterest::Port || std::abs(away.x) > 1 || std::abs(away.y) > 1)
-            continue;
-        Messages::AppearArtifact port{
-            .EntityId = "port", .EntityType = PortType, .Tile = place.Tile, .Size = {4, 4}, .FounderEntityId = "port"};
-        port.Display.EntityId = port.Tags.EntityId = port.States.EntityId = port.EntityId;
-        port.Display.Condition = Shared::Artifact::Condition::Normal;
-        port.Display.Parts["common"] = "port";
-        port.States.BuildingState = Shared::Artifact::BuildingState::Completed;
-        port.States.Level = 1;
-        session.Send(port);
-    }
+    const auto show = [&](std::uint16_t type, const char* what, const Point2& tile, const Point2& size) {
+        constexpr int ChunkSize = 16;
+        const Point2 away(tile.x / ChunkSize - chunk.x, tile.y / ChunkSize - chunk.y);
+        if (std::abs(away.x) > 1 || std::abs(away.y) > 1)
+            return;
+        Messages::AppearArtifact building{
+            .EntityId = what, .EntityType = type, .Tile = tile, .Size = size, .FounderEntityId = what};
+        building.Display.EntityId = building.Tags.EntityId = building.States.EntityId = building.EntityId;
+        building.Display.Condition = Shared::Artifact::Condition::Normal;
+        building.Display.Parts["common"] = what;
+        building.States.BuildingState = Shared::Artifact::BuildingState::Completed;
+        building.States.Level = 1;
+        session.Send(building);
+    };
+    const Isle& isle = Archipelago::Like(_server.RegionOf(session.PlayerId));
+    for (const Place& place : isle.Places)
+        if (place.Type == Shared::System::PointOfInterest::Port)
+            show(PortType, "port", place.Tile, {4, 4});
+    if (isle.Cargo)
+        show(CargoWarpholeType, "warphole_gate", *isle.Cargo, {3, 3});
 }
 
 // A port is where voyages begin, and one warphole leads to the others.

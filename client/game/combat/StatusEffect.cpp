@@ -89,7 +89,8 @@ std::string StatusEffect::SurvivalText(std::string_view key, float value) {
     const std::string nameKey = engine::Concat("#survival_", key);
     const std::string_view name = LocalizeSystem::Get(nameKey);
     if (key == "fatigue")
-        return T::_(value > 0 ? "{0} 분당 {1:N2} 증가" : "{0} 분당 {1:N2} 감소", name, std::abs(value * 60));
-    return T::_(value > 0 ? "{0} 초당 {1:N2} 증가" : "{0} 초당 {1:N2} 감소", name, std::abs(value));
+        return T::_(value > 0 ? T::N_("{0} 분당 {1:N2} 증가") : T::N_("{0} 분당 {1:N2} 감소"), name,
+                    std::abs(value * 60));
+    return T::_(value > 0 ? T::N_("{0} 초당 {1:N2} 증가") : T::N_("{0} 초당 {1:N2} 감소"), name, std::abs(value));
 }
 }

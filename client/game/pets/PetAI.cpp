@@ -171,6 +171,8 @@ bool PetAI::NeedToChaseMaster() const {
 Routine PetAI::NormalDoing() {
     if (!Master())
         co_return;
+    if (std::exchange(_isOverMaster, false))
+        co_await StepAside();
     SetCurState(NeedToChaseMaster() ? State::Chase : State::Idle);
     co_await engine::Seconds(1);
 }
@@ -244,6 +246,11 @@ Routine PetAI::EatOutDoing() {
 void PetAI::BeginRide() {
     Locate(MasterPos(), false);
     SetCurState(State::Riding);
+}
+
+void PetAI::EndRide() {
+    _isOverMaster = true;
+    SetCurState(State::Normal);
 }
 
 Routine PetAI::RidingDoing() {

@@ -61,7 +61,7 @@ public:
 
     // What happens to it.
     void BeginRide();
-    void EndRide() { SetCurState(State::Normal); }
+    void EndRide();
     void Return();  // it runs home, and is gone
     void EatOut() { SetCurState(State::EatOut); }
     void BattleBegin();
@@ -110,6 +110,7 @@ private:
     engine::Routine DeadDoing();
 
     engine::Routine SpawnNearMasterDoing();
+    engine::Routine StepAside();
     engine::Routine ChaseDoing();
     engine::Routine ReturnDoing();
     engine::Routine RoamingInCageDoing();
@@ -123,6 +124,7 @@ private:
     Vec3 _minArea{0}, _maxArea{0};
     engine::Ref<engine::SceneObject> _mealProp;
     bool _isInitiallyLocated = false;
+    bool _isOverMaster = false;  // who has just got off
     CoroutineBinder _binder;
     GaugePtr _hungryGauge;
     double _latestMovementEndTime = 0;  // of what the server has told, in its time

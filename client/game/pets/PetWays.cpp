@@ -1,4 +1,5 @@
 // The ways that a pet walks: to its master and after him, home, and about in its cage.
+#include <algorithm>
 #include <cmath>
 
 #include <glm/geometric.hpp>
@@ -101,6 +102,25 @@ Routine PetAI::ChaseDoing() {
         lastMoveTime = Time::Now;
         Locate(next, false);
     }
+}
+
+// Ahead, until nothing of it hides him.
+Routine PetAI::StepAside() {
+    constexpr float Tail = 1.4f, LeastProgress = 0.7f;  // beside the radius
+    AnimalBehavior& body = TargetAnimal();
+    const Vec3 ahead = Maths::Normalized(Maths::Make2D(body.Place().Forward()));
+    const float enough = std::min(std::max(body.XRadius(), body.YRadius()) * Tail, Vehicle().FollowDistance());
+    CrossFade(Vehicle().WalkMotion());
+    while (Master() && !IsInterrupted() &&
+           GroundDistance(body.CurrentPosition(), Master()->Place().Position()) < enough) {
+        const float way = Vehicle().WalkSpeed() * Time::Delta;
+        const Vec3 position = body.CurrentPosition(), next = ProcessCollisionWithSliding(position, ahead * way);
+        if (way > 0 && glm::distance(next, position) < way * LeastProgress)
+            break;
+        Locate(next, false);
+        co_await engine::NextFrame();
+    }
+    CrossFade(Vehicle().StandMotion());
 }
 
 Routine PetAI::ReturnDoing() {

@@ -12,6 +12,7 @@
 #include "engine/render/Device.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/Model.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/render/ScreenQuad.h"
 #include "engine/types/OrderedMap.h"
@@ -78,6 +79,14 @@ engine::Routine FirstUse::ReadAhead() {
         *faces = engine::Assets::LoadAll<Texture>("pictures/portraits");
         return engine::AnyAsset();
     });
+    const auto people = std::make_shared<std::vector<std::shared_ptr<engine::Model>>>();
+    const auto peopleLoad = engine::AssetLoad::Start(workers, [people] {
+        for (const char* model : {"models/person_male", "models/person_female"})
+            people->push_back(engine::Assets::Load<engine::Model>(model));
+        return engine::AnyAsset();
+    });
+    co_await peopleLoad->Ended();
+    _people = std::move(*people);
     co_await iconsLoad->Ended();
     Atlas::Find("rgb");
     Atlas::Find("icons");

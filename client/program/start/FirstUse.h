@@ -1,7 +1,14 @@
 #pragma once
 
+#include <memory>
+#include <vector>
+
 #include "engine/objects/Component.h"
 #include "engine/routines/Routine.h"
+
+namespace engine {
+class Model;
+}
 
 // Reads the pictures of items and faces on other threads while the curtain hides the world, and hands them to the
 // device together with the shaders that the island and its screens draw with; else the first of each would hold up the
@@ -15,4 +22,7 @@ public:
 private:
     engine::Routine ReadAhead();
     engine::Routine MakePrograms();
+
+    // Of man and woman: whoever appears needs one, but no one who is dressed keeps it.
+    std::vector<std::shared_ptr<engine::Model>> _people;
 };

@@ -46,7 +46,7 @@ REFLECT_MEMBER_ENUM(AuthMenuGroup, State, Invalid, Initial, GetClusterList, Logi
 REFLECT(AuthMenuGroup::TitleSound, Path)
 REFLECT(AuthMenuGroup::TitleOptions, VideoName, SoundEvent, Objects)
 REFLECT_COMPONENT(AuthMenuGroup, engine::Component,
-                  FIELDS(_userControl, _debugErrorLabel, _videoPlayer, _videoWidget, _titleList), CALLS())
+                  FIELDS(_userControl, _debugErrorLabel, _videoPlayer, _videoWidget, _shore, _titleList), CALLS())
 
 namespace {
 constexpr float SecondsBetweenMaintenanceChecks = 60;

@@ -152,6 +152,7 @@ private:
     engine::Ref<engine::ui::Label> _debugErrorLabel;
     engine::Ref<engine::FilmPlayer> _videoPlayer;
     engine::Ref<engine::ui::TextureWidget> _videoWidget;
+    engine::Ref<engine::SceneObject> _shore;  // what upright screens don't see of it, in their corner
     std::vector<TitleOptions> _titleList;
 
     State _curState = State::Invalid;

@@ -107,6 +107,8 @@ void AuthMenuGroup::UpdateVideoLayout(bool isPortrait) {
     const bool isCentred = !isPortrait || Session::Emigrated != Session::EmigratedType::None;
     const float shift = isCentred ? 0 : (static_cast<float>(_videoWidget->Width()) - width) * 0.5f;
     _videoWidget->Place().SetLocalPosition({shift, 0, 0});
+    if (_shore)
+        _shore->SetActive(!isCentred);
 }
 
 void AuthMenuGroup::ActiveFadeOutTweener() {

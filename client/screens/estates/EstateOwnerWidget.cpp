@@ -20,6 +20,7 @@
 #include "social/PlayerInfoManager.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
+#include "ui/ScreenAreaManager.h"
 #include "ui/UIBase.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
@@ -115,6 +116,7 @@ std::string EstateOwnerWidget::Coloured(std::string_view name) const {
 void EstateOwnerWidget::OnFrame() {
     if (engine::Time::Now > _hideAt || UIBase::HasOpendUI())
         Hide();
+    Object().Get<ScreenAreaMask>()->Settle({0, UIManager::IsPortrait ? 210 : 288});
     if (_timerUpdateAt > 0 && engine::Time::Now > _timerUpdateAt)
         UpdateTimer();
 }

@@ -1,6 +1,7 @@
 #include "social/ChatInputGroup.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ranges>
 
 #include "core/ColorExtensions.h"
@@ -162,6 +163,7 @@ void ChatInputGroup::ShowLines() {
         line.SetText(T::Format("[{1}]{0}[-] [{3}]{2}[-] [size=16][888888]{4}[-][/size]", chat.Name,
                                ToHex(chat.GetNameColor()), chat.FindText(), ToHex(chat.GetMsgColor({})),
                                TimerSystem::Timeago(chat.Time)));
+        line.SetHeight(static_cast<int>(std::ceil(line.PrintedSize().y)));  // it is placed now, not with the next frame
     }
     _textList.EndLoad();
     _textList.Reposition({0, 1, 0}, 6);

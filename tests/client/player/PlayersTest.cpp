@@ -1,5 +1,6 @@
 #include <glm/geometric.hpp>
 
+#include "engine/render/MeshRenderer.h"
 #include "messages/entities/AppearPlayer.h"
 #include "messages/entities/DisappearEntity.h"
 #include "net/Connections.h"
@@ -79,6 +80,19 @@ TEST_F(Players, WearHoodsOverTheirHairAndHatsOnTop) {
     ann.ChangeCostume(CharacterCostume::CostumeType::Head, "models/people/costumes/u_head_straw_02.prefab");
     EXPECT_TRUE(isShown("Head"));
     EXPECT_TRUE(ann.IsLoaded());
+}
+
+// As in a window that opens later.
+TEST_F(Players, DressWhileTheyAreHidden) {
+    Receive(Somebody("ann"));
+    PlayerBehavior& ann = *Manager().GetPlayer("ann");
+    engine::SceneObject& figure = *ann.MeshObjectTransform();
+    figure.SetActive(false);
+    ann.ChangeCostume(CharacterCostume::CostumeType::Hair, "models/people/costumes/f_hair_tail");
+    app.Frames(3);
+    figure.SetActive(true);
+    const auto& bones = figure.FindPath("Hair")->Get<engine::SkinnedMeshRenderer>()->Bones;
+    EXPECT_TRUE(std::ranges::any_of(bones, [](const auto& bone) { return bone && bone->Name == "Hair_Tail1"; }));
 }
 
 TEST_F(Players, MakeACrowd) {

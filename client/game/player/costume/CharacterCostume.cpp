@@ -49,8 +49,9 @@ std::vector<engine::Renderer*> RenderersOf(const SceneObject& model) {
     return model.GetAllInChildren<engine::Renderer>(true);
 }
 
+// Also of somebody who isn't shown just now. Soft bones that have been taken off are inactive until they are gone.
 void CollectBones(SceneObject& bone, std::vector<SceneObject*>& bones) {
-    if (!bone.IsActive())
+    if (!bone.OwnActive())
         return;
     bones.push_back(&bone);
     for (SceneObject* child : bone.Children())

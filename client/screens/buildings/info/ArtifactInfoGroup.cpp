@@ -123,9 +123,13 @@ void ArtifactInfoGroup::SetPhase(Phase phase, bool instant) {
 }
 
 // On an upright screen it ends above the menu of what can be done with the building.
-int ArtifactInfoGroup::HeightOf(Phase phase) const {
+int ArtifactInfoGroup::PortraitEnd() {
     constexpr int AboveMenu = 190;
-    const int room = UIManager::IsPortrait ? UIManager::ScreenHeight() / 2 - AboveMenu - Top : MaxHeight;
+    return UIManager::ScreenHeight() / 2 - AboveMenu;
+}
+
+int ArtifactInfoGroup::HeightOf(Phase phase) const {
+    const int room = UIManager::IsPortrait ? PortraitEnd() - HighestTop : MaxHeight;
     const int wished = phase == Phase::Main ? static_cast<int>(std::ceil(_scrollView->ContentsLength())) + _headHeight
                                             : _ownHeights[static_cast<std::size_t>(phase)];
     return std::min({MaxHeight, room, wished});
@@ -144,8 +148,9 @@ void ArtifactInfoGroup::RefreshLayout() {
 void ArtifactInfoGroup::SetHeight(int height) {
     constexpr int Foot = 120;
     _container->SetHeight(height);
-    _container->Anchor.Top.Absolute =
-        UIManager::IsPortrait ? -Top : -std::min(Top, std::max(0, UIManager::ScreenHeight() - height - Foot));
+    const int end = UIManager::IsPortrait ? PortraitEnd() : UIManager::ScreenHeight() - Foot;
+    const int highest = UIManager::IsPortrait ? HighestTop : 0;
+    _container->Anchor.Top.Absolute = -std::min(Top, std::max(highest, end - height));
 }
 
 float ArtifactInfoGroup::RightEdge() const {

@@ -32,7 +32,9 @@ public:
     enum class Phase { Main, ManageRights, InventoryAccess, StatsInfo };  // what it shows now
 
     static constexpr int MaxHeight = 500, SubTitleHeight = 52;
-    static constexpr int Top = 262;  // below the player's state
+    static constexpr int Top = 262;         // below the player's state
+    static constexpr int HighestTop = 156;  // on an upright screen: over what works on him
+    static int PortraitEnd();
 
     void Show(::Artifact& artifact);
     void Refresh();

@@ -240,8 +240,8 @@ void CraftGroup::OnCraftButton() {
         return Craft();
     const std::string_view question =
         safest->SafeLevel == SafeLevel::Locked
-            ? "<em>잠금</em> 설정된 <em>{0}</em>{0:-이} 포함되어 있습니다. 정말로 제작하시겠습니까?"
-            : "<em>임무</em> 수행에 필요한 <em>{0}</em>{0:-이} 포함되어 있습니다. 정말로 제작하시겠습니까?";
+            ? T::N_("<em>잠금</em> 설정된 <em>{0}</em>{0:-이} 포함되어 있습니다. 정말로 제작하시겠습니까?")
+            : T::N_("<em>임무</em> 수행에 필요한 <em>{0}</em>{0:-이} 포함되어 있습니다. 정말로 제작하시겠습니까?");
     UIManager::MessageBox()->Show(T::_(question, safest->Name), [this](bool isOk) {
         if (isOk)
             Craft();
@@ -288,8 +288,8 @@ void CraftGroup::ConfirmConstruction(std::string_view question, std::function<vo
     if (!safest || safest->SafeLevel == SafeLevel::None)
         return action();
     const std::string_view reason = safest->SafeLevel == SafeLevel::Locked
-                                        ? "<em>잠금</em> 설정된 <em>{0}</em>{0:-이} 포함되어 있습니다."
-                                        : "<em>임무</em> 수행에 필요한 <em>{0}</em>{0:-이} 포함되어 있습니다.";
+                                        ? T::N_("<em>잠금</em> 설정된 <em>{0}</em>{0:-이} 포함되어 있습니다.")
+                                        : T::N_("<em>임무</em> 수행에 필요한 <em>{0}</em>{0:-이} 포함되어 있습니다.");
     UIManager::MessageBox()->Show(engine::Concat(T::_(reason, safest->Name), ' ', question),
                                   [action = std::move(action)](bool isOk) {
                                       if (isOk)

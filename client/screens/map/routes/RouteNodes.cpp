@@ -117,7 +117,8 @@ void ExploreAreaNode::Set(std::shared_ptr<const Yaml::RegionTemplate> area, std:
     _template = std::move(area);
     _routes = std::move(routes);
     const bool isOutpost = _template->Role == Role::Outpost;
-    SetText(T::_(isOutpost ? "{0} 무법섬 해역" : "{0} 해역", T::_(_template->ApparentClimate)), _template->Level);
+    SetText(T::_(isOutpost ? T::N_("{0} 무법섬 해역") : T::N_("{0} 해역"), T::_(_template->ApparentClimate)),
+            _template->Level);
 
     AreaType type = isOutpost ? AreaType::Outpost : AreaType::Risky;
     if (_routes.empty() && StatisticsSystem::Instance().Level() < _template->AvailableLevel)

@@ -117,7 +117,7 @@ NodeInfoWidget::Condition NodeInfoWidget::MissingCondition() const {
                      Logic::Skill::Util::CategoryLocalizeName(_skill->Category()),
                      LocalizeUtil::FormatLevel(_skill->CategoryLevel())),
                 CategoryTooLow};
-    constexpr std::string_view Level = "[icon=icon_make_alert] {0} {1:lv:} 필요";
+    constexpr std::string_view Level = T::N_("[icon=icon_make_alert] {0} {1:lv:} 필요");
     if (skill.Level + 1 < _skill->Level)
         return {T::_(Level, skill.Next()->Name(), skill.Level + 1), Missing};
     const Logic::Skill::Skill* base = skill.Parent.Base.get();
