@@ -58,6 +58,9 @@ namespace TestServers {
 namespace {
 constexpr float LooksAtSea = 135;
 
+// What the client has kept of a player who has been here before: the numbers of tales and hints, by kind.
+constexpr std::string_view TalesRead = R"({"Memo":{"Memos":[{"Key":0,"Value":[1,4,7,10]},{"Key":1,"Value":[1,5,9]}]}})";
+
 ExploreData::RegionJson JsonOf(const Messages::Region& region) {
     return {.Id = region.Id, .Name = region.Name, .TemplateId = region.TemplateId, .TerrainId = region.TerrainId};
 }
@@ -76,6 +79,9 @@ GameServer::GameServer(int port)
             WashAshore(auth.EntityId);
         Messages::Welcome welcome{.UserId = auth.EntityId, .Name = FindCharacter(auth.EntityId).Name};
         welcome.Region = RegionOf(auth.EntityId);
+        if (!Character::IsNewcomer(auth.EntityId))
+            if (auto& read = Storages[auth.EntityId]["encyclopedia"]; read.empty())
+                read.assign(TalesRead.begin(), TalesRead.end());
         welcome.Storage.Data = Storages[auth.EntityId];
         welcome.Options = {.Bool = {{"market.ui_enabled", true},
                                     {"battle.pvp_enabled", true},

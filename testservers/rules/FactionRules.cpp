@@ -287,6 +287,7 @@ void FactionRules::Complete(Session& session, Player& player, const Messages::Mi
             Messages::Rewarded{.Effect = Messages::DailyMissionCompletedEffect{}, .Reward = done.BonusReward->Rewards});
     SendFactions(session, type, before);
     session.Send(InfosOf(player));
+    _server.Did(session, "serve", std::to_string(static_cast<int>(type)));
 }
 
 // What he does brings his missions on, and so does staying where there is something to look after.

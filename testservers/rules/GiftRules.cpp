@@ -198,6 +198,7 @@ void GiftRules::AnswerMails() {
             if (!mail || std::exchange(mail->Accepted, true))
                 continue;
             mail->AcceptedEntityId = session.PlayerId;
+            mail->Read = true;
             for (const auto& [currency, amount] : mail->Money)
                 (money.Currency ? *money.Currency : money.Currency.emplace())[currency] += amount;
             if (!mail->AttachedVouchers.empty())

@@ -5,6 +5,7 @@
 
 #include "core/Enums.h"
 #include "gamedata/Guide.h"
+#include "gamedata/Memos.h"
 #include "gamedata/Players.h"
 #include "gamedata/Skills.h"
 #include "messages/progression/Advisor.h"
@@ -24,6 +25,7 @@
 
 using R7Network::PacketHeader;
 using Category = Shared::Skill::Category;
+using Shared::Memo::MemoType;
 
 namespace TestServers {
 namespace {
@@ -37,6 +39,7 @@ struct ProgressionRules::Data {
     Yaml::SkillCategoryYaml Categories = World::Read<Yaml::SkillCategoryYaml>("/assets/skill/categories");
     Yaml::AdviceYaml Advices = World::Read<Yaml::AdviceYaml>("/assets/advices");
     Yaml::TitleYaml Titles = World::Read<Yaml::TitleYaml>("/assets/titles");
+    Yaml::MemosYaml Memos = World::Read<Yaml::MemosYaml>("/assets/memos");
     std::vector<int> Levels = World::Read<Yaml::PlayerStatistics>("/assets/statistics/player").level_thresholds;
 
     int LevelAt(int exp) const { return 1 + static_cast<int>(std::ranges::upper_bound(Levels, exp) - Levels.begin()); }
@@ -61,6 +64,8 @@ struct ProgressionRules::Player {
     std::string Target;     // of the learning guide
     std::set<std::string> Rewarded;
     int Untrained = 0;
+    std::map<MemoType, std::set<int>> Memos{{MemoType::Collect, {}}, {MemoType::Faction, {}}};  // numbers from 1
+    std::set<std::string> Deeds;  // that he has done at least once
 };
 
 ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(new Data) {
@@ -97,12 +102,14 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
                                       .BannerText = ServerText::MessageId("젖은 장작도 이웃과 나누면 탑니다.")};
         session.Send(Messages::Seasons{{season}}, header.Seq);
     });
-    server.On<Messages::GetMemos>([](Session& session, const Messages::GetMemos&, const PacketHeader& header) {
-        std::vector<bool> collected(16);  // flags travel in whole bytes
-        for (const std::size_t number : {1, 2, 3, 4, 9})
-            collected[number - 1] = true;
+    server.On<Messages::GetMemos>([this](Session& session, const Messages::GetMemos&, const PacketHeader& header) {
         Messages::Memos memos;
-        memos.CollectedMemos[Shared::Memo::MemoType::Collect] = std::move(collected);
+        for (const auto& [type, numbers] : Of(session).Memos) {
+            std::vector<bool>& collected = memos.CollectedMemos[type];
+            collected.resize(16);  // flags travel in whole bytes
+            for (const int number : numbers)
+                collected[static_cast<std::size_t>(number - 1)] = true;
+        }
         session.Send(memos, header.Seq);
     });
     AnswerSkills();
@@ -111,10 +118,26 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
 
 ProgressionRules::~ProgressionRules() = default;
 
+// Whoever does something for the first time comes across a memo; whoever works for a faction gets one of its own.
+void ProgressionRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
+    if (deed == "event")  // the guide says so, not he
+        return;
+    const bool isWork = deed == "serve";
+    const MemoType type = isWork ? MemoType::Faction : MemoType::Collect;
+    Player& player = Of(session);
+    if (!player.Deeds.insert(isWork ? what : deed).second)
+        return;
+    for (const auto& [number, _] : _data->Memos.memos.At(type))
+        if (player.Memos[type].insert(number).second)
+            return session.Send(Messages::MemoCollected{type, number});
+}
+
 ProgressionRules::Player& ProgressionRules::Of(const Session& session) {
     auto& player = _players[session.PlayerId];
     if (!player) {
         player = std::make_unique<Player>();
+        if (!Character::IsNewcomer(session.PlayerId))
+            player->Memos[MemoType::Collect] = {1, 2, 3, 4, 9};
         if (Character::IsNewcomer(session.PlayerId))
             player->Exp = 0;
         else if (const Inhabitant* known = _server.Society->Find(session.PlayerId); known && known->Player.Level > 1)

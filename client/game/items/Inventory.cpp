@@ -4,9 +4,12 @@
 #include <numeric>
 
 #include "items/InventorySystem.h"
+#include "items/InventoryWindow.h"
 #include "messages/items/Inventory.h"
 #include "messages/items/Warehouse.h"
 #include "net/Connections.h"
+#include "net/ProtocolMessages.h"
+#include "ui/UIManager.h"
 
 namespace Logic::Item {
 
@@ -15,6 +18,15 @@ const std::vector<std::pair<std::string_view, UseType>> Inventory::ItemUseTable{
                                                                                 {"reins", UseType::Taming},
                                                                                 {"skill_reset", UseType::Ticket},
                                                                                 {"instrument", UseType::Play}};
+
+namespace {
+// Whoever may not look into a chest sees the server's message, and no empty tab beside it.
+void CloseRefused(const std::string& owner) {
+    auto* window = UIManager::FindScript<InventoryWindow>();
+    if (window && window->IsOpened() && InventorySystem::Instance().TrackingInventory().OwnerId == owner)
+        window->Close();
+}
+}
 
 void Inventory::Reset() {
     const InventoryType type = Type;
@@ -54,7 +66,8 @@ void Inventory::Request() {
         return;
     auto& server = Connections::Frontend();
     if (Type == InventoryType::Artifact)
-        server.Send(Messages::GetInventory{Messages::PropKey{OwnerId, OwnerPosition}});
+        server.Send(Messages::GetInventory{Messages::PropKey{OwnerId, OwnerPosition}})
+            .On<Messages::Error>([owner = OwnerId](const Messages::Error&) { CloseRefused(owner); });
     else if (Type == InventoryType::Pet)
         server.Send(Messages::GetPetInventory{OwnerId});
     else
