@@ -189,6 +189,8 @@ void ToDoListGroup::OnScreenResized() {
     constexpr int AboveMenu = 80, Foot = 18;  // upright, the menu lies below the column
     _column->Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveMenu : Foot;
     UIUtility::UpdateAnchors(&Object());
+    if (_detailWidget->Collection)
+        _detailWidget->Set(*_detailWidget->Collection);  // its steps stand below each other again
     FitColumn();
     _updatedWidthRatioFunc.Call(*this);  // by then the others have found their new places
 }
