@@ -126,6 +126,7 @@ def k():
 
 
 BESIDE, AT_WORK = (-72, 0, 0), (-72, -46, 10)
+ASIDE = (-44, 0, 0)  # whom she has revived stands up beside her
 
 
 def k_clips():
@@ -150,11 +151,11 @@ def k_clips():
 
     def leave(t):
         mount, away = min(1, t / .3), max(0, (t - .36) / .64)
-        pose = through((0, off(standing(0))), (.5, off(standing(0), (-40, 16, 0))), (1, {**seated(0), 'way:Bip001': (0, 0, 0)}))(smooth(mount))
+        pose = through((0, off(standing(0), ASIDE)), (.5, off(standing(0), (-40, 16, 0))), (1, {**seated(0), 'way:Bip001': (0, 0, 0)}))(smooth(mount))
         return rolling(pose, 2600 * away ** 2)
 
     def press(t):
         return off({**person.revive(t), 'hips': (0, 0, 0)}, AT_WORK)
     return [Clip('K_Bike_Begin', 4.0, begin, root='Bike'), Clip('K_Bike_CPR', 1.2, press, True, root='Bike'),
-            Clip('K_Bike_Getup', 1.4, through((0, press(0)), (1, off(standing(0)))), root='Bike'),
-            Clip('K_Bike_During', 2.6, lambda t: off(standing(t)), True, root='Bike'), Clip('K_Bike_End', 4.5, leave, root='Bike')]
+            Clip('K_Bike_Getup', 1.4, through((0, press(0)), (1, off(standing(0), ASIDE))), root='Bike'),
+            Clip('K_Bike_During', 2.6, lambda t: off(standing(t), ASIDE), True, root='Bike'), Clip('K_Bike_End', 4.5, leave, root='Bike')]

@@ -132,10 +132,26 @@ def doll():
     return g
 
 
+def meadow(chance, width, size, y, colour):
+    """Flat ground in facets. Its edges are straight, so that any two pieces fit together."""
+    g, columns, rows = Geometry(jitter=.05), 26, 10
+    across, along = width / columns, size / rows
+
+    def corner(column, row):
+        free = 0 < column < columns and 0 < row < rows
+        shift = [(chance() - .5) * .7 if free else 0 for _ in range(2)]
+        return (column + shift[0]) * across - width / 2, y, (row + shift[1]) * along
+    corners = [[corner(column, row) for row in range(rows + 1)] for column in range(columns + 1)]
+    for here, beside in zip(corners, corners[1:]):
+        for row in range(rows):
+            g.quad(here[row], here[row + 1], beside[row + 1], beside[row], colour)
+    return g
+
+
 def land(seed=1, size=2000):
     """A piece of the country: the track, and fields on both sides of it."""
     g, chance = Geometry(), random(seed * 211 + 5)
-    g.box(0, -140, size / 2, 5200, 12, size, '#8FA45E')
+    g.add(meadow(random(seed * 89 + 3), 5200, size, -134, '#8FA45E'))
     g.box(0, -132, size / 2, 520, 12, size, '#B9A98A')
     for side in (-1, 1):
         g.box(side * 150, -122, size / 2, 16, 10, size, STEEL)

@@ -1,6 +1,7 @@
 #include "factions/MissionToDo.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/Session.h"
 #include "core/Times.h"
@@ -121,8 +122,14 @@ std::string MissionToDoCollection::GetDisabledMessage() const {
                                : T::_("<em>{0}</em> 섬에서 임무를 진행할 수 있습니다.", _regionName);
 }
 
+void MissionToDoUpdater::Clear() {
+    Update({});
+    _isToldAgain = true;
+}
+
 void MissionToDoUpdater::Update(const std::vector<Messages::Mission>& missions) {
     auto& list = ToDoListSystem::Instance();
+    const bool isToldAgain = std::exchange(_isToldAgain, false);
     auto before = std::exchange(_collections, {});
     for (const Messages::Mission& mission : missions) {
         if (!mission.StartedAt || mission.Todos.empty())
@@ -135,7 +142,7 @@ void MissionToDoUpdater::Update(const std::vector<Messages::Mission>& missions) 
             before.erase(known);
         entry->UpdateMission(mission, isNew);
         if (isNew)
-            list.Add(entry, false);
+            list.Add(entry, isToldAgain);
         _collections.push_back(std::move(entry));
     }
     for (const auto& gone : before)

@@ -55,9 +55,10 @@ private:
 class MissionToDoUpdater {
 public:
     void Update(const std::vector<Messages::Mission>& missions);
-    void Clear() { Update({}); }
+    void Clear();  // until they are told again, which is no news then
 
 private:
     std::vector<std::shared_ptr<MissionToDoCollection>> _collections;
+    bool _isToldAgain = false;
 };
 }

@@ -165,10 +165,11 @@ void QuestSystem::UpdateQuestTodoProceed(const std::string& id, int current, int
         ToDoBase* todo = collection->FindToDo(id);
         if (!todo)
             return list.Remove(*collection, false);
+        const bool isChanged = todo->CurrentProgress != current || todo->TargetProgress != goal;
         todo->CurrentProgress = current;
         todo->TargetProgress = goal;
         if (current < goal)
-            list.SetUpdated(*todo, false);
+            list.SetUpdated(*todo, !isChanged);
         else
             todo->CallComplete();
     } else {
@@ -181,10 +182,13 @@ void QuestSystem::UpdateQuestTodoProceed(const std::string& id, int current, int
         collection->NPCType = category ? category->NPCType : NPCType::Unknown;
         collection->Season = category ? category->Season : std::string();
         collection->ToDoList.push_back(std::make_shared<QuestTodo>(id, current, goal));
-        list.Add(collection, UIManager::IsLoadingCurtain());
+        const bool isNews = _begun.insert(id).second;
+        list.Add(collection, !isNews || UIManager::IsLoadingCurtain());
     }
-    if (current >= goal)
+    if (current >= goal) {
+        _begun.erase(id);
         list.Remove(*collection, false);
+    }
 }
 
 }

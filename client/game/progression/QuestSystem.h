@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -64,6 +65,7 @@ private:
     void UpdateNotification();
 
     std::vector<std::unique_ptr<Quest::Category>> _questCategories;
-    std::string _chapter;  // the quest that began the present one
+    std::string _chapter;          // the quest that began the present one
+    std::set<std::string> _begun;  // on the to-do list, which a cut line empties
 };
 }

@@ -213,6 +213,7 @@ void PrologueManager::WireCharacterSelect() {
     screen->OnCloseSucceed.Add(*this, [this] {
         if (auto* traveller = SelectedTraveller())
             traveller->Unselect();
+        InteractionSystem::Instance().SetInteractionTarget(nullptr);  // he may be touched again
         if (_isCharacterSelected)
             PrologueInteractionButtonGroup::ClearInteractions();
         ReturnCamera();

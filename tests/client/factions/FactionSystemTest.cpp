@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "core/Json.h"
+#include "core/Session.h"
 #include "core/Times.h"
 #include "factions/Faction.h"
 #include "factions/MissionToDo.h"
@@ -119,6 +120,18 @@ TEST_F(FactionSystem_, KeepsBegunMissionsOnTheToDoList) {
     EXPECT_EQ(entry->ToDoList.size(), 2u);
     Handle(Messages::MissionInfos{});
     EXPECT_EQ(list.FindCollection("Faction.2"), nullptr);
+}
+
+TEST_F(FactionSystem_, ListsMissionsAgainAfterACutLineWithoutMakingNewsOfThem) {
+    std::vector<bool> news;
+    ToDoListSystem::Instance().Added.Add([&](ToDoCollection&, bool immediately) { news.push_back(!immediately); });
+    const Messages::MissionInfos infos{.Missions = {Begun({{.Label = {"Wood"}, .GoalCount = 2}})}};
+    for (int i = 0; i < 2; ++i) {
+        Handle(infos);
+        app.Run(1.5);
+        Session::PreReconnect();
+    }
+    EXPECT_THAT(news, testing::ElementsAre(true, false));
 }
 
 TEST_F(FactionSystem_, TellsWhenTheNextSupportRequestIsDone) {

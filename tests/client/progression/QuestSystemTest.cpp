@@ -72,6 +72,18 @@ TEST_F(QuestSystem_, BeginsAChapterOnceThoughTheServerNamesItAfterEachCutLine) {
     EXPECT_THAT(chapters, ElementsAre("sea"));
 }
 
+TEST_F(QuestSystem_, ListsQuestsAgainAfterACutLineWithoutMakingNewsOfThem) {
+    auto& todos = ToDoListSystem::Instance();
+    std::vector<bool> news;
+    todos.Added.Add([&](ToDoCollection&, bool immediately) { news.push_back(!immediately); });
+    for (int i = 0; i < 2; ++i) {
+        todos.RemoveAll();
+        Handle(Messages::QuestStarted{"story", {{"wood", 1, 3}}});
+        app.Run(1.5);
+    }
+    EXPECT_THAT(news, ElementsAre(true, false));
+}
+
 TEST_F(QuestSystem_, ShowsQuestsOnTheMainScreenUntilTheyAreDone) {
     auto& todos = ToDoListSystem::Instance();
     app.Run(2);

@@ -46,7 +46,7 @@ void Alarm::OnFrame() {
     if (std::erase_if(_alarmWidgets, isGone) > 0)
         UpdatePosition();
     if (_room && _room->Enabled())
-        _room->Settle(Home());
+        Settle();
     const bool isBusy = UIBase::HasOpendUI() && !_alarmWidgets.empty();  // its title bar has room for one
     if (!_alarmQueue.empty() && !isBusy) {
         const AlarmStruct next = std::move(_alarmQueue.front());
@@ -66,6 +66,16 @@ engine::Vec2 Alarm::Home() const {
     const float besideTitle = std::min(screen.X + Title, screen.Right() - WayOut - pile.Width);
     const engine::Vec2 inTitle(std::max(screen.Center().x - pile.Width / 2, besideTitle), screen.Top() - pile.Height);
     return inTitle - pile.Min() + engine::Vec2(Place().LocalPosition());
+}
+
+// A full screen has room in its title bar only. While something else is told there, the cards are out of sight, and
+// their time stands.
+void Alarm::Settle() {
+    constexpr float Reach = 16;
+    const bool hasRoom = _room->Settle(Home(), UIBase::HasOpendUI() ? Reach : ScreenAreaMask::Anywhere);
+    _room->Widget()->SetAlpha(hasRoom ? 1 : 0);
+    for (AlarmWidget* card : _alarmWidgets)
+        card->SetEnabled(hasRoom);
 }
 
 void Alarm::Show(const AlarmStruct& alarm) {

@@ -37,6 +37,7 @@ public:
 
 private:
     engine::Vec2 Home() const;  // where the pile would stand if there was room
+    void Settle();
     void Show(const AlarmStruct& alarm);
     AlarmWidget* GetAlarmWidget();
     void UpdatePosition();

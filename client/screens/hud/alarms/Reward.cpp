@@ -36,6 +36,7 @@ void Reward::OnCreate() {
             continue;
         const auto lane = static_cast<std::size_t>(option.Component->Group());
         _lanes.resize(std::max(_lanes.size(), lane + 1));
+        _lanes[lane].Height = option.Component->Place().LocalPosition().y;
         option.Component->Object().SetActive(false);
         option.Component->Disabled.Remove(*this);  // several kinds share a widget
         option.Component->Disabled.Add(*this, &Reward::OnAlarmDisable);
@@ -142,13 +143,23 @@ void Reward::OnAlarmDisable(const RewardWidget& widget) {
 }
 
 void Reward::Settle() {
-    constexpr int Height = 120;
+    constexpr int Height = 120, SmallHeight = 72;
     auto* widget = Object().Get<engine::ui::Widget>();
     if (!widget)
         return;
     widget->UpdateAnchors();
-    if (const auto place = FindTitleBarPlace(Object(), Height))
+    const auto place = FindTitleBarPlace(Object(), Height);
+    if (place)
         Place().SetLocalPosition({Place().LocalPosition().x, *place, 0});
+    for (const EffectOption& option : _effectOptionList) {
+        if (!option.Component)
+            continue;
+        const float home = _lanes[static_cast<std::size_t>(option.Component->Group())].Height;
+        const bool isBelowBar = place && home < 0;
+        engine::Transform& widget = option.Component->Place();
+        widget.SetLocalPosition(
+            {widget.LocalPosition().x, isBelowBar ? static_cast<float>(Height - SmallHeight) / 2 : home, 0});
+    }
 }
 
 // Nobody would see them now.

@@ -61,6 +61,7 @@ private:
     struct Lane {
         std::vector<RewardStruct> Queue;  // by the time at which they are due
         engine::Ref<RewardWidget> Current;
+        float Height = 0;  // above the first one
     };
 
     void UpdatePauseState();

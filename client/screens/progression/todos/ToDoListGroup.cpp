@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/Session.h"
 #include "engine/app/Time.h"
@@ -188,6 +189,8 @@ void ToDoListGroup::OnScreenResized() {
     constexpr int AboveMenu = 80, Foot = 18;  // upright, the menu lies below the column
     _column->Anchor.Bottom.Absolute = UIManager::IsPortrait ? AboveMenu : Foot;
     UIUtility::UpdateAnchors(&Object());
+    if (_detailWidget->Collection)
+        _detailWidget->Set(*_detailWidget->Collection);  // its steps stand below each other again
     FitColumn();
     _updatedWidthRatioFunc.Call(*this);  // by then the others have found their new places
 }
@@ -214,11 +217,19 @@ void ToDoListGroup::ShowIcons(bool visible) {
 
 void ToDoListGroup::OnLateFrame() {
     Slide();
-    _detailWidget->Object().Get<ScreenAreaMask>()->Settle(engine::Vec2(0));  // beside the column, if there is room
+    PlaceDetails();
     if (_isIconVisible && Visible())
         FadeNodes();
     const bool isNeeded = IsIconsVisible() || _scrollView->Nodes().Count() > 0 || HasNewNotice();
     Rect()->SetAlpha(isNeeded ? 1 : std::max(0.0f, Rect()->Alpha() - Time::Delta));
+}
+
+// Beside the column, or where else there is room. They come back when what fills the screen has gone.
+void ToDoListGroup::PlaceDetails() {
+    constexpr float AcrossScreen = 10'000;
+    const bool hasRoom = _detailWidget->Object().Get<ScreenAreaMask>()->Settle(engine::Vec2(0), AcrossScreen);
+    if (std::exchange(_hasRoomForDetails, hasRoom) != hasRoom)
+        ShowDetails(hasRoom, "Room");
 }
 
 void ToDoListGroup::Slide() {
@@ -273,7 +284,7 @@ void ToDoListGroup::OnListUpdated(int selectIndex) {
     UpdateBadge();
     FitColumn();
     _scrollView->ResetPosition();
-    if (todos.IsAllEmpty())
+    if (todos.IsAllEmpty() && Session::IsReady())  // else the server tells them again
         ShowIcons(false);
 }
 

@@ -109,6 +109,7 @@ private:
     static bool HasNewNotice();
     void UpdateBadge();
     void FitColumn();
+    void PlaceDetails();
     void Slide();
     void FadeNodes();
     float HiddenShare() const { return Visible() ? _iconsVisibleRatio : 1; }
@@ -131,4 +132,5 @@ private:
     float _iconsVisibleRatio = 1;  // 0 when the column is shown
     float _lastNodeAlpha = 1;
     bool _isIconVisible = false;
+    bool _hasRoomForDetails = true;
 };
