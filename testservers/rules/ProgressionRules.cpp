@@ -106,7 +106,7 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
         Messages::Memos memos;
         for (const auto& [type, numbers] : Of(session).Memos) {
             std::vector<bool>& collected = memos.CollectedMemos[type];
-            collected.resize(16);  // flags travel in whole bytes
+            collected.resize((_data->Memos.memos.At(type).size() / 8 + 1) * 8);  // flags travel in whole bytes
             for (const int number : numbers)
                 collected[static_cast<std::size_t>(number - 1)] = true;
         }

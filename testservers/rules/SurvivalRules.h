@@ -29,7 +29,7 @@ public:
     Messages::Survival StateOf(const std::string& player);  // as everybody learns it with his appearance
     float Life(const Session& session) const;
     bool IsWornOut(const Session& session) const;
-    void Hurt(Session& session, float pain);  // it may kill him
+    void Hurt(Session& session, float pain);          // it may kill him
     void Protect(const Session& session, bool isOn);  // nothing hurts him
     void Revive(Session& session);
 

@@ -156,9 +156,9 @@ void Reward::Settle() {
             continue;
         const float home = _lanes[static_cast<std::size_t>(option.Component->Group())].Height;
         const bool isBelowBar = place && home < 0;
-        engine::Transform& widget = option.Component->Place();
-        widget.SetLocalPosition(
-            {widget.LocalPosition().x, isBelowBar ? static_cast<float>(Height - SmallHeight) / 2 : home, 0});
+        engine::Transform& line = option.Component->Place();
+        line.SetLocalPosition(
+            {line.LocalPosition().x, isBelowBar ? static_cast<float>(Height - SmallHeight) / 2 : home, 0});
     }
 }
 
