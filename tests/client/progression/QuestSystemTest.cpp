@@ -10,6 +10,7 @@
 #include "progression/ToDoListSystem.h"
 #include "progression/todos/ToDoCollection.h"
 #include "tests/support/TestApp.h"
+#include "ui/UIManager.h"
 
 namespace {
 
@@ -73,6 +74,7 @@ TEST_F(QuestSystem_, BeginsAChapterOnceThoughTheServerNamesItAfterEachCutLine) {
 }
 
 TEST_F(QuestSystem_, ListsQuestsAgainAfterACutLineWithoutMakingNewsOfThem) {
+    app.Objects().Create("UIManager").AddComponent<UIManager>();  // no curtain hides the world
     auto& todos = ToDoListSystem::Instance();
     std::vector<bool> news;
     todos.Added.Add([&](ToDoCollection&, bool immediately) { news.push_back(!immediately); });
