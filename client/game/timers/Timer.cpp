@@ -85,8 +85,7 @@ void PredictTimer::OnFinished(const TimerData::Timer& timer) {
 }
 
 void PredictTimer::Pause() {
-    constexpr float VeryLong = 1000;
     if (!_timer->IsStop())
-        Play(VeryLong);
+        Play(PauseTime);
 }
 }

@@ -73,10 +73,12 @@ public:
     engine::Signal<PredictTimer&> Started;
     engine::Signal<PredictTimer&> Ended;
 
+    static constexpr float PauseTime = 1000;  // seconds: longer than any work
+
     PredictTimer(std::string entityId, std::string subject);
 
     void Play(float duration);  // what is left of it takes so long
-    void Pause();               // it nearly stands still until the next Play
+    void Pause();               // until the next Play it nearly stands still: PauseTime is left
     void Stop() { _timer->Stop(); }
     void SetMotion(std::string motion);  // which the avatar shows for as long as this lasts
     float GetRatio() const { return _timer->IsStop() ? 0 : _timer->Ratio(); }

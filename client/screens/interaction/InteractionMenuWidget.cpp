@@ -135,8 +135,8 @@ void InteractionMenuWidget::SetAlpha(float alpha) {
 void InteractionMenuWidget::OnFrame() {
     const bool isRunning = _data.Timer && !_data.Timer->IsStop();
     _progress->SetFillAmount(isRunning ? _data.Timer->Ratio() : 0);
-    constexpr float Held = 900;  // seconds: no work takes so long, but it waits while the player is asked something
-    const bool counts = isRunning && _data.Timer->Remain() < Held;
+    constexpr float Paused = TimerData::PredictTimer::PauseTime / 2;  // the player is asked something meanwhile
+    const bool counts = isRunning && _data.Timer->Remain() < Paused;
     if (counts || _isCounting)
         ShowText(*_timeLabel, GetDurationText(counts ? _data.Timer->Remain() : _data.Duration));
     _isCounting = counts;
