@@ -12,6 +12,7 @@
 #include "messages/buildings/Postprocess.h"
 #include "messages/items/Repair.h"
 #include "testservers/Belongings.h"
+#include "testservers/Chronicle.h"
 #include "testservers/rules/EstateRules.h"
 #include "testservers/rules/WorkRules.h"
 
@@ -241,6 +242,14 @@ void ConstructionRules::AnswerHelpers() {
             finishing->EndsAt -= Help;
             session.Send(Messages::HelpedPostprocess{static_cast<float>(-Help), 4}, request);
             _server.Did(session, "help", building.Blueprint);
+            if (const std::string& owner = building.Look.FounderEntityId; owner != session.PlayerId)
+                _server.WriteDown(
+                    owner,
+                    {.Type = Shared::System::TimelineEvent::HelpPostprocess,
+                     .TargetArtifact = {{building.Blueprint, building.Look.EntityId, GameServer::HomeId, {}}},
+                     .AgentEntityId = session.PlayerId,
+                     .Params = {Gettext{std::to_string(static_cast<int>(Help))}}},
+                    {owner});
             _buildings.Tell(building);
         });
 }
