@@ -216,7 +216,7 @@ void ChatServer::AnswerConversations() {
         [this](Session& session, const Messages::SayInConversation& said, const PacketHeader& header) {
             Messages::Conversation* conversation = Find(said.ConversationId);
             if (!conversation || !Contains(conversation->EntityIds, session.PlayerId))
-                return session.Refuse(header.Seq, "이미 떠난 대화입니다.");
+                return session.Refuse("이미 떠난 대화입니다.", header.Seq);
             session.Send(Messages::OK{}, header.Seq);
             Messages::Message_ message = said.Message;
             message.EntityId = session.PlayerId;

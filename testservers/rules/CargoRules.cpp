@@ -130,9 +130,9 @@ void CargoRules::AnswerCargo() {
                     items.push_back(item);
             const int size = Belongings::SizeOf(items);
             if (size == 0 || station.UsingSize + size > station.MaxSize)
-                return session.Refuse(header.Seq, "받을 자리가 없습니다.");
+                return session.Refuse("받을 자리가 없습니다.", header.Seq);
             if (!_server.Things().Pay(session, Shared::Economy::Currency::TStone, size * CostPerSize))
-                return session.Refuse(header.Seq, "티스톤이 부족합니다.");
+                return session.Refuse("티스톤이 부족합니다.", header.Seq);
             ShareTax(size * CostPerSize);
             for (Messages::Item& item : _server.Things().Take(session, request.ItemIds)) {
                 const double start =
@@ -169,12 +169,12 @@ void CargoRules::Hurry(Session& session, const Messages::ReceiveCargoImmediately
     const auto owner = std::ranges::find_if(
         owners, [&](const std::string& id) { return std::ranges::any_of(Arrived(id).ReceivingItems, isMeant); });
     if (owner == owners.end())
-        return session.Refuse(header.Seq, "이미 도착했습니다.");
+        return session.Refuse("이미 도착했습니다.", header.Seq);
     std::vector<Messages::ReceivingItem>& queue = Arrived(*owner).ReceivingItems;
     const auto hurried = std::ranges::find_if(queue, isMeant);
     const double left = hurried->ReceivingAt - std::max(_server.Now(), hurried->WarpStartsAt);
     if (!_server.Things().Pay(session, Shared::Economy::Currency::Gem, costs.Cargo.GetImmediateReceivingCost(left)))
-        return session.Refuse(header.Seq, "젬이 부족합니다.");
+        return session.Refuse("젬이 부족합니다.", header.Seq);
     for (auto later = hurried + 1; later != queue.end(); ++later) {
         later->WarpStartsAt -= left;
         later->ReceivingAt -= left;
@@ -201,7 +201,7 @@ void CargoRules::AnswerTribes() {
         [this](Session& session, const Messages::OccupyCargoWarphole& request, const PacketHeader& header) {
             auto* tribe = _server.Tribes->Of(session.PlayerId);
             if (!tribe || tribe->Base)
-                return session.Refuse(header.Seq, "점령할 수 없습니다.");
+                return session.Refuse("점령할 수 없습니다.", header.Seq);
             std::erase_if(_occupations, [&](const Occupation& other) { return other.PlayerId == session.PlayerId; });
             _occupations.push_back({session.PlayerId, request.Tile, _server.Now() + SecondsToOccupy});
             session.Send(Messages::OK{}, header.Seq);

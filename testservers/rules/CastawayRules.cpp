@@ -35,7 +35,7 @@ CastawayRules::CastawayRules(GameServer& server) : _server(server) {
         [this](Session& session, const Messages::ContactReactingProp& request, const auto& header) {
             const auto need = _needs.find(&session);
             if (need == _needs.end() || (need->second->Tag && request.ItemIds.empty()))
-                return session.Refuse(header.Seq, "도울 수 없습니다.");
+                return session.Refuse("도울 수 없습니다.", header.Seq);
             session.Send(Messages::Timer{need->second->Seconds}, header.Seq);
             _helps.push_back({&session, request.Tile, header.Seq, _server.Now() + need->second->Seconds,
                               need->second->Deed, request.ItemIds});
@@ -72,7 +72,7 @@ void CastawayRules::OnPoll() {
     });
     for (const Help& help : done) {
         if (!help.ItemIds.empty() && _server.Things().Take(*help.Player, help.ItemIds).empty()) {
-            help.Player->Refuse(help.Request, "줄 물건이 없습니다.");
+            help.Player->Refuse("줄 물건이 없습니다.", help.Request);
             continue;
         }
         help.Player->Send(Messages::OK{}, help.Request);

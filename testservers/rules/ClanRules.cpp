@@ -76,7 +76,7 @@ bool ClanRules::MayDo(const std::string& playerId, Permissions what) const {
 ClanRules::Tribe* ClanRules::Allowed(Session& session, Permissions permission, const Header& header) {
     if (MayDo(session.PlayerId, permission))
         return _server.Tribes->Of(session.PlayerId);
-    session.Refuse(header.Seq, "권한이 없습니다.");
+    session.Refuse("권한이 없습니다.", header.Seq);
     return nullptr;
 }
 
@@ -84,7 +84,7 @@ ClanRules::Tribe* ClanRules::LedBy(Session& session, const Header& header) {
     Tribe* tribe = _server.Tribes->Of(session.PlayerId);
     if (tribe && tribe->RoleOf(session.PlayerId)->Grade == 0)
         return tribe;
-    session.Refuse(header.Seq, "족장만 할 수 있습니다.");
+    session.Refuse("족장만 할 수 있습니다.", header.Seq);
     return nullptr;
 }
 
@@ -143,7 +143,7 @@ void ClanRules::AnswerApplicants() {
     });
     _server.On<Messages::JoinClan>([this](Session& session, const Messages::JoinClan& message, const Header& header) {
         if (!Enter(session, message.ClanId))
-            return session.Refuse(header.Seq, "가입할 수 없는 부족입니다.");
+            return session.Refuse("가입할 수 없는 부족입니다.", header.Seq);
         Agree(session, header, {session.PlayerId});
     });
     _server.On<Messages::CancelClanJoinRequest>(
@@ -160,9 +160,9 @@ void ClanRules::AnswerApplicants() {
             if (!tribe)
                 return;
             if (std::ranges::count(tribe->Record.Appliers, message.EntityId) == 0)
-                return session.Refuse(header.Seq, "이미 취소된 신청입니다.");
+                return session.Refuse("이미 취소된 신청입니다.", header.Seq);
             if (tribe->IsFull())
-                return session.Refuse(header.Seq, "부족에 자리가 없습니다.");
+                return session.Refuse("부족에 자리가 없습니다.", header.Seq);
             tribe->Add(message.EntityId, std::prev(tribe->Record.RoleInfos.end())->second.Id);
             WriteDown(*tribe, TimelineEvent::ClanMemberApproved, message.EntityId);
             Agree(session, header, {message.EntityId});
@@ -183,7 +183,7 @@ void ClanRules::AnswerApplicants() {
             if (!tribe)
                 return;
             if (_server.Tribes->Of(message.EntityId))
-                return session.Refuse(header.Seq, "이미 부족에 속해 있습니다.");
+                return session.Refuse("이미 부족에 속해 있습니다.", header.Seq);
             _invited.insert({message.EntityId, tribe->Record.Id});
             _mail.Send(message.EntityId,
                        {.MailType = Shared::Mailing::MailType::Invitation,
@@ -191,7 +191,7 @@ void ClanRules::AnswerApplicants() {
                                              tribe->Record.Name)},
                        [this, id = tribe->Record.Id](Session& invited) {
                            if (!Enter(invited, id))
-                               return invited.Refuse(0, "가입할 수 없는 부족입니다.");
+                               return invited.Refuse("가입할 수 없는 부족입니다.", 0);
                            TellMember(invited.PlayerId);
                        });
             Agree(session, header);
@@ -211,15 +211,15 @@ bool ClanRules::Enter(Session& session, const std::string& clanId) {
 void ClanRules::Found(Session& session, const Messages::MakeClan& message, const Header& header) {
     auto& tribes = *_server.Tribes;
     if (message.ClanName.find_first_not_of(' ') == std::string::npos)
-        return session.Refuse(header.Seq, "쓸 수 없는 이름입니다.");
+        return session.Refuse("쓸 수 없는 이름입니다.", header.Seq);
     for (const auto& [id, tribe] : tribes.All)
         if (tribe.Exists() && tribe.Record.Name == message.ClanName)
-            return session.Refuse(header.Seq, "이미 있는 부족 이름입니다.");
+            return session.Refuse("이미 있는 부족 이름입니다.", header.Seq);
     if (tribes.Of(session.PlayerId))
-        return session.Refuse(header.Seq, "이미 부족에 속해 있습니다.");
+        return session.Refuse("이미 부족에 속해 있습니다.", header.Seq);
     const std::int64_t* price = FoundingCosts.Find(message.Currency);
     if (!price || !_server.Things().Pay(session, message.Currency, *price))
-        return session.Refuse(header.Seq, "부족을 세울 돈이 모자랍니다.");
+        return session.Refuse("부족을 세울 돈이 모자랍니다.", header.Seq);
     Tribe& tribe = tribes.Found(message.ClanName, session.PlayerId);
     ForgetApplications(session.PlayerId);
     tribe.Record.RenameableUntil = tribe.Record.EmblemChangeableUntil = _server.Now() + Day;
@@ -264,14 +264,14 @@ void ClanRules::AnswerMembers() {
     _server.On<Messages::LeaveClan>([this](Session& session, const auto&, const Header& header) {
         Tribe* tribe = _server.Tribes->Of(session.PlayerId);
         if (!tribe)
-            return session.Refuse(header.Seq, "부족에 속해 있지 않습니다.");
+            return session.Refuse("부족에 속해 있지 않습니다.", header.Seq);
         const auto isChief = [tribe](const std::string& id) {
             return tribe->RoleOf(id)->UserType == Shared::Clan::UserType::Root;
         };
         const auto& members = *tribe->Record.Members;
         const auto chiefs = std::ranges::count_if(members, [&](const auto& member) { return isChief(member.Item1); });
         if (isChief(session.PlayerId) && chiefs == 1 && members.size() > 1)
-            return session.Refuse(header.Seq, "먼저 다른 부족원을 족장으로 세워 주세요.");
+            return session.Refuse("먼저 다른 부족원을 족장으로 세워 주세요.", header.Seq);
         tribe->Remove(session.PlayerId);
         WriteDown(*tribe, TimelineEvent::ClanMemberLeft, session.PlayerId);
         TellTribe(*tribe);
@@ -290,7 +290,7 @@ void ClanRules::AnswerMembers() {
             if (!tribe)
                 return;
             if (!tribe->RoleOf(message.TargetId))
-                return session.Refuse(header.Seq, "부족원이 아닙니다.");
+                return session.Refuse("부족원이 아닙니다.", header.Seq);
             for (auto& [id, roleId] : *tribe->Record.Members)
                 if (id == message.TargetId)
                     roleId = message.RoleId;
@@ -306,7 +306,7 @@ void ClanRules::AnswerRoles() {
             if (!tribe)
                 return;
             if (message.Info.Name.value_or("").empty())
-                return session.Refuse(header.Seq, "등급의 이름을 적어 주세요.");
+                return session.Refuse("등급의 이름을 적어 주세요.", header.Seq);
             auto& role = tribe->Record.RoleInfos[keyOf(message.RoleId)];
             role.Id = message.RoleId;
             role.Grade = message.Info.Grade;
@@ -353,7 +353,7 @@ void ClanRules::AnswerBulletins() {
             if (!tribe)
                 return;
             if (tribe->Record.RenameableUntil < _server.Now())
-                return session.Refuse(header.Seq, "부족의 이름은 이제 바꿀 수 없습니다.");
+                return session.Refuse("부족의 이름은 이제 바꿀 수 없습니다.", header.Seq);
             tribe->Record.Name = message.ClanName;
             Agree(session, header, {session.PlayerId});
         });
@@ -374,7 +374,7 @@ void ClanRules::AnswerBulletins() {
             Tribe* tribe = _server.Tribes->Of(session.PlayerId);
             const std::int64_t amount = message.Costs.Get(Currency::TStone);
             if (!tribe || amount < 0 || !_server.Things().Pay(session, Currency::TStone, amount))
-                return session.Refuse(header.Seq, "기부할 수 없습니다.");
+                return session.Refuse("기부할 수 없습니다.", header.Seq);
             tribe->Record.Fund += amount;
             WriteDown(*tribe, TimelineEvent::ClanFunded, session.PlayerId, {Gettext{std::to_string(amount)}});
             TellTribe(*tribe);
@@ -402,7 +402,7 @@ void ClanRules::AnswerAllies() {
             return !slot.ClanId && slot.State == AllySlotState::Solid;
         });
         if (free == tribe->Allies.end() || SlotOf(*tribe, message.ClanId))
-            return session.Refuse(header.Seq, "동맹을 제안할 수 없습니다.");
+            return session.Refuse("동맹을 제안할 수 없습니다.", header.Seq);
         *free = {.ClanId = message.ClanId, .State = AllySlotState::Suggested, .StateExpiresAt = _server.Now() + Day};
         SendAllies(*tribe);
         _server.InSeconds(5 * SecondsToDecide, [this, tribe, id = message.ClanId] {
@@ -419,7 +419,7 @@ void ClanRules::AnswerAllies() {
                 return;
             Messages::AllySlot* slot = SlotOf(*tribe, message.ClanId);
             if (!slot)
-                return session.Refuse(header.Seq, "이미 끝난 이야기입니다.");
+                return session.Refuse("이미 끝난 이야기입니다.", header.Seq);
             how(*slot, _server.Now());
             SendAllies(*tribe);
         };
@@ -451,7 +451,7 @@ void ClanRules::AnswerResearch() {
             for (const Messages::ClanResearch& research : tribe->Research)
                 if (const Yaml::Research* known = Researches().Find(research.ResearchId);
                     known && research.Until > _server.Now())
-                    _bodies.Feel(session, known->Effect.StatusEffectId, 1, research.Until);
+                    _bodies.Feel(session, known->Effect.StatusEffectId, (research.Until - _server.Now()) / 60);
     });
     _server.On<Messages::RequestClanRewards>([this](Session& session, const auto&, const Header& header) {
         session.Send(Messages::OK{}, header.Seq);
@@ -486,9 +486,9 @@ void ClanRules::AnswerResearch() {
                 return other.ResearchId == message.Id && other.CooltimeUntil > now;
             });
             if (!research || isBusy)
-                return session.Refuse(header.Seq, "지금은 연구할 수 없습니다.");
+                return session.Refuse("지금은 연구할 수 없습니다.", header.Seq);
             if (tribe->Record.Fund < research->Amount)
-                return session.Refuse(header.Seq, "부족 자금이 모자랍니다.");
+                return session.Refuse("부족 자금이 모자랍니다.", header.Seq);
             tribe->Record.Fund -= research->Amount;
             const double until = now + research->Duration;
             std::erase_if(tribe->Research, [&](const auto& known) { return known.ResearchId == message.Id; });

@@ -425,10 +425,10 @@ void FactionRules::AnswerMissions() {
             Player& player = Of(session);
             const auto old = std::ranges::find(player.Missions, request.FactionType, &Messages::Mission::Faction);
             if (old == player.Missions.end() || old->StartedAt)
-                return session.Refuse(header.Seq, "이미 시작한 임무는 바꿀 수 없습니다.");
+                return session.Refuse("이미 시작한 임무는 바꿀 수 없습니다.", header.Seq);
             const std::string id = old->Id;
             if (!player.HasShuffle(_server.Now()))
-                return session.Refuse(header.Seq, "오늘은 더 바꿀 수 없습니다.");
+                return session.Refuse("오늘은 더 바꿀 수 없습니다.", header.Seq);
             player.Missions.erase(old);
             player.TakeShuffle(_server.Now());
             Offer(player, request.FactionType, id);
@@ -437,7 +437,7 @@ void FactionRules::AnswerMissions() {
     _server.On<Messages::RechargeMissionShuffleCount>(
         [this, answer](Session& session, const Messages::RechargeMissionShuffleCount&, const PacketHeader& header) {
             if (!_server.Things().Pay(session, Currency::Gem, RechargeCost))
-                return session.Refuse(header.Seq, "젬이 부족합니다.");
+                return session.Refuse("젬이 부족합니다.", header.Seq);
             Of(session).Shuffles = MostShuffles;
             Of(session).ShuffleAt.reset();
             answer(session, header);
@@ -449,7 +449,7 @@ void FactionRules::AnswerMissions() {
             if (player.Points.contains(request.FactionType) &&
                 player.AvailableAt[request.FactionType] > _server.Now()) {
                 if (!_server.Things().Pay(session, Currency::Gem, ImmediateCost))
-                    return session.Refuse(header.Seq, "젬이 부족합니다.");
+                    return session.Refuse("젬이 부족합니다.", header.Seq);
                 player.AvailableAt[request.FactionType] = _server.Now() - 1;
                 Offer(player, request.FactionType);
             }
@@ -485,7 +485,7 @@ void FactionRules::AnswerMissions() {
         const Messages::MissionToDo* wanted =
             mission == player.Missions.end() ? nullptr : FindOpenStep(*mission, IsDelivery);
         if (!wanted)
-            return session.Refuse(header.Seq, "지금은 받는 물건이 없습니다.");
+            return session.Refuse("지금은 받는 물건이 없습니다.", header.Seq);
         session.Send(Messages::OK{}, header.Seq);
         std::vector<std::string> ids = request.ItemIds;  // no more than are wanted
         ids.resize(std::min<std::size_t>(ids.size(), static_cast<std::size_t>(wanted->GoalCount - wanted->Progress)));
@@ -531,9 +531,9 @@ void FactionRules::AnswerSupportRequests() {
                 return find(running.first)->Faction == support->Faction;
             };
             if (!support || std::ranges::any_of(player.Support, isSameFaction))
-                return session.Refuse(header.Seq, "지금은 요청할 수 없습니다.");
+                return session.Refuse("지금은 요청할 수 없습니다.", header.Seq);
             if (!_server.Things().Pay(session, Currency::TStone, support->Fee))
-                return session.Refuse(header.Seq, "티스톤이 모자랍니다.");
+                return session.Refuse("티스톤이 모자랍니다.", header.Seq);
             const double until = player.Support[support->Id] = _server.Now() + support->Duration;
             session.Send(Messages::OK{}, header.Seq);
             session.Send(Messages::SupportRequestUpdated{support->Id, until});
@@ -551,7 +551,7 @@ void FactionRules::AnswerSupportRequests() {
             const auto done = running.find(request.RequestId);
             const Support* support = find(request.RequestId);
             if (!support || done == running.end() || done->second > _server.Now())
-                return session.Refuse(header.Seq, "아직 지원이 끝나지 않았습니다.");
+                return session.Refuse("아직 지원이 끝나지 않았습니다.", header.Seq);
             running.erase(done);
             _server.Things().Receive(session, {.Currency = {{{Currency::TStone, support->Stones}}},
                                                .Items = ItemsOf(support->Items),

@@ -35,7 +35,7 @@ FlightRules::FlightRules(GameServer& server) : _server(server) {
                                 ? PayWithTicket(things.Of(session).Wallet)
                                 : things.Pay(session, Shared::Economy::Currency::TStone, TripPrice);
         if (!isPaid)
-            return session.Refuse(header.Seq, "열기구 표를 살 수 없습니다.");
+            return session.Refuse("열기구 표를 살 수 없습니다.", header.Seq);
         session.Send(Messages::OK{}, header.Seq);
         things.SendWallet(session);
         Fly(session);

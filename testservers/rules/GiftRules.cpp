@@ -250,7 +250,7 @@ void GiftRules::AnswerWriters() {
     _server.On<Messages::SendMail>(
         [this](Session& session, const Messages::SendMail& letter, const PacketHeader& header) {
             if (!_server.Society->Find(letter.RecipientId))
-                return session.Refuse(header.Seq, "받을 사람을 찾을 수 없습니다.");
+                return session.Refuse("받을 사람을 찾을 수 없습니다.", header.Seq);
             Put<Messages::UserMailPut>(letter.RecipientId, Of(letter.RecipientId).UserMails,
                                        {.SenderId = session.PlayerId,
                                         .MailType = MailType::Normal,
@@ -261,7 +261,7 @@ void GiftRules::AnswerWriters() {
     _server.On<Messages::AcceptZORCoupon>(
         [this](Session& session, const Messages::AcceptZORCoupon& request, const PacketHeader& header) {
             if (request.CouponNum != Coupon || !Of(session).Coupons.insert(request.CouponNum).second)
-                return session.Refuse(header.Seq, "쓸 수 없는 쿠폰입니다.");
+                return session.Refuse("쓸 수 없는 쿠폰입니다.", header.Seq);
             session.Send(Messages::OK{}, header.Seq);
             Send(session.PlayerId, {.MailType = MailType::CouponGift,
                                     .Text = ServerText::MessageId("쿠폰 선물\n입력한 쿠폰의 선물입니다."),
@@ -294,9 +294,9 @@ void GiftRules::AnswerCalendars() {
         auto& days = calendar.Rewards.Rewards;
         const bool isThere = request.RewardNumber >= 0 && request.RewardNumber < std::ssize(days);
         if (!isThere || request.RewardNumber > last || days[static_cast<std::size_t>(request.RewardNumber)].Rewarded)
-            return session.Refuse(header.Seq, "받을 수 없는 보상입니다.");
+            return session.Refuse("받을 수 없는 보상입니다.", header.Seq);
         if (request.UseMoney && !_server.Things().Pay(session, RestoreCost().Currency, RestoreCost().Amount))
-            return session.Refuse(header.Seq, "젬이 부족합니다.");
+            return session.Refuse("젬이 부족합니다.", header.Seq);
         HandOver(session, days[static_cast<std::size_t>(request.RewardNumber)]);
         session.Send(Messages::OK{}, header.Seq);
     });
@@ -305,7 +305,7 @@ void GiftRules::AnswerCalendars() {
             auto& choices = Of(session).Calendars[request.Category].Rewards.Appendices;
             const bool isTaken = std::ranges::count(choices, true, &Messages::AttendanceReward::Rewarded) > 0;
             if (isTaken || request.SelectedReward < 0 || request.SelectedReward >= std::ssize(choices))
-                return session.Refuse(header.Seq, "받을 수 없는 보상입니다.");
+                return session.Refuse("받을 수 없는 보상입니다.", header.Seq);
             HandOver(session, choices[static_cast<std::size_t>(request.SelectedReward)]);
             session.Send(Messages::OK{}, header.Seq);
         });

@@ -112,7 +112,7 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
         [this](Session& session, const Messages::SelectTitle& request, const PacketHeader& header) {
             const Yaml::Title* title = _data->Titles.Find(request.TitleId);
             if (!request.TitleId.empty() && !(title && Of(session).Titles.contains(request.TitleId)))
-                return session.Refuse(header.Seq, "아직 얻지 못한 칭호입니다.");
+                return session.Refuse("아직 얻지 못한 칭호입니다.", header.Seq);
             Of(session).Title = {.EntityId = session.PlayerId};
             if (title) {
                 Of(session).Title.TitleId = request.TitleId;
@@ -284,6 +284,8 @@ void ProgressionRules::Pay(Session& session, const Messages::RewardInfo& reward)
     const int level = _data->LevelAt(player.Exp);
     if (level == before)
         return;
+    _server.Looks.at(session.PlayerId)->Level = level;  // as others see him from now on
+    _server.Society->Players.at(session.PlayerId).Player.Level = level;
     SendSkills(session);
     session.Send(Messages::Rewarded{.Effect = Messages::LevelUpEffect{Shared::System::RewardEffect::LevelUp, level},
                                     .Reward = {.SkillPoints = PointsPerLevel * (level - before)}});
@@ -357,7 +359,7 @@ void ProgressionRules::AnswerSkills() {
     _server.On<Messages::LearnSkill>([this](Session& session, const Messages::LearnSkill& request,
                                             const PacketHeader& header) {
         if (!Learn(Of(session), request.SkillId, request.SubId, request.Level))
-            return session.Refuse(header.Seq, "아직 배울 수 없는 스킬입니다.");
+            return session.Refuse("아직 배울 수 없는 스킬입니다.", header.Seq);
         session.Send(Messages::OK{}, header.Seq);
         SendSkills(session);
         session.Send(
@@ -372,12 +374,12 @@ void ProgressionRules::AnswerSkills() {
                 player.Untrained = 0;
             auto& learned = player.Skills[request.SkillId];
             if (request.Level < 1 || learned.Get(request.SubId) != request.Level)
-                return session.Refuse(header.Seq, "배우지 않은 스킬입니다.");
+                return session.Refuse("배우지 않은 스킬입니다.", header.Seq);
             if (player.Untrained >= _data->Untraining.MaxCount)
-                return session.Refuse(header.Seq, "오늘은 더 취소할 수 없습니다.");
+                return session.Refuse("오늘은 더 취소할 수 없습니다.", header.Seq);
             const int price = player.Untrained < _data->Untraining.FreeCount ? 0 : _data->UntrainPrice;
             if (!_server.Things().Pay(session, Currency::Gem, price))
-                return session.Refuse(header.Seq, "젬이 부족합니다.");
+                return session.Refuse("젬이 부족합니다.", header.Seq);
             learned[request.SubId] = request.Level - 1;
             ++player.Untrained;
             session.Send(Messages::OK{}, header.Seq);
@@ -388,7 +390,7 @@ void ProgressionRules::AnswerSkills() {
             Messages::SkillCategory& category = Of(session).Categories[request.Category];
             const auto* row = _data->Categories.Find(request.Category);
             if (category.Researching || !row || category.Exp < row->exp_needed.Get(category.Level))
-                return session.Refuse(header.Seq, "아직 연구할 수 없습니다.");
+                return session.Refuse("아직 연구할 수 없습니다.", header.Seq);
             if (request.SkipCategory && !SkipResearch(session, *request.SkipCategory, header.Seq))
                 return;
             const double now = _server.Now();
@@ -412,7 +414,7 @@ bool ProgressionRules::SkipResearch(Session& session, Category type, std::uint32
     if (!research)
         return true;  // it has ended by itself just now
     if (!_server.Things().Pay(session, Currency::Gem, PriceOf(*research, _server.Now()))) {
-        session.Refuse(request, "젬이 부족합니다.");
+        session.Refuse("젬이 부족합니다.", request);
         return false;
     }
     FinishResearch(session, type);
@@ -477,7 +479,7 @@ void ProgressionRules::AnswerGuide() {
                                                       const PacketHeader& header) {
         const Yaml::Advice* goal = _data->Advices.Find(request.TitleId);
         if (!goal || std::ranges::count(GoalsOf(session).RemainingRewards, request.TitleId) == 0)
-            return session.Refuse(header.Seq, "받을 보상이 없습니다.");
+            return session.Refuse("받을 보상이 없습니다.", header.Seq);
         Player& player = Of(session);
         player.Rewarded.insert(request.TitleId);
         player.Titles.insert(goal->reward_title_id);

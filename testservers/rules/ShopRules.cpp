@@ -186,7 +186,6 @@ bool ShopRules::TakeOut(Session& session, const Messages::Purchase& purchase) {
         const Yaml::Motion motion = emotions.Motions.Get(emotion->Emotion);
         if (motion.PaybackMileage <= 30 || !player.Motions.insert(emotion->Emotion).second)
             things.Earn(session, Currency::CashshopMileage, motion.PaybackMileage);
-        _server.Did(session, "learn gesture", emotion->Emotion);
         return true;
     }
     Belongings::Items items;

@@ -123,7 +123,7 @@ void SocialRules::AnswerFriends() {
         [=, this](Session& session, const Messages::RequestFriend& request, const PacketHeader& header) {
             auto& sent = social(session).SentFriendRequests;
             if (request.EntityId == session.PlayerId || std::ranges::count(sent, request.EntityId) > 0)
-                return session.Refuse(header.Seq, "이미 친구 신청을 보냈습니다.");
+                return session.Refuse("이미 친구 신청을 보냈습니다.", header.Seq);
             sent.push_back(request.EntityId);
             session.Send(social(session), header.Seq);
             if (Session* other = SessionOf(request.EntityId)) {
@@ -143,7 +143,7 @@ void SocialRules::AnswerFriends() {
     _server.On<Messages::AcceptFriendRequest>(
         [=, this](Session& session, const Messages::AcceptFriendRequest& request, const PacketHeader& header) {
             if (std::ranges::count(social(session).ReceivedFriendRequests, request.EntityId) == 0)
-                return session.Refuse(header.Seq, "이미 취소된 신청입니다.");
+                return session.Refuse("이미 취소된 신청입니다.", header.Seq);
             ForgetRequests(session.PlayerId, request.EntityId);
             social(session).FriendEntities[request.EntityId] = FriendType::JustFriend;
             session.Send(social(session), header.Seq);
@@ -184,9 +184,25 @@ void SocialRules::AnswerFriends() {
         });
 }
 
+void SocialRules::TellEmotions(Session& session) {
+    static const auto emotions = World::Read<Yaml::Emotions>("/assets/emotions");
+    Messages::AvailableEmotions available;
+    for (const Yaml::Emoticon& emoticon : emotions.Emoticons)
+        available.Emoticons.push_back(emoticon.Id);
+    for (const auto& [key, motion] : emotions.Motions)
+        if (motion.Free || motion.PaybackMileage <= 30 || _server.Things().Of(session).Motions.contains(key))
+            available.Motions.push_back(key);
+    session.Send(available);
+}
+
+void SocialRules::OnDeed(Session& session, const std::string& deed, const std::string&) {
+    if (deed == "learn_motion")
+        TellEmotions(session);
+}
+
 void SocialRules::AnswerEmotions() {
     _server.On<Messages::GetAvailableEmotions>([this](Session& session, const Messages::GetAvailableEmotions&,
-                                                      const PacketHeader&) { SendEmotions(session); });
+                                                      const PacketHeader&) { TellEmotions(session); });
     _server.On<Messages::PlayEmoticon>(
         [this](Session& session, const Messages::PlayEmoticon& message, const PacketHeader&) {
             session.Send(Messages::PlayEmoticon{session.PlayerId, message.EmoticonId});
@@ -206,22 +222,6 @@ void SocialRules::AnswerEmotions() {
                 _server.Undisturbed.insert(session.PlayerId);
             session.Send(Messages::OK{}, header.Seq);
         });
-}
-
-void SocialRules::SendEmotions(Session& session) {
-    static const auto emotions = World::Read<Yaml::Emotions>("/assets/emotions");
-    Messages::AvailableEmotions available;
-    for (const Yaml::Emoticon& emoticon : emotions.Emoticons)
-        available.Emoticons.push_back(emoticon.Id);
-    for (const auto& [key, motion] : emotions.Motions)
-        if (motion.Free || motion.PaybackMileage <= 30 || _server.Things().Of(session).Motions.contains(key))
-            available.Motions.push_back(key);
-    session.Send(available);
-}
-
-void SocialRules::OnDeed(Session& session, const std::string& deed, const std::string&) {
-    if (deed == "learn gesture")
-        SendEmotions(session);
 }
 
 SocialRules::Party* SocialRules::PartyOf(const std::string& playerId) {
@@ -314,12 +314,12 @@ void SocialRules::AnswerParties() {
         [this](Session& session, const Messages::InviteIntoParty& invitation, const PacketHeader& header) {
             const std::string invitee = invitation.InviteeEntityId;
             if (PartyOf(invitee))
-                return session.Refuse(header.Seq, "이미 파티에 있는 사람입니다.");
+                return session.Refuse("이미 파티에 있는 사람입니다.", header.Seq);
             if (!PartyOf(session.PlayerId))
                 _parties.push_back({session.PlayerId, {}});
             Party& party = *PartyOf(session.PlayerId);
             if (party.Leader != session.PlayerId)
-                return session.Refuse(header.Seq, "파티장만 초대할 수 있습니다.");
+                return session.Refuse("파티장만 초대할 수 있습니다.", header.Seq);
             party.Members.emplace_back(invitee, false);
             SendParty(party);
             if (_server.Society->Find(invitee) && !SessionOf(invitee))
@@ -334,7 +334,7 @@ void SocialRules::AnswerParties() {
     _server.On<Messages::JoinIntoParty>([this](Session& session, const auto&, const PacketHeader& header) {
         Party* party = PartyOf(session.PlayerId);
         if (!party)
-            return session.Refuse(header.Seq, "이미 취소된 초대입니다.");
+            return session.Refuse("이미 취소된 초대입니다.", header.Seq);
         for (auto& [id, isAccepted] : party->Members)
             isAccepted |= id == session.PlayerId;
         SendParty(*party);

@@ -21,8 +21,8 @@ public:
 
     void OnEnter(Session& session) override;
     void OnPoll() override;
-    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
 
 private:
     struct Party {
@@ -32,8 +32,8 @@ private:
 
     void AnswerFriends();
     void AnswerEmotions();
+    void TellEmotions(Session& session);
     void AnswerParties();
-    void SendEmotions(Session& session);
     void ForgetRequests(const std::string& one, const std::string& other);
     void SendSocial(const std::string& playerId);
     Session* SessionOf(const std::string& playerId) const;

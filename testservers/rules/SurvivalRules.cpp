@@ -1,7 +1,6 @@
 #include "testservers/rules/SurvivalRules.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "messages/entities/Movement.h"
 #include "messages/entities/Survival.h"
@@ -10,14 +9,12 @@
 #include "messages/world/Session.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/GameServer.h"
-#include "testservers/Ground.h"
 
 namespace TestServers {
 namespace {
 constexpr double SecondsBetweenEfforts = 20;
 constexpr float FullLife = 120;
-constexpr float UsualStamina = 100;
-constexpr const char* MoreStamina = "tribe_running";
+constexpr float FullStamina = 100;
 constexpr float WornOut = 20;  // with less stamina, work goes on the health
 constexpr float FullFatigue = 100;
 constexpr float FirstFatigue = 24;
@@ -44,9 +41,8 @@ SurvivalRules::SurvivalRules(GameServer& server) : _server(server) {
     server.On<Messages::Dashed>([this](Session& session, const Messages::Dashed&, const auto&) {
         constexpr float Effort = 20;
         const double now = _server.Now();
-        const float full = FullStamina(session.PlayerId);
-        const float lost = full - _bodies.at(session.PlayerId).Stamina->Get(now) + Effort;
-        SetGauge(session, "stamina", &Body::Stamina, Recover(full, std::min(lost, full), now, 12));
+        const float lost = FullStamina - _bodies.at(session.PlayerId).Stamina->Get(now) + Effort;
+        SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina, std::min(lost, FullStamina), now, 12));
     });
     AnswerTutorial();
 }
@@ -67,14 +63,13 @@ void SurvivalRules::AnswerTutorial() {
 
 // --- What they feel
 
-void SurvivalRules::Feel(Session& session, const std::string& effect, int level, double until) {
+void SurvivalRules::Feel(Session& session, const std::string& effect, double minutes) {
+    constexpr int Level = 5;
     const double now = _server.Now();
     auto& effects = _bodies[session.PlayerId].Effects;
     std::erase_if(effects, [&](const Messages::StatusEffect& old) { return old.Id == effect || old.Until <= now; });
-    effects.push_back({.Id = effect, .EffectId = effect, .Level = level, .Since = now, .Until = until});
+    effects.push_back({.Id = effect, .EffectId = effect, .Level = Level, .Since = now, .Until = now + 60 * minutes});
     SendEffects(session);
-    if (effect == MoreStamina)
-        SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina(session.PlayerId), 10.0f * level, now, 12));
 }
 
 void SurvivalRules::SendEffects(Session& session) {
@@ -82,25 +77,14 @@ void SurvivalRules::SendEffects(Session& session) {
         Messages::StatusEffects{.EntityId = session.PlayerId, ._StatusEffects = _bodies[session.PlayerId].Effects});
 }
 
-float SurvivalRules::FullStamina(const std::string& player) const {
-    float full = UsualStamina;
-    if (const auto body = _bodies.find(player); body != _bodies.end())
-        for (const Messages::StatusEffect& effect : body->second.Effects)
-            if (effect.Id == MoreStamina && effect.Until > _server.Now())
-                full += 10.0f * static_cast<float>(effect.Level);
-    return full;
-}
-
 void SurvivalRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
-    constexpr int Level = 5;
-    const double now = _server.Now(), minute = 60;
     if (deed == "eat") {
-        Feel(session, "well_fed", Level, now + 10 * minute);
-        SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina(session.PlayerId), 0, now, 1));
+        Feel(session, "well_fed", 10);
+        SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina, 0, _server.Now(), 1));
     } else if (deed == "wash")
-        Feel(session, "clean", Level, now + 10 * minute);
+        Feel(session, "clean", 10);
     else if (deed == "feel")
-        Feel(session, what, Level, now + 30 * minute);
+        Feel(session, what, 30);
 }
 
 // "tire": he has to eat, or to rest for minutes.
@@ -108,7 +92,7 @@ bool SurvivalRules::OnCheat(Session& session, const std::vector<std::string>& wo
     if (words.size() != 1 || words[0] != "tire")
         return false;
     session.Send(Messages::Info{.Text = {"tired"}}, request);
-    SetGauge(session, "stamina", &Body::Stamina, Recover(UsualStamina, UsualStamina - 5, _server.Now(), 300));
+    SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina, FullStamina - 5, _server.Now(), 300));
     return true;
 }
 
@@ -117,7 +101,7 @@ Messages::Survival SurvivalRules::StateOf(const std::string& player) {
     Body& body = _bodies[player];
     if (!body.Life) {
         body.Life = Recover(FullLife, 38, now, 60);
-        body.Stamina = Recover(UsualStamina, 45, now, 12);
+        body.Stamina = Recover(FullStamina, 45, now, 12);
         body.Fatigue = Tire(now);
     }
     return {.EntityId = player,
@@ -136,12 +120,9 @@ void SurvivalRules::OnPoll() {
     if (now < _nextEffortAt)
         return;
     _nextEffortAt = now + SecondsBetweenEfforts;
-    for (const auto& session : _server.Everybody()) {
-        const WorldPosition& place = _server.Places[session->PlayerId].Position;
-        const bool hasWalked = Distance(std::exchange(_bodies[session->PlayerId].Place, place), place) > TileSize;
-        if (hasWalked && !IsWornOut(*session))
-            SetGauge(*session, "stamina", &Body::Stamina, Recover(FullStamina(session->PlayerId), 45, now, 12));
-    }
+    for (const auto& session : _server.Everybody())
+        if (!IsWornOut(*session))
+            SetGauge(*session, "stamina", &Body::Stamina, Recover(FullStamina, 45, now, 12));
 }
 
 bool SurvivalRules::IsWornOut(const Session& session) const {

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "core/Gauge.h"
-#include "core/WorldPosition.h"
 #include "messages/entities/StatusEffects.h"
 #include "testservers/rules/Rules.h"
 
@@ -33,20 +32,18 @@ public:
     void Hurt(Session& session, float pain);          // it may kill him
     void Protect(const Session& session, bool isOn);  // nothing hurts him
     void Revive(Session& session);
-    void Feel(Session& session, const std::string& effect, int level, double until);
+    void Feel(Session& session, const std::string& effect, double minutes);
 
 private:
     struct Body {
         GaugePtr Life, Stamina, Fatigue;
         std::vector<Messages::StatusEffect> Effects;
-        WorldPosition Place;  // where he was when he tired last
         bool IsProtected = false;
     };
 
     void SetLife(Session& session, float life);
     void SetGauge(Session& session, const char* name, GaugePtr Body::*gauge, GaugePtr value);
     void SendEffects(Session& session);
-    float FullStamina(const std::string& player) const;  // more than usual with some effects
     void AnswerTutorial();
 
     GameServer& _server;

@@ -70,7 +70,7 @@ TutorialRules::TutorialRules(GameServer& server, TravelRules& travel) : _server(
         else if (here == GameServer::FirstIslandId && IsComplete(session))
             session.Send(Messages::DepartTutorialReady{GameServer::SecondIslandId, 0});
         else
-            session.Refuse(header.Seq, "뗏목이 아직 완성되지 않았습니다.");
+            session.Refuse("뗏목이 아직 완성되지 않았습니다.", header.Seq);
     });
     server.On<Messages::DepartTutorialFor>([this](Session& session, const Messages::DepartTutorialFor& goal,
                                                   const auto&) { _travel.SailTo(session, goal.TargetRegionId); });
