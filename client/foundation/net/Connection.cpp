@@ -223,7 +223,7 @@ ReplyMessageHandlerRegistrar Connection::Send(const AnyMessage& msg, bool noRepl
     return {this, header.Seq};
 }
 
-ReplyMessageHandlerRegistrar Connection::Ask(std::function<ReplyMessageHandlerRegistrar()> ask) {
+ReplyMessageHandlerRegistrar Connection::AskNowAndLater(std::function<ReplyMessageHandlerRegistrar()> ask) {
     const ReplyMessageHandlerRegistrar request = ask();
     if (request.IsEmpty())
         return request;

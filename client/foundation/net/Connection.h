@@ -64,7 +64,7 @@ public:
     // hear `TimedOut`, as if a server had said it.
     template <class T>
     ReplyMessageHandlerRegistrar Ask(const T& msg) {
-        return Ask([this, msg] { return Send(msg); });
+        return AskNowAndLater([this, msg] { return Send(msg); });
     }
 
     // Once the server lets the player in again.
@@ -141,7 +141,7 @@ private:
     };
 
     ReplyMessageHandlerRegistrar Send(const AnyMessage& msg, bool noReply, std::uint32_t replyOf);
-    ReplyMessageHandlerRegistrar Ask(std::function<ReplyMessageHandlerRegistrar()> ask);
+    ReplyMessageHandlerRegistrar AskNowAndLater(std::function<ReplyMessageHandlerRegistrar()> ask);
     void KeepUnanswered();
     void GiveUpUnanswered();
     bool RegisterMessageHandlerToRegistry(PacketHandlers& registry, const engine::Type& type, PacketHandler handler);
