@@ -31,9 +31,10 @@ public:
         std::set<std::string> Locked;
         Messages::Wallet Wallet;
         Messages::Equipments Worn;
-        std::set<std::string> Motions;  // those that were bought
+        std::set<std::string> Motions;        // those that were bought
+        std::map<std::string, Items> OfPets;  // what his pets carry, by pet
     };
-    static constexpr int BagSize = 120;
+    static constexpr int BagSize = 120, PetBagSize = 20;
 
     Belongings();
     ~Belongings();
@@ -54,8 +55,13 @@ public:
     void SendBag(Session& session);
     void SendInfos(Session& session);
 
+    // He has used one of his things: it wears out, and breaks in the end.
+    void Use(Session& session, const std::string& itemId);
+
     // Money that was paid for is spent first. False, and nothing happens, when there is not enough.
     bool Pay(Session& session, Shared::Economy::Currency currency, std::int64_t amount);
+    // The same, and he is told why.
+    bool Charge(Session& session, Shared::Economy::Currency currency, std::int64_t amount, std::uint32_t request);
     void Earn(Session& session, Shared::Economy::Currency currency, std::int64_t amount);
     void SendWallet(Session& session);
     void Receive(Session& session, const Messages::RewardInfo& reward);  // the things and the money in it
@@ -64,8 +70,11 @@ public:
     bool HasRoom(Session& session, std::uint32_t request, int size = 1);
 
     static Items Remove(Items& from, const Ids& ids);
+    static void Reorder(Items& items, const Ids& order);    // brings the named ones to the front
     static int SizeOf(const Items& items, const Ids& ids);  // of those
     static int SizeOf(const Items& items);
+    static int LevelOf(const Items& materials);  // of what is made of them
+    static void SetDurability(Messages::Item& item, float left, float most = 100);
 
 private:
     struct Data;

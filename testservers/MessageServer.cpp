@@ -81,6 +81,10 @@ std::vector<std::uint8_t> Session::Frame(const engine::Type& type, const void* m
     return frame;
 }
 
+void Session::Refuse(std::string_view why, std::uint32_t request) {
+    Send(Messages::Error{.Text = ServerText::MessageId(std::string(why))}, request);
+}
+
 void Session::SendBracket(std::uint32_t replyOf) {
     if (replyOf != 0 && replyOf == BegunAnswer) {
         BegunAnswer = 0;

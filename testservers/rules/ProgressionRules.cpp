@@ -8,6 +8,7 @@
 #include "gamedata/Memos.h"
 #include "gamedata/Players.h"
 #include "gamedata/Skills.h"
+#include "messages/items/ItemUse.h"
 #include "messages/progression/Advisor.h"
 #include "messages/progression/Memo.h"
 #include "messages/progression/Rewarded.h"
@@ -223,6 +224,21 @@ bool ProgressionRules::OnCheat(Session& session, const std::vector<std::string>&
 }
 
 // --- Skills
+
+// The scroll of forgetting: he may choose again what to learn.
+bool ProgressionRules::OnUse(Session& session, const Messages::Item& item) {
+    if (!std::ranges::count(item.Tags, "skill_reset", &Messages::Tag::Id))
+        return false;
+    Player& player = Of(session);
+    for (auto& [id, levels] : player.Skills)
+        for (auto& [sub, level] : levels)
+            level = 0;
+    player.Untrained = 0;
+    session.Send(
+        Messages::ItemUsed{.Msg = ServerText::MessageId("배운 것을 모두 잊었습니다. 다시 골라 배울 수 있습니다.")});
+    SendSkills(session);
+    return true;
+}
 
 void ProgressionRules::SendSkills(Session& session) {
     const Player& player = Of(session);

@@ -185,18 +185,25 @@ void SocialRules::AnswerFriends() {
         });
 }
 
+void SocialRules::TellEmotions(Session& session) {
+    static const auto emotions = World::Read<Yaml::Emotions>("/assets/emotions");
+    Messages::AvailableEmotions available;
+    for (const Yaml::Emoticon& emoticon : emotions.Emoticons)
+        available.Emoticons.push_back(emoticon.Id);
+    for (const auto& [key, motion] : emotions.Motions)
+        if (motion.Free || motion.PaybackMileage <= 30 || _server.Things().Of(session).Motions.contains(key))
+            available.Motions.push_back(key);
+    session.Send(available);
+}
+
+void SocialRules::OnDeed(Session& session, const std::string& deed, const std::string&) {
+    if (deed == "learn_motion")
+        TellEmotions(session);
+}
+
 void SocialRules::AnswerEmotions() {
-    _server.On<Messages::GetAvailableEmotions>(
-        [this](Session& session, const Messages::GetAvailableEmotions&, const PacketHeader&) {
-            static const auto emotions = World::Read<Yaml::Emotions>("/assets/emotions");
-            Messages::AvailableEmotions available;
-            for (const Yaml::Emoticon& emoticon : emotions.Emoticons)
-                available.Emoticons.push_back(emoticon.Id);
-            for (const auto& [key, motion] : emotions.Motions)
-                if (motion.Free || motion.PaybackMileage <= 30 || _server.Things().Of(session).Motions.contains(key))
-                    available.Motions.push_back(key);
-            session.Send(available);
-        });
+    _server.On<Messages::GetAvailableEmotions>([this](Session& session, const Messages::GetAvailableEmotions&,
+                                                      const PacketHeader&) { TellEmotions(session); });
     _server.On<Messages::PlayEmoticon>(
         [this](Session& session, const Messages::PlayEmoticon& message, const PacketHeader&) {
             session.Send(Messages::PlayEmoticon{session.PlayerId, message.EmoticonId});

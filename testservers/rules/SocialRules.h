@@ -21,6 +21,7 @@ public:
     void OnEnter(Session& session) override;
     void OnPoll() override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
 
 private:
     struct Party {
@@ -30,6 +31,7 @@ private:
 
     void AnswerFriends();
     void AnswerEmotions();
+    void TellEmotions(Session& session);
     void AnswerParties();
     void ForgetRequests(const std::string& one, const std::string& other);
     void SendSocial(const std::string& playerId);

@@ -10,13 +10,14 @@
 
 namespace Messages {
 struct Survival;
+struct VisualEffects;
 }
 
 namespace TestServers {
 
 class GameServer;
 
-// The bodies of players: now and then they tire, and recover; what hurts them heals.
+// The bodies of players: work tires them, and they recover; what hurts them heals.
 class SurvivalRules : public Rules {
 public:
     explicit SurvivalRules(GameServer& server);
@@ -32,6 +33,7 @@ public:
     void Hurt(Session& session, float pain);          // it may kill him
     void Protect(const Session& session, bool isOn);  // nothing hurts him
     void Revive(Session& session);
+    void Feel(Session& session, const std::string& effect, double minutes);
 
 private:
     struct Body {
@@ -42,12 +44,13 @@ private:
 
     void SetLife(Session& session, float life);
     void SetGauge(Session& session, const char* name, GaugePtr Body::*gauge, GaugePtr value);
-    void Feel(Session& session, const std::string& effect, double minutes);
     void SendEffects(Session& session);
+    void ShowEffects(Session& session);
+    Messages::VisualEffects LookOf(const std::string& player);
+    void Exert(Session& session);
     void AnswerTutorial();
 
     GameServer& _server;
     std::map<std::string, Body> _bodies;  // by player
-    double _nextEffortAt = 0;
 };
 }
