@@ -113,12 +113,17 @@ void ConstructionRules::AnswerBuilders() {
         constexpr float Seconds = 1.5f;
         const bool isTurned = static_cast<int>(message.Rotation) % 2 != 0;
         const Point2 size = isTurned ? Point2(message.Size.y, message.Size.x) : message.Size;
-        if (!_buildings.PrototypeOf(message.BlueprintId) ||
-            !_buildings.IsFree(message.Tile, size, !message.ModularEntityId.empty()))
-            return session.Refuse("이 자리에는 지을 수 없습니다.", header.Seq);
+        constexpr const char* IsTaken = "이 자리에는 지을 수 없습니다.";
+        const auto isFree = [=, this] {
+            return _buildings.IsFree(message.Tile, size, !message.ModularEntityId.empty());
+        };
+        if (!_buildings.PrototypeOf(message.BlueprintId) || !isFree())
+            return session.Refuse(IsTaken, header.Seq);
         if (!IsOpen(session, message.Tile, size))
             return session.Refuse("남의 땅에는 지을 수 없습니다.", header.Seq);
         _works.Begin(session, header.Seq, Seconds, [=, this, &session, request = header.Seq] {
+            if (!isFree())
+                return session.Refuse(IsTaken, request);
             const Building& site =
                 _buildings.Place(message.BlueprintId, message.Tile, message.Size, message.Rotation, session.PlayerId);
             session.Send(Messages::Occupied{site.Look.EntityId, message.Tile.x, message.Tile.y}, request);
@@ -466,6 +471,8 @@ void ConstructionRules::AnswerCapsules() {
             if (!IsOpen(session, message.Tile, {1, 1}))
                 return session.Refuse("남의 땅에는 지을 수 없습니다.", header.Seq);
             _works.Begin(session, header.Seq, Seconds, [=, this, &session, packed = *capsule] {
+                if (!_buildings.IsFree(message.Tile, {1, 1}, true))
+                    return session.Refuse("이 자리에는 놓을 수 없습니다.", header.Seq);
                 if (!_server.Things().Take(session, {message.ItemId}).empty())
                     Unpack(session, packed, message.Tile, message.Rotation);
             });
