@@ -67,6 +67,10 @@ void Session::Close() {
     _wire->Close();
 }
 
+void Session::CloseBehind() {
+    _wire->CloseBehind();
+}
+
 bool Session::IsOpen() const {
     return _wire->IsOpen();
 }

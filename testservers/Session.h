@@ -41,6 +41,7 @@ public:
     void SendBytes(std::span<const std::uint8_t> bytes);
 
     void Close();
+    void CloseBehind();  // once everything is sent
     bool IsOpen() const;
 
     std::string PlayerId;  // who has logged in

@@ -2,12 +2,13 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 
 #include "messages/world/Session.h"
 #include "net/ProtocolMessages.h"
 #include "tests/client/net/PlayedConnection.h"
 
-// Robin and his neighbour, on one server.
+// Robin and his neighbour, or any other two, on one server.
 struct TwoPlayers {
     PlayedConnection Play;
     R7Network::Connection& First = *Play.Client;
@@ -19,13 +20,13 @@ struct TwoPlayers {
             return isReached();
         });
     }
-    bool Enter() {
+    bool Enter(const std::string& first = "robin", const std::string& second = "neighbour") {
         Second->ConnectionSucceed.Add([this] { Second->StartReceive(); });
         if (!Play.Connect() || !Second->ConnectAsync("127.0.0.1", Play.Server.Port()) ||
             !Until([this] { return Second->Connected(); }))
             return false;
-        First.Send(Messages::Auth{.EntityId = "robin"});
-        Second->Send(Messages::Auth{.EntityId = "neighbour"});
+        First.Send(Messages::Auth{.EntityId = first});
+        Second->Send(Messages::Auth{.EntityId = second});
         int there = 0;
         First.Send(Messages::Ready{}).On<Messages::OK>([&](const auto&) { ++there; });
         Second->Send(Messages::Ready{}).On<Messages::OK>([&](const auto&) { ++there; });

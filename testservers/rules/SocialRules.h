@@ -11,12 +11,13 @@
 namespace TestServers {
 
 class GameServer;
+class SurvivalRules;
 
 // Friends, emoticons and parties. The inhabitants say yes to whatever players ask of them, after a moment; one of them
 // looks for company himself.
 class SocialRules : public Rules {
 public:
-    explicit SocialRules(GameServer& server);
+    SocialRules(GameServer& server, SurvivalRules& bodies);
 
     void OnEnter(Session& session) override;
     void OnPoll() override;
@@ -43,6 +44,7 @@ private:
     void Leave(const std::string& playerId);
 
     GameServer& _server;
+    SurvivalRules& _bodies;
     std::vector<Party> _parties;
     double _nextStatusAt = 0;
 };
