@@ -157,6 +157,21 @@ const Messages::Performance* Belongings::WeaponOf(const std::string& playerId) {
     return nullptr;
 }
 
+int Belongings::AttackOf(const std::string& playerId) {
+    const auto* weapon = WeaponOf(playerId);
+    return weapon ? static_cast<int>(weapon->Nums.Get("attack")) : 0;
+}
+
+int Belongings::DefenseOf(const std::string& playerId) {
+    const Messages::Equipments& worn = Of(playerId).Worn;
+    float defense = 0;
+    if (const auto* preset = worn.Presets.Find(worn.CurrentType))
+        for (const auto& [slot, item] : preset->ItemSlots)
+            if (const auto* armor = FindPerformance(item, "armor"))
+                defense += armor->Nums.Get("defense");
+    return static_cast<int>(defense);
+}
+
 std::string Belongings::AttackTypeOf(const std::string& playerId) {
     const auto* weapon = WeaponOf(playerId);
     return weapon ? weapon->Strs.Get("attack_type") : std::string();
@@ -268,7 +283,10 @@ void Belongings::Use(Session& session, const std::string& itemId) {
 }
 
 void Belongings::Change(Session& session, const Items& changed, const Ids& removed) {
-    session.Send(Messages::InventoryUpdated{.EntityId = session.PlayerId, .Items = changed, .RemovedItemIds = removed});
+    session.Send(Messages::InventoryUpdated{.EntityId = session.PlayerId,
+                                            .Items = changed,
+                                            .RemovedItemIds = removed,
+                                            .ProtectedItems = {{NeededOf(session, changed)}}});
     if (RenewWorn(Of(session), changed, removed))
         ClothesChanged(session);
 }
@@ -293,21 +311,37 @@ bool Belongings::RenewWorn(Player& player, const Items& changed, const Ids& remo
     return looksDifferent;
 }
 
+Belongings::Ids Belongings::NeededOf(const Session& session, const Items& items) const {
+    const std::vector<std::string> tags = TagsNeeded(session);
+    Ids ids;
+    for (const Messages::Item& item : items)
+        if (std::ranges::any_of(item.Tags,
+                                [&](const Messages::Tag& tag) { return std::ranges::count(tags, tag.Id) > 0; }))
+            ids.push_back(item.Id);
+    return ids;
+}
+
+void Belongings::TellNeeded(Session& session) {
+    session.Send(Messages::ProtectedItems{NeededOf(session, Of(session).Bag)});
+}
+
+Messages::InventoryInfos Belongings::InfosOf(const Session& session) {
+    const Player& player = Of(session);
+    return {.EntityId = session.PlayerId,
+            .MaxSize = BagSize,
+            .LockedItemIds = {player.Locked.begin(), player.Locked.end()},
+            .ProtectedItems = {NeededOf(session, player.Bag)}};
+}
+
 void Belongings::SendBag(Session& session) {
     const Player& player = Of(session);
-    Messages::Inventory bag{.EntityId = session.PlayerId, .Wallet = player.Wallet};
+    Messages::Inventory bag{.EntityId = session.PlayerId, .InventoryInfos = InfosOf(session), .Wallet = player.Wallet};
     bag.InventoryItems = {session.PlayerId, player.Bag};
-    bag.InventoryInfos = {.EntityId = session.PlayerId,
-                          .MaxSize = BagSize,
-                          .LockedItemIds = {player.Locked.begin(), player.Locked.end()}};
     session.Send(bag);
 }
 
 void Belongings::SendInfos(Session& session) {
-    const Player& player = Of(session);
-    session.Send(Messages::InventoryInfos{.EntityId = session.PlayerId,
-                                          .MaxSize = BagSize,
-                                          .LockedItemIds = {player.Locked.begin(), player.Locked.end()}});
+    session.Send(InfosOf(session));
 }
 
 bool Belongings::Pay(Session& session, Currency currency, std::int64_t amount) {

@@ -44,6 +44,8 @@ public:
     Messages::Item Make(const std::string& prototype, int level = 1);
     bool HasTag(const std::string& prototype, const std::string& tag, int level) const;
 
+    int AttackOf(const std::string& playerId);              // with what he holds
+    int DefenseOf(const std::string& playerId);             // with what he wears
     std::string AttackTypeOf(const std::string& playerId);  // of his weapon; empty for bare hands
     // Puts what he wears and holds over his own clothes.
     void Dress(const std::string& playerId, bool isMale, Messages::PlayerDisplay& display);
@@ -52,6 +54,10 @@ public:
     Items Take(Session& session, const Ids& ids);  // what he does not have is left out
     void Change(Session& session, const Items& changed, const Ids& removed);
     std::function<void(Session&)> ClothesChanged = [](Session&) {};  // he wears something else, or in another colour
+    std::function<std::vector<std::string>(const Session&)> TagsNeeded = [](const Session&) {
+        return std::vector<std::string>();
+    };                                  // of things that he needs for a mission
+    void TellNeeded(Session& session);  // when that has changed
     void SendBag(Session& session);
     void SendInfos(Session& session);
 
@@ -79,6 +85,8 @@ public:
 private:
     struct Data;
 
+    Ids NeededOf(const Session& session, const Items& items) const;
+    Messages::InventoryInfos InfosOf(const Session& session);
     const Messages::Performance* WeaponOf(const std::string& playerId);  // null for bare hands
     void Arm(const std::string& playerId, Messages::PlayerDisplay& display);
     static bool RenewWorn(Player& player, const Items& changed, const Ids& removed);  // whether he looks different now

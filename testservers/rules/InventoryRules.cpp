@@ -331,6 +331,7 @@ void InventoryRules::TellClothes(Session& session) {
     look = std::move(dressed);
     _server.Society->Players.at(session.PlayerId).Player.Display = look;
     _server.TellIsland(session, look);
+    _server.Did(session, "dress");
 }
 
 // "wear hunting_bow": a new one. "wear nothing": with bare hands. "lose axe": all that are any good as one.

@@ -13,7 +13,6 @@
 
 namespace TestServers {
 namespace {
-constexpr float FullLife = 120;
 constexpr float FullStamina = 100;
 constexpr float WornOut = 20;  // with less stamina, work goes on the health
 constexpr float FullFatigue = 100;

@@ -20,6 +20,8 @@ class GameServer;
 // The bodies of players: work tires them, and they recover; what hurts them heals.
 class SurvivalRules : public Rules {
 public:
+    static constexpr float FullLife = 120;
+
     explicit SurvivalRules(GameServer& server);
 
     void OnEnter(Session& session) override;
