@@ -6,7 +6,7 @@ from geometry import Dye, Geometry, Own, Ring
 from gltf import Bone
 
 SKIN, BOOT, PANTS = Own('materials/people/skin'), '#5C4232', '#9A7A58'
-NOSE, HAIR = Own('materials/people/skin', .42), Own('materials/people/hair')
+NOSE, MOUTH, HAIR = Own('materials/people/skin', .42), Own('materials/people/skin', .26), Own('materials/people/hair')
 
 
 def arm(side, x):
@@ -100,9 +100,10 @@ def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pant
     head.tube([((0, 141, 2), (11, 12)), ((0, 150, 3), (17, 18)), ((0, 166, 2), (19, 20)), ((0, 180, 0), (15, 16))], skin,
               ref=forward)
     for side in (-1, 1):
-        head.box(side * 8, 159, 19.6, 5.5, 8, 2.4, '#2A211C')
-        head.box(side * 8 - 1.2, 161, 20.6, 1.9, 2.4, 1.6, '#FFF6DC')
+        head.box(side * 8, 159, 19.3, 5.5, 8, 2.4, '#2A211C', yaw=side * .4)  # they follow the curve of the face
+        head.box(side * 8.3 - 1.1, 161, 20.3 + side * .45, 1.9, 2.4, .9, '#FFF6DC', yaw=side * .4)
     head.box(0, 154, 22, 5, 5, 5, NOSE)
+    head.box(0, 147.6, 18.2, 8.5, 1.8, 3, MOUTH)
     if male:
         for side in (-1, 1):
             head.box(side * 8, 166.5, 20, 8, 2.6, 2.6, hair)
