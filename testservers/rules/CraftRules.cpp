@@ -16,6 +16,7 @@
 #include "net/ProtocolMessages.h"
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
+#include "testservers/rules/Refusals.h"
 
 using R7Network::PacketHeader;
 using Shared::Item::Result;
@@ -26,7 +27,6 @@ namespace {
 constexpr float SecondsToCraft = 3, SecondsToRepair = 2;
 constexpr int EveryOtherFails = 8;    // so many crafts go well before one doesn't
 constexpr const char* Base = "base";  // the slot of what is changed
-constexpr const char* LacksMaterials = "재료가 모자랍니다.";
 constexpr const char* CannotMake = "만들 수 없는 물건입니다.";
 constexpr const char* IsDone = "이미 끝난 제작입니다.";
 
@@ -168,7 +168,7 @@ bool CraftRules::UseUp(Session& session, const Materials& materials, std::uint32
     for (const auto& [slot, ids] : materials)
         all.insert(all.end(), ids.begin(), ids.end());
     if (std::ranges::any_of(all, [&](const std::string& id) { return !Find(session, id); })) {
-        session.Refuse(LacksMaterials, request);
+        session.Refuse(Refusals::LacksMaterials, request);
         return false;
     }
     _server.Things().Take(session, all);
@@ -268,7 +268,7 @@ void CraftRules::Modify(Session& session, const Materials& materials, std::uint3
         used.Remove(Base);
         Messages::Item* changed = Find(session, id);
         if (!changed)
-            return session.Refuse(LacksMaterials, request);
+            return session.Refuse(Refusals::LacksMaterials, request);
         if (!UseUp(session, used, request))
             return;
         changed = Find(session, id);
@@ -346,10 +346,10 @@ void CraftRules::Stain(Session& session, int channel, const Materials& materials
                        bool bleaches) {
     const Belongings::Ids base = materials.Get(Base), dyes = materials.Get(bleaches ? "bleach" : "dye");
     if (base.empty() || dyes.empty() || channel < 0)
-        return session.Refuse(LacksMaterials, request);
+        return session.Refuse(Refusals::LacksMaterials, request);
     Begin(session, request, SecondsToCraft, [=, this, &session] {
         if (!Find(session, base.front()) || !Find(session, dyes.front()))
-            return session.Refuse(LacksMaterials, request);
+            return session.Refuse(Refusals::LacksMaterials, request);
         const Belongings::Items used = _server.Things().Take(session, dyes);
         Messages::Item* item = Find(session, base.front());
         std::string& color = ChannelOf(*item, channel);

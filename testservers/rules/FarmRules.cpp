@@ -5,6 +5,7 @@
 #include "messages/buildings/Farming.h"
 #include "messages/world/Touch.h"
 #include "testservers/Belongings.h"
+#include "testservers/rules/Refusals.h"
 #include "testservers/rules/WorkRules.h"
 
 namespace TestServers {
@@ -13,8 +14,6 @@ const FarmRules::Crop FarmRules::Crops[] = {{"berry", "berry_bush", "clover", "b
                                             {"seed_corn", "corn_plant", "clover", "tuft", "tall_grass"}};
 
 namespace {
-constexpr const char* HasNone = "재료가 모자랍니다.";
-
 Belongings::Ids FirstOf(Belongings::Ids ids, std::size_t count) {
     ids.resize(std::min(ids.size(), count));
     return ids;
@@ -32,7 +31,7 @@ FarmRules::FarmRules(GameServer& server, WorkRules& works)
                     return session.Refuse("이미 무언가 자라고 있습니다.", request);
                 const auto seeds = _server.Things().Take(session, {id});
                 if (seeds.empty())
-                    return session.Refuse(HasNone, request);
+                    return session.Refuse(Refusals::LacksMaterials, request);
                 const std::string& seed = seeds.front().Prototype;
                 const auto known = std::ranges::find(Crops, seed, &Crop::Seed);
                 const Crop& crop = known == std::end(Crops) ? Crops[0] : *known;

@@ -20,6 +20,7 @@
 #include "testservers/GameServer.h"
 #include "testservers/Island.h"
 #include "testservers/World.h"
+#include "testservers/rules/Refusals.h"
 
 using R7Network::PacketHeader;
 
@@ -34,8 +35,6 @@ struct Yield {
     REFLECTED
 };
 REFLECT(Yield, Id, Prototype, Amount, Duration, Tools)
-
-constexpr const char* IsTaken = "다른 사람이 먼저 가져갔습니다.";
 
 bool IsForBareHands(const Messages::Generator& generator) {
     return generator.ToolRequirements.Contains("bare_hands");
@@ -97,11 +96,11 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
         [this](Session& session, const Messages::Collect& collect, const PacketHeader& header) {
             const auto known = _yields.find(EntityIdOf(session, collect.EntityId, collect.Tile));
             if (known == _yields.end())
-                return session.Refuse(IsTaken, header.Seq);
+                return session.Refuse(Refusals::IsTaken, header.Seq);
             const auto& generators = known->second.Generators;
             const auto generator = std::ranges::find(generators, collect.GeneratorId, &Messages::Generator::Id);
             if (generator == generators.end())
-                return session.Refuse(IsTaken, header.Seq);
+                return session.Refuse(Refusals::IsTaken, header.Seq);
             if (!_lackingSkill.empty())
                 return session.Send(Messages::SkillNeeded{std::exchange(_lackingSkill, {}), 1, "__base__"}, header.Seq);
             if (!HasTool(session, collect.ToolItemId, *generator))
@@ -227,7 +226,7 @@ void GatheringRules::Finish(const Work& work) {
     auto* generators = known == _yields.end() ? nullptr : &known->second.Generators;
     const auto isMeant = [&](const Messages::Generator& generator) { return generator.Id == work.Generator; };
     if (!generators || std::ranges::none_of(*generators, isMeant))
-        return work.Player->Refuse(IsTaken, work.Request);
+        return work.Player->Refuse(Refusals::IsTaken, work.Request);
     const auto generator = std::ranges::find_if(*generators, isMeant);
     const auto& yields = _data->Yields.At(*known->second.CollectibleId);
     const std::string& id = std::ranges::find(yields, work.Generator, &Yield::Id)->Prototype;

@@ -14,6 +14,7 @@
 #include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Society.h"
+#include "testservers/rules/Refusals.h"
 #include "testservers/rules/WarehouseRules.h"
 
 using R7Network::PacketHeader;
@@ -29,9 +30,6 @@ bool HasTag(const Messages::Item& item, std::string_view tag) {
     return std::ranges::count(item.Tags, tag, &Messages::Tag::Id) > 0;
 }
 
-constexpr const char* IsFull = "자리가 모자라 더 넣을 수 없습니다.";
-constexpr const char* IsTaken = "다른 사람이 먼저 가져갔습니다.";
-constexpr const char* IsNoPet = "내 동물이 아닙니다.";
 }
 
 InventoryRules::InventoryRules(GameServer& server, WarehouseRules& warehouses)
@@ -98,7 +96,7 @@ void InventoryRules::PutIn(Session& session, const Store& store, const Belonging
     if (!store.Things)
         return session.Refuse(Buildings::IsGone, request);
     if (Belongings::SizeOf(*store.Things) + Belongings::SizeOf(_server.Things().Of(session).Bag, ids) > store.Size)
-        return session.Refuse(IsFull, request);
+        return session.Refuse(Refusals::IsFull, request);
     const Items moved = _server.Things().Take(session, ids);
     store.Things->insert(store.Things->end(), moved.begin(), moved.end());
     session.Send(Messages::OK{}, request);
@@ -112,7 +110,7 @@ void InventoryRules::TakeOut(Session& session, const Store& store, const Belongi
     Items all = *store.Things;
     const Items wanted = Belongings::Remove(all, ids);
     if (wanted.empty()) {
-        session.Refuse(IsTaken, request);
+        session.Refuse(Refusals::IsTaken, request);
         return session.Send(Messages::InventoryUpdated{.EntityId = store.Id, .RemovedItemIds = ids});
     }
     if (!_server.Things().HasRoom(session, request, Belongings::SizeOf(wanted)) ||
@@ -167,7 +165,7 @@ void InventoryRules::AnswerChests() {
             if (const Store bag = BagOf(session, request.EntityId); bag.Things)
                 session.Send(Messages::PetInventory{ContentsOf(bag)});
             else
-                session.Refuse(IsNoPet, header.Seq);
+                session.Refuse(Refusals::IsNotHisPet, header.Seq);
         });
     _server.On<Messages::PutInItem>(
         [=, this](Session& session, const Messages::PutInItem& request, const auto& header) {

@@ -15,6 +15,7 @@
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
+#include "testservers/rules/Refusals.h"
 
 using Shared::Display::BoardingOn;
 
@@ -23,8 +24,6 @@ namespace {
 constexpr std::uint16_t PetEntityType = 3001;
 constexpr float MostLife = 200, MostFood = 100;
 constexpr double DaysToLive = 30 * 86'400.0, SecondsUntilHungry = 3600;
-
-constexpr const char* IsGone = "내 동물이 아닙니다.";
 
 struct Kind {
     std::uint16_t Type;
@@ -58,7 +57,7 @@ PetRules::PetRules(GameServer& server) : _server(server) {
         _server.On<T>([this, answer](Session& session, const T& request, const auto& header) {
             Messages::Pet* pet = Find(session, request.PetId);
             if (!pet)
-                return session.Refuse(IsGone, header.Seq);
+                return session.Refuse(Refusals::IsNotHisPet, header.Seq);
             if (answer(*this, session, *pet, request, header.Seq))
                 session.Send(Messages::OK{}, header.Seq);
         });
@@ -106,7 +105,7 @@ PetRules::PetRules(GameServer& server) : _server(server) {
         const auto& bag = _server.Things().Of(session).Bag;
         const auto food = std::ranges::find_if(bag, IsFood);
         if (!pet)
-            return session.Refuse(IsGone, header.Seq);
+            return session.Refuse(Refusals::IsNotHisPet, header.Seq);
         if (food == bag.end())
             return session.Send(
                 Messages::RecommendedRecipes{.TagNames = ServerText::MessageId("먹을 것"), .Tags = {{"eatable", 1}}},

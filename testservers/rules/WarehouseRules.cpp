@@ -8,13 +8,12 @@
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/GameServer.h"
+#include "testservers/rules/Refusals.h"
 
 namespace TestServers {
 namespace {
 constexpr int SectionSize = 50;
-constexpr const char* IsGone = "사라진 칸입니다.";
-constexpr const char* IsFull = "자리가 모자라 더 넣을 수 없습니다.";
-constexpr const char* IsTaken = "다른 사람이 먼저 가져갔습니다.";
+constexpr const char* HasNoShelf = "사라진 칸입니다.";
 constexpr const char* HasName = "이미 있는 이름입니다.";
 
 template <class Sections>
@@ -72,7 +71,7 @@ void WarehouseRules::Dump(Session& session, const std::string& owner, const std:
                           const Belongings::Ids& ids, std::uint32_t request) {
     Items* there = Find(owner, section);
     if (!there)
-        return session.Refuse(IsGone, request);
+        return session.Refuse(HasNoShelf, request);
     Belongings::Remove(*there, ids);
     session.Send(Messages::OK{}, request);
     Tell(owner, section, {}, ids);
@@ -84,16 +83,16 @@ void WarehouseRules::AnswerItems() {
             if (const Items* section = Find(request.EntityId, request.SectionName))
                 session.Send(Messages::SectionItems{*section, {}}, header.Seq);
             else
-                session.Refuse(IsGone, header.Seq);
+                session.Refuse(HasNoShelf, header.Seq);
         });
     _server.On<Messages::AddItemsToWarehouse>([this](Session& session, const Messages::AddItemsToWarehouse& request,
                                                      const auto& header) {
         Items* section = Find(request.EntityId, request.SectionName);
         if (!section)
-            return session.Refuse(IsGone, header.Seq);
+            return session.Refuse(HasNoShelf, header.Seq);
         Belongings& things = _server.Things();
         if (Belongings::SizeOf(*section) + Belongings::SizeOf(things.Of(session).Bag, request.ItemIds) > SectionSize)
-            return session.Refuse(IsFull, header.Seq);
+            return session.Refuse(Refusals::IsFull, header.Seq);
         const Items added = things.Take(session, request.ItemIds);
         section->insert(section->end(), added.begin(), added.end());
         session.Send(Messages::OK{}, header.Seq);
@@ -103,10 +102,10 @@ void WarehouseRules::AnswerItems() {
         [this](Session& session, const Messages::PopItemsFromWarehouse& request, const auto& header) {
             Items* section = Find(request.EntityId, request.SectionName);
             if (!section)
-                return session.Refuse(IsGone, header.Seq);
+                return session.Refuse(HasNoShelf, header.Seq);
             const int size = Belongings::SizeOf(*section, request.ItemIds);
             if (size == 0)
-                return session.Refuse(IsTaken, header.Seq);
+                return session.Refuse(Refusals::IsTaken, header.Seq);
             if (!_server.Things().HasRoom(session, header.Seq, size))
                 return;
             _server.Things().Give(session, Belongings::Remove(*section, request.ItemIds));
@@ -118,9 +117,9 @@ void WarehouseRules::AnswerItems() {
             Items *from = Find(request.EntityId, request.SourceSectionName),
                   *to = Find(request.EntityId, request.TargetSectionName);
             if (!from || !to)
-                return session.Refuse(IsGone, header.Seq);
+                return session.Refuse(HasNoShelf, header.Seq);
             if (from != to && Belongings::SizeOf(*to) + Belongings::SizeOf(*from, request.ItemIds) > SectionSize)
-                return session.Refuse(IsFull, header.Seq);
+                return session.Refuse(Refusals::IsFull, header.Seq);
             const Items moved = Belongings::Remove(*from, request.ItemIds);
             to->insert(to->end(), moved.begin(), moved.end());
             session.Send(Messages::OK{}, header.Seq);
@@ -152,7 +151,7 @@ void WarehouseRules::AnswerSections() {
         [this](Session& session, const Messages::RemoveSection& request, const auto& header) {
             const Items* section = Find(request.EntityId, request.SectionName);
             if (!section)
-                return session.Refuse(IsGone, header.Seq);
+                return session.Refuse(HasNoShelf, header.Seq);
             if (!section->empty())
                 return session.Refuse("비어 있지 않은 칸입니다.", header.Seq);
             Sections& sections = Of(request.EntityId);
@@ -171,7 +170,7 @@ void WarehouseRules::AnswerSections() {
             Sections& sections = Of(request.EntityId);
             const auto section = Named(sections, request.SectionName);
             if (section == sections.end())
-                return session.Refuse(IsGone, header.Seq);
+                return session.Refuse(HasNoShelf, header.Seq);
             if (Named(sections, request.NewName) != sections.end())
                 return session.Refuse(HasName, header.Seq);
             section->first = request.NewName;
