@@ -124,6 +124,8 @@ void Commodities::Ask(const CommodityPtr& item, Action action) {
     item->SetToWait();
     action(item->Id, [self = engine::Ref<Commodities>(this), item, action](bool isDone) {
         item->Responsed();
+        if (self && !isDone)
+            self->Get(true);  // somebody else may have been faster
         if (!self || !isDone || std::erase(self->Goods, item) == 0)
             return;
         if (action == &MarketSystem::WithdrawCommodity && self->Goods.empty())
