@@ -67,13 +67,17 @@ TEST_F(MusicEditor, LosesASongOnlyWhenThePlayerSaysSo) {
     };
     editor.SetIsModified(true);
     int left = 0;
-    ui.Tap("Back");
+    group.Leave();
     for (int question = 0; question < 3; ++question) {
         EXPECT_TRUE(UIManager::MessageBox()->IsShow()) << question;
         ui.PressBack();  // cancels it
+        ui.Step();
         EXPECT_FALSE(UIManager::MessageBox()->IsShow()) << question;
         EXPECT_TRUE(editor.Object().IsActive() && editor.IsModified()) << question;
-        question == 0 ? ui.PressBack() : UIBase::CloseAllUI([&] { ++left; });
+        if (question == 0)
+            UIBase::CloseUI();
+        else
+            UIBase::CloseAllUI([&] { ++left; });
     }
     answer(2);
     EXPECT_TRUE(editor.IsModified());
