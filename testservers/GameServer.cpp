@@ -247,14 +247,18 @@ void GameServer::Did(Session& session, const std::string& deed, const std::strin
     TellRules([&](Rules& rules) { rules.OnDeed(session, deed, what); });
 }
 
+bool GameServer::IsTaken(const WorldPosition& place, const std::string& playerId) const {
+    return std::ranges::any_of(Around(playerId), [&](const Session* other) {
+        const auto known = Places.find(other->PlayerId);
+        return known != Places.end() && Distance(known->second.Position, place) < TileSize / 2;
+    });
+}
+
 WorldPosition GameServer::RoomAt(const Point2& tile, const std::string& playerId) {
     const Island& island = IslandOf(RegionOf(playerId));
     for (const Point2& step : {Point2(0, 0), Point2(1, 0), Point2(0, 1), Point2(-1, 0), Point2(0, -1)}) {
         const WorldPosition place = CentreOf(tile + step);
-        const bool isTaken = std::ranges::any_of(Around(playerId), [&](const Session* other) {
-            return Distance(Places[other->PlayerId].Position, place) < TileSize / 2;
-        });
-        if (!isTaken && island.IsWayFree(place, place))
+        if (!IsTaken(place, playerId) && island.IsWayFree(place, place))
             return place;
     }
     return CentreOf(tile);
@@ -281,6 +285,8 @@ void GameServer::PutIntoWorld(Session& session) {
     const Point2 entry = EntryPoint + Point2(static_cast<int>(_everybody.size()) % 4, 0);
     Messages::Location& place =
         Places.try_emplace(session.PlayerId, Messages::Location{CentreOf(entry), LooksAtSea}).first->second;
+    if (IsTaken(place.Position, session.PlayerId))  // by who has arrived at the same moment, or while he was away
+        place.Position = RoomAt(TileAt(place.Position), session.PlayerId);
     place.Time = Now();
     const Character character = FindCharacter(session.PlayerId);
     const Inhabitant* known = Society->Find(session.PlayerId);

@@ -91,7 +91,8 @@ public:
     bool IsOnTheWayHome(const std::string& playerId) const;        // who is new and hasn't come there yet
     std::map<std::string, Messages::Region> Abroad;                // of those who have sailed away from home
 
-    WorldPosition RoomAt(const Point2& tile, const std::string& playerId);  // there, or a step beside the others
+    bool IsTaken(const WorldPosition& place, const std::string& playerId) const;  // by another player
+    WorldPosition RoomAt(const Point2& tile, const std::string& playerId);        // there, or a step beside the others
 
     Messages::PlayerDisplay LookOf(const std::string& playerId);  // with what he wears and holds
 

@@ -4,6 +4,8 @@
 #include <cmath>
 #include <cstdlib>
 
+#include <glm/trigonometric.hpp>
+
 #include "creatures/AnimalBehavior.h"
 #include "gamedata/Animals.h"
 #include "messages/entities/Attack.h"
@@ -400,6 +402,18 @@ void BattleRules::GoTo(Fight& fight, const WorldPosition& place, float reach) {
                  {.MotionName = SkillOf(_server, *fight.Player).Stands, .PlaybackRate = 1, .Path = {end}}});
 }
 
+// Nobody fights inside his enemy. He keeps his eyes on it.
+void BattleRules::StepBack(Fight& fight, const WorldPosition& enemy, float gap) {
+    Messages::Location begin = PlaceOf(fight), end = begin;
+    begin.Yaw = end.Yaw = YawTo(begin.Position, enemy);
+    const float way = gap - Distance(begin.Position, enemy), yaw = glm::radians(begin.Yaw);
+    end.Position = {begin.Position.x - std::sin(yaw) * way, begin.Position.y - std::cos(yaw) * way};
+    begin.Time += Notice;
+    end.Time = begin.Time + way / RunSpeed;
+    Move(fight, {{.MotionName = "BattleRun", .PlaybackRate = 1, .RotSpeed = 720, .Path = {begin, end}},
+                 {.MotionName = SkillOf(_server, *fight.Player).Stands, .PlaybackRate = 1, .Path = {end}}});
+}
+
 void BattleRules::GetAway(Fight& fight, const Animal& enemy) {
     const WorldPosition from = _animals.PlaceOf(enemy), here = PlaceOf(fight).Position;
     GoTo(fight, {here.x * 2 - from.x, here.y * 2 - from.y}, 0);
@@ -416,7 +430,9 @@ void BattleRules::ActAsPlayer(Fight& fight, Animal& enemy) {
         fight.Destination.reset();
     }
     const float reach = ReachOf(enemy) + SkillOf(_server, *fight.Player).Reach;
-    if (Distance(here, there) <= reach * 1.2f)
+    if (Distance(here, there) < ReachOf(enemy) * 0.7f)
+        StepBack(fight, there, ReachOf(enemy));
+    else if (Distance(here, there) <= reach * 1.2f)
         Strike(fight, enemy);
     else if (fight.Chases)
         GoTo(fight, there, reach);
@@ -467,9 +483,9 @@ void BattleRules::Strike(Fight& fight, Animal& enemy) {
 // --- The animal
 
 float BattleRules::ReachOf(const Animal& animal) const {
-    constexpr float Arm = 90, HeadBeyondBody = 1.4f;
+    constexpr float Arm = 80, Neck = 110, BodyWithHead = 1.15f;
     const Yaml::Animal* kind = _kinds->Find(animal.Look.EntityType);
-    return Arm + (kind ? kind->BoundRadius * HeadBeyondBody * animal.Look.Display.BaseScale : 0);
+    return Arm + (kind ? (Neck + kind->BoundRadius * BodyWithHead) * animal.Look.Display.BaseScale : 0);
 }
 
 void BattleRules::ActAsAnimal(Fight& fight, Animal& enemy) {

@@ -305,8 +305,9 @@ void TravelRules::Warp(Session& session, Messages::RegionTile to, TeleportType t
 void TravelRules::Arrive(const Trip& trip) {
     const std::string& player = trip.Player->PlayerId;
     if (trip.To.Region.Id == _server.RegionOf(player).Id) {
-        _server.Places[player].Position = CentreOf(trip.To.Tile);
-        return trip.Player->Send(Messages::Teleported{trip.To.Tile, trip.Type});
+        const WorldPosition place = _server.RoomAt(trip.To.Tile, player);
+        _server.Places[player].Position = place;
+        return trip.Player->Send(Messages::Teleported{TileAt(place), trip.Type});
     }
     if (trip.To.Region.Id == GameServer::HomeId)
         _server.Abroad.erase(player);

@@ -296,15 +296,17 @@ void PetManager::TakeOutCage(const std::string& cageId, const Point2& tile, cons
     Connections::Frontend().Send(Messages::TakeOutFromCage{cageId, tile, petId});
 }
 
-void PetManager::UnmountAirbaloon() {
+void PetManager::UnmountAirbaloon(Callback onLanded) {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     Driver* driver = player ? player->Driver() : nullptr;
     if (!driver || !driver->IsVehicleKindOf<VehicleAirBalloon>())
         return;
-    driver->ReserveUnmount([] {
+    driver->ReserveUnmount([onLanded = std::move(onLanded)] {
         Connections::Frontend().Send(Messages::UnmountAirBalloon{});
         if (HasInstance())
             Instance()->AirBalloonUnmounted();
+        if (onLanded)
+            onLanded();
     });
 }
 

@@ -1,4 +1,5 @@
 // What is around the avatar of a player: tiles, houses, water, bushes.
+#include <algorithm>
 #include <cmath>
 
 #include "engine/app/Time.h"
@@ -24,6 +25,11 @@ void PlayerBehavior::OnTileChanged(const Point2&, const Point2& current) {
     CurrentBiome = TerrainA6::TilePositionToBiome(current);
     const TileObject* tile = CurrentTileObject();
     const bool isIndoor = tile && tile->IsIndoor && !(_driver && _driver->IsHovering());
+    // The player may have a new avatar since the last time.
+    if (IsLocalPlayer() && CustomColorCorrectionEffect::Exist())
+        CustomColorCorrectionEffect::Instance()->SetIndoors(isIndoor);
+    if (IsLocalPlayer() && WeatherManager::Exist())
+        WeatherManager::Instance()->SetIndoors(isIndoor);
     if (std::exchange(_isIndoor, isIndoor) == isIndoor)
         return;
     if (Shadows)
@@ -35,10 +41,6 @@ void PlayerBehavior::OnTileChanged(const Point2&, const Point2& current) {
         else if (ContactShadowModel* shadow = shadows->Create(Object(), IsLocalPlayer(), !IsLocalPlayer()))
             shadow->SetHeight(FloorHeight);
     }
-    if (IsLocalPlayer() && CustomColorCorrectionEffect::Exist())
-        CustomColorCorrectionEffect::Instance()->SetIndoors(isIndoor);
-    if (IsLocalPlayer() && WeatherManager::Exist())
-        WeatherManager::Instance()->SetIndoors(isIndoor);
     IsIndoorChanged(isIndoor);
 }
 
@@ -55,14 +57,15 @@ void PlayerBehavior::ProcessWaterDepth() {
         return SetCurrentPosition({before.x, height, before.z});
     CharacterBehavior::ProcessWaterDepth();
     const ClipInfo* motion = LastPlayerClipInfo();
-    if (IsAlive() || WaterDepthLevel() < DepthLevel::Swim || !motion ||
-        !motion->HasAnimTag(PlayerAnimationClipTag::Dead))
+    const bool isLying = !IsAlive() && motion && motion->HasAnimTag(PlayerAnimationClipTag::Dead) && motion->IsLoop;
+    if (!isLying || WaterDepthLevel() == DepthLevel::Land)
         return;
-    // The body sinks in only after it has fallen, and then floats just below the surface.
-    const Vec3 afloat = CurrentPosition();
-    const bool isFalling = GetCurrentAnimationClipInfo().AnimTime > 0;
-    const float height = isFalling ? before.y : afloat.y - (std::sin(2 * engine::Time::Now) * 5 + 30);
-    SetCurrentPosition({afloat.x, height, afloat.z});
+    // Who has fallen rises and floats, so that others find him.
+    constexpr float Sunk = 15, Swell = 5, RisingSpeed = 60;
+    const Vec3 ground = CurrentPosition();
+    const float afloat = std::max(ground.y, -Sunk - Swell * std::sin(2 * engine::Time::Now));
+    const float from = std::max(before.y, ground.y), step = RisingSpeed * engine::Time::Delta;
+    SetCurrentPosition({ground.x, from + std::clamp(afloat - from, -step, step), ground.z});
 }
 
 void PlayerBehavior::ProcessWaterRipple() {

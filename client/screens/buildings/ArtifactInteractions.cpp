@@ -11,6 +11,7 @@
 #include "buildings/drawing/DrawPixelGroup.h"
 #include "buildings/kinds/EnterableArtifact.h"
 #include "combat/DeathActionDescriptor.h"
+#include "core/KUtility.h"
 #include "core/Maths.h"
 #include "engine/render/AnimatedPictures.h"
 #include "engine/render/Pictures.h"
@@ -189,12 +190,25 @@ bool Contains(std::string text, std::string_view word) {
     return text.find(word) != std::string::npos;
 }
 
-bool HasPlayerDoingAction(const engine::Vec3& position, std::initializer_list<std::string_view> actions) {
-    constexpr float Near = 10;
-    return std::ranges::any_of(PlayerManager::Instance()->GetPlayers(), [&](const PlayerBehavior* player) {
-        return player && glm::distance(player->CurrentPosition(), position) <= Near &&
-               std::ranges::any_of(
-                   actions, [&](std::string_view word) { return Contains(player->CurrentAnimClipName(), word); });
+constexpr float Near = 10;  // who is no farther from a place has it
+
+bool IsDoing(const PlayerBehavior& player, std::initializer_list<std::string_view> actions) {
+    return std::ranges::any_of(actions,
+                               [&](std::string_view word) { return Contains(player.CurrentAnimClipName(), word); });
+}
+
+bool IsResting(const PlayerBehavior& player) {
+    return IsDoing(player, {"sit", "sleep", "furniture"});
+}
+
+bool IsWashing(const PlayerBehavior& player) {
+    return IsDoing(player, {"wash"});
+}
+
+// Another player who is doing that there.
+const PlayerBehavior* FindOccupant(const engine::Vec3& position, bool (*isDoing)(const PlayerBehavior&)) {
+    return PlayerManager::Instance()->GetPlayer([&](const PlayerBehavior& player) {
+        return glm::distance(player.CurrentPosition(), position) <= Near && isDoing(player);
     });
 }
 
@@ -217,8 +231,7 @@ engine::SceneObject* FindAvailableAttachment(Interaction verb, engine::SceneObje
     for (engine::SceneObject* point : points) {
         const engine::Vec3 place = point->Place().Position();
         if (point->Name.starts_with(prefix)) {
-            if (isWash ? !HasPlayerDoingAction(place, {"wash"})
-                       : !HasPlayerDoingAction(place, {"sit", "sleep", "furniture"}))
+            if (!FindOccupant(place, isWash ? IsWashing : IsResting))
                 return point;
         } else if (point->Name == "Attachment_Player") {
             any = point;
@@ -230,8 +243,8 @@ engine::SceneObject* FindAvailableAttachment(Interaction verb, engine::SceneObje
 void SnapToAttachment(const engine::SceneObject& attachment) {
     const engine::Vec3 place = attachment.Place().Position();
     PlayerController& player = *PlayerController::Instance();
-    player.RotateToPosition(place + attachment.Place().Forward(), true);
-    player.Teleport({place.x, 0, place.z}, PlayerController::TeleportType::Unknown, true);
+    player.Teleport({place.x, 0, place.z}, PlayerController::TeleportType::Unknown, true);  // forgets older orders
+    player.TurnToYaw(Utils::Maths::CalcYaw(attachment.Place()), true);
     player.SetHeight(place.y);
 }
 
@@ -251,10 +264,39 @@ void PlayRestMotion(const Artifact& artifact, const engine::SceneObject* attachm
         motions->Motion(motion, {.OverrideIdleMotion = true});
 }
 
+void StandUpAt(const engine::Vec3& place) {
+    PlayerController::Instance()->Teleport(place, PlayerController::TeleportType::Unknown, true);
+    PlayerController::MotionUpdater()->RefreshMotion({}, false, true);
+}
+
+// Two may have taken one place at the same moment. Of them, one looks for another place, or gets up again.
+void GiveWay(const BuildingRef& building, const engine::Vec3& before) {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    if (!building || !player || !IsResting(*player))
+        return;
+    const engine::Vec3 place = player->CurrentPosition();
+    const PlayerBehavior* other = FindOccupant(place, IsResting);
+    if (!other || other->EntityId > player->EntityId)
+        return;
+    const engine::SceneObject* free = FindAvailableAttachment(Interaction::Rest, building->Object());
+    if (free && glm::distance(free->Place().Position(), place) > Near) {
+        SnapToAttachment(*free);
+        PlayRestMotion(*building, free);
+    } else {
+        StandUpAt(before);
+        UIManager::SystemMsg(T::_("인원이 초과되어 사용할 수 없습니다."), 3);
+    }
+}
+
 void Rest(Artifact& artifact) {
+    constexpr float UntilSeen = 2;  // seconds until others are shown where they are
     const engine::SceneObject* attachment = FindAvailableAttachment(Interaction::Rest, artifact.Object());
-    if (attachment)
+    if (attachment) {
+        const engine::Vec3 before = PlayerBehavior::LocalPlayer->CurrentPosition();
         SnapToAttachment(*attachment);
+        KUtility::DelayedCall(
+            artifact, [building = BuildingRef(&artifact), before] { GiveWay(building, before); }, UntilSeen);
+    }
     PlayRestMotion(artifact, attachment);
     Send<Messages::RestOn>(artifact).On<Messages::OK>(
         [](const Messages::OK&) { DeathActionDescriptor::SetLastAction(ActionType::Rest); });
@@ -273,10 +315,8 @@ void Wash(Artifact& artifact) {
             DeathActionDescriptor::SetLastAction(ActionType::Wash);
         })
         .Rest([before](const Packet& packet) {
-            if (Packet::IsSuccess(packet) || !PlayerController::HasInstance())
-                return;
-            PlayerController::Instance()->Teleport(before, PlayerController::TeleportType::Unknown, true);
-            PlayerController::MotionUpdater()->RefreshMotion({}, false, true);
+            if (!Packet::IsSuccess(packet) && PlayerController::HasInstance())
+                StandUpAt(before);
         });
 }
 
@@ -398,9 +438,8 @@ void TouchBuildingUnderPlayer(const InteractionObject&) {
         InteractionSystem::Instance().SetInteractionTarget(
             std::make_shared<InteractionObject>(tile->Artifact()->Object()));
 }
-}
 
-void AddInteractionHandler() {
+const InteractionSystem::Verbs buildingVerbs([](InteractionSystem& interactions) {
     Register(Interaction::BuildArtifact,
              [](Artifact& artifact) { BuildSystem::Instance().RequestArtifactMaterials(artifact); });
     Register(Interaction::CompleteArtifact, Tell<Messages::CompleteArtifact>);
@@ -420,9 +459,8 @@ void AddInteractionHandler() {
     Register(Interaction::CloseGate, Tell<Messages::CloseGate>);
     Register(Interaction::OpenGate, Tell<Messages::OpenGate>);
     Register(Interaction::SendReport, Report);
-    AddFarmHandlers();
-    auto& interactions = InteractionSystem::Instance();
     interactions.AddInteractionHandler(Interaction::SetAsHome, SetAsHome);
     interactions.AddInteractionHandler(Interaction::InteractionArtifact, TouchBuildingUnderPlayer);
+});
 }
 }
