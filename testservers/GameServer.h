@@ -105,7 +105,7 @@ public:
     bool IsOnTheWayHome(const std::string& playerId) const;        // who is new and hasn't come there yet
     std::map<std::string, Messages::Region> Abroad;                // of those who have sailed away from home
 
-    WorldPosition RoomAt(const Point2& tile, const std::string& playerId);        // there, or a step beside the others
+    WorldPosition RoomAt(const Point2& tile, const std::string& playerId);  // there, or a step beside the others
 
     Messages::PlayerDisplay LookOf(const std::string& playerId);  // with what he wears and holds
 
