@@ -116,7 +116,7 @@ void GatheringSystem::OnCollectibleChanged(const Messages::CollectibleChanged& m
     const auto& target = InteractionSystem::Instance().Target;
     if (target && target->EntityId == message.EntityId)
         Connections::Frontend()
-            .Send(Messages::GetCollectible{target->EntityId, target->Tile})
+            .Ask(Messages::GetCollectible{target->EntityId, target->Tile})
             .On<Messages::Collectible>(*this, &GatheringSystem::OnCollectible);
 }
 

@@ -26,7 +26,7 @@ constexpr float SearchPeriod = 1;
 void DiscoverInfo::Init() {
     _isComplete = true;
     Connections::Frontend()
-        .Send(Messages::GetDiscoveryInfo{Session::Region.TemplateId})
+        .Ask(Messages::GetDiscoveryInfo{Session::Region.TemplateId})
         .On<Messages::DiscoveryInfo>(_owner, [this](const Messages::DiscoveryInfo& info) { Set(info); });
 }
 

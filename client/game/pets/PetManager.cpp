@@ -235,7 +235,7 @@ void PetManager::OnPreReconnect() {
 // --- Requests
 
 void PetManager::GetPetList(std::function<void(const Pets*)> onResult) {
-    const auto replies = Connections::Frontend().Send(Messages::GetPets{});
+    const auto replies = Connections::Frontend().Ask(Messages::GetPets{});
     if (!onResult)
         return;
     replies.On<Messages::Pets>([onResult](const Messages::Pets& message) { onResult(&message.Data); });

@@ -57,15 +57,15 @@ void PlayerBehavior::ProcessWaterDepth() {
         return SetCurrentPosition({before.x, height, before.z});
     CharacterBehavior::ProcessWaterDepth();
     const ClipInfo* motion = LastPlayerClipInfo();
-    const bool isLying = !IsAlive() && motion && motion->HasAnimTag(PlayerAnimationClipTag::Dead) && motion->IsLoop;
-    if (!isLying || WaterDepthLevel() == DepthLevel::Land)
+    if (IsAlive() || WaterDepthLevel() < DepthLevel::Waist || !motion ||
+        !motion->HasAnimTag(PlayerAnimationClipTag::Dead))
         return;
-    // Who has fallen rises and floats, so that others find him.
-    constexpr float Sunk = 15, Swell = 5, RisingSpeed = 60;
-    const Vec3 ground = CurrentPosition();
-    const float afloat = std::max(ground.y, -Sunk - Swell * std::sin(2 * engine::Time::Now));
-    const float from = std::max(before.y, ground.y), step = RisingSpeed * engine::Time::Delta;
-    SetCurrentPosition({ground.x, from + std::clamp(afloat - from, -step, step), ground.z});
+    // Once it has fallen, the body comes up and floats where it can be found.
+    constexpr float RiseSpeed = 60;
+    const float surface = std::sin(2 * engine::Time::Now) * 3 - 10;
+    const bool isFalling = GetCurrentAnimationClipInfo().AnimTime > 0;
+    const float height = isFalling ? before.y : std::min(surface, before.y + RiseSpeed * engine::Time::Delta);
+    SetCurrentPosition({before.x, height, before.z});
 }
 
 void PlayerBehavior::ProcessWaterRipple() {

@@ -129,7 +129,7 @@ void SocialSystem::OnSay(const Messages::SayInExclusiveChannel& message) {
 void SocialSystem::GetLatestChatLog() {
     for (const ChannelType type : {ChannelType::Region, ChannelType::Clan, ChannelType::ClanWar, ChannelType::Party})
         Connections::Radiotower()
-            .Send(Messages::GetLatestChatLog{.ChannelType = type})
+            .Ask(Messages::GetLatestChatLog{.ChannelType = type})
             .On<Messages::ChatLogs>(*this,
                                     [this, type](const Messages::ChatLogs& reply) { ReceiveChatLog(reply, type); });
 }

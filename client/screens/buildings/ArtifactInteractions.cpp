@@ -11,7 +11,6 @@
 #include "buildings/drawing/DrawPixelGroup.h"
 #include "buildings/kinds/EnterableArtifact.h"
 #include "combat/DeathActionDescriptor.h"
-#include "core/KUtility.h"
 #include "core/Maths.h"
 #include "engine/render/AnimatedPictures.h"
 #include "engine/render/Pictures.h"
@@ -109,26 +108,12 @@ void AskToDestruct(Artifact& artifact) {
         T::_("네"), T::_("아니오"));
 }
 
-// Between the points of the table the price changes evenly, and goes on so after the last. -1 when there is nothing to
-// skip.
+// -1 when there is nothing to skip.
 int GetSkipPostprocessCost(const Artifact& artifact) {
     const auto cash = Yaml::CashYaml::Instance();
     if (!cash || !artifact.PostProcessTimer || artifact.PostProcessTimer->IsStop())
         return -1;
-    const float remain = artifact.PostProcessTimer->Remain();
-    std::pair<int, int> before(0, 1), point(0, 1);
-    for (const std::vector<int>& row : cash->instant_construction) {
-        if (row.size() < 2)
-            continue;
-        before = std::exchange(point, {row[0], row[1]});
-        if (static_cast<float>(point.first) > remain)
-            break;
-    }
-    if (point.first == before.first)
-        return point.second;
-    const float share = (remain - static_cast<float>(before.first)) / static_cast<float>(point.first - before.first);
-    return static_cast<int>(static_cast<float>(before.second) +
-                            static_cast<float>(point.second - before.second) * share);
+    return cash->PriceOfSkipping(artifact.PostProcessTimer->Remain());
 }
 
 void SkipPostprocess(Artifact& artifact) {
@@ -190,25 +175,12 @@ bool Contains(std::string text, std::string_view word) {
     return text.find(word) != std::string::npos;
 }
 
-constexpr float Near = 10;  // who is no farther from a place has it
-
-bool IsDoing(const PlayerBehavior& player, std::initializer_list<std::string_view> actions) {
-    return std::ranges::any_of(actions,
-                               [&](std::string_view word) { return Contains(player.CurrentAnimClipName(), word); });
-}
-
-bool IsResting(const PlayerBehavior& player) {
-    return IsDoing(player, {"sit", "sleep", "furniture"});
-}
-
-bool IsWashing(const PlayerBehavior& player) {
-    return IsDoing(player, {"wash"});
-}
-
-// Another player who is doing that there.
-const PlayerBehavior* FindOccupant(const engine::Vec3& position, bool (*isDoing)(const PlayerBehavior&)) {
-    return PlayerManager::Instance()->GetPlayer([&](const PlayerBehavior& player) {
-        return glm::distance(player.CurrentPosition(), position) <= Near && isDoing(player);
+bool HasPlayerDoingAction(const engine::Vec3& position, std::initializer_list<std::string_view> actions) {
+    constexpr float Near = 10;
+    return std::ranges::any_of(PlayerManager::Instance()->GetPlayers(), [&](const PlayerBehavior* player) {
+        return player && glm::distance(player->CurrentPosition(), position) <= Near &&
+               std::ranges::any_of(
+                   actions, [&](std::string_view word) { return Contains(player->CurrentAnimClipName(), word); });
     });
 }
 
@@ -231,7 +203,8 @@ engine::SceneObject* FindAvailableAttachment(Interaction verb, engine::SceneObje
     for (engine::SceneObject* point : points) {
         const engine::Vec3 place = point->Place().Position();
         if (point->Name.starts_with(prefix)) {
-            if (!FindOccupant(place, isWash ? IsWashing : IsResting))
+            if (isWash ? !HasPlayerDoingAction(place, {"wash"})
+                       : !HasPlayerDoingAction(place, {"sit", "sleep", "furniture"}))
                 return point;
         } else if (point->Name == "Attachment_Player") {
             any = point;
@@ -264,42 +237,23 @@ void PlayRestMotion(const Artifact& artifact, const engine::SceneObject* attachm
         motions->Motion(motion, {.OverrideIdleMotion = true});
 }
 
-void StandUpAt(const engine::Vec3& place) {
-    PlayerController::Instance()->Teleport(place, PlayerController::TeleportType::Unknown, true);
+// Somebody else was there a moment earlier.
+void GetUp(const Packet& answer, const engine::Vec3& before) {
+    if (Packet::IsSuccess(answer) || !PlayerController::HasInstance())
+        return;
+    PlayerController::Instance()->Teleport(before, PlayerController::TeleportType::Unknown, true);
     PlayerController::MotionUpdater()->RefreshMotion({}, false, true);
 }
 
-// Two may have taken one place at the same moment. Of them, one looks for another place, or gets up again.
-void GiveWay(const BuildingRef& building, const engine::Vec3& before) {
-    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    if (!building || !player || !IsResting(*player))
-        return;
-    const engine::Vec3 place = player->CurrentPosition();
-    const PlayerBehavior* other = FindOccupant(place, IsResting);
-    if (!other || other->EntityId > player->EntityId)
-        return;
-    const engine::SceneObject* free = FindAvailableAttachment(Interaction::Rest, building->Object());
-    if (free && glm::distance(free->Place().Position(), place) > Near) {
-        SnapToAttachment(*free);
-        PlayRestMotion(*building, free);
-    } else {
-        StandUpAt(before);
-        UIManager::SystemMsg(T::_("인원이 초과되어 사용할 수 없습니다."), 3);
-    }
-}
-
 void Rest(Artifact& artifact) {
-    constexpr float UntilSeen = 2;  // seconds until others are shown where they are
     const engine::SceneObject* attachment = FindAvailableAttachment(Interaction::Rest, artifact.Object());
-    if (attachment) {
-        const engine::Vec3 before = PlayerBehavior::LocalPlayer->CurrentPosition();
+    const engine::Vec3 before = PlayerBehavior::LocalPlayer->CurrentPosition();
+    if (attachment)
         SnapToAttachment(*attachment);
-        KUtility::DelayedCall(
-            artifact, [building = BuildingRef(&artifact), before] { GiveWay(building, before); }, UntilSeen);
-    }
     PlayRestMotion(artifact, attachment);
-    Send<Messages::RestOn>(artifact).On<Messages::OK>(
-        [](const Messages::OK&) { DeathActionDescriptor::SetLastAction(ActionType::Rest); });
+    Send<Messages::RestOn>(artifact)
+        .On<Messages::OK>([](const Messages::OK&) { DeathActionDescriptor::SetLastAction(ActionType::Rest); })
+        .Rest([before](const Packet& packet) { GetUp(packet, before); });
 }
 
 void Wash(Artifact& artifact) {
@@ -314,10 +268,7 @@ void Wash(Artifact& artifact) {
             ArtifactWork::Show("WashBody", answer.Duration, IconMap::Get(Interaction::WashBody), {});
             DeathActionDescriptor::SetLastAction(ActionType::Wash);
         })
-        .Rest([before](const Packet& packet) {
-            if (!Packet::IsSuccess(packet) && PlayerController::HasInstance())
-                StandUpAt(before);
-        });
+        .Rest([before](const Packet& packet) { GetUp(packet, before); });
 }
 
 // --- Names and messages

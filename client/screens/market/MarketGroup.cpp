@@ -197,6 +197,8 @@ void MarketGroup::OnProductSold(const Messages::ProductSold& sold) {
             self->SelectMenuTab(Menu::MyMarket);
         });
     Tell(text);
+    if (IsOpened())
+        _historyList->Refresh();
 }
 
 void MarketGroup::OnProductPaymentReceived(const Messages::MarketPaymentReceived& received) {
