@@ -312,6 +312,8 @@ void ScribbleDrawing(Artifact& artifact) {
                                                                 board->WorldTile,
                                                                 Shared::MessageBoard::Drawing::Canvas,
                                                                 {png.begin(), png.end()}});
+            if (auto* screen = UIManager::FindScript<DrawPixelGroup>())
+                screen->ForceClose();  // it is kept now
             UIBase::CloseAllUI();
         });
     };

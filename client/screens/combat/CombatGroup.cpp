@@ -105,8 +105,8 @@ void CombatGroup::OnFirstFrame() {
         _targetDebugLabel->SetText(CombatSystem::Instance().DamageRecorder().GetResult());
     });
     combat.DamageRecorder().RecordEnded.Add(*this, [] {
-        if (CombatSystem::DamageLogEnabled && UI::Alarm::AlarmGroup::Find())
-            UI::Alarm::AlarmGroup::Find()->ShowAlarm(
+        if (CombatSystem::DamageLogEnabled)
+            UI::Alarm::AlarmGroup::ShowAlarm(
                 engine::Concat("Combat Result\n", CombatSystem::Instance().DamageRecorder().GetResult()),
                 "alarm_private", 20);
     });

@@ -315,7 +315,7 @@ void DialogueGroup::ShowPortrait(const Context& line) {
 }
 
 bool DialogueGroup::IsPortraitVisible() const {
-    return _current && _portraitTexture->Object().IsActive();
+    return _current && Visible() && _portraitTexture->Object().IsActive();
 }
 
 void DialogueGroup::SetDialogue(const Context& line) {
