@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/objects/SceneObject.h"
-
-class ClanGroup;
+#include "clans/ClanGroup.h"
 
 // A page of the tribe's window.
 class ClanMenuPage : public engine::Component {
 public:
+    ClanGroup::ClanMenus Menu = ClanGroup::ClanMenus::Invalid;  // whose page it is
+
     virtual bool Back() { return true; }  // false when the page itself has taken a step back
 
     REFLECTED_COMPONENT(ClanMenuPage)

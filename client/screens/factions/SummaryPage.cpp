@@ -130,7 +130,7 @@ void SummaryPage::Refresh() {
     std::ranges::stable_partition(factions, [](const Faction* faction) { return faction->Level > 0; });
 
     using engine::ui::ScrollMovement;
-    _scrollView->ScrollView()->Movement = UIManager::IsPortrait ? ScrollMovement::Vertical : ScrollMovement::Horizontal;
+    _scrollView->Turn(UIManager::IsPortrait ? ScrollMovement::Vertical : ScrollMovement::Horizontal);
     UIUtility::UpdateAnchors(&Object());
     const engine::Vec2 view = UIUtility::PanelInnerSize(*_scrollView->Panel());
     const int width = UIManager::IsPortrait ? static_cast<int>(view.x) : CardWidth;

@@ -189,6 +189,12 @@ void MarketHistoryWidget::OnReceiveAllButtonClicked() {
         });
 }
 
+// It goes from what is offered to what was sold.
+void MarketHistoryWidget::ProductSold() {
+    if (_isOpen && (_currentTab == ProductType::Registered || _currentTab == ProductType::Sold))
+        _commodities.Get(true);
+}
+
 void MarketHistoryWidget::PaymentReceived(const std::string& productId) {
     _commodityList->PaymentReceived(productId);
     RefreshReceiveAllButton();

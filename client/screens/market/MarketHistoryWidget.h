@@ -29,6 +29,7 @@ public:
     void SetNotification(ProductType type, bool on, Logic::Notification::Type notificationType);
     void RefreshReceiveAllButton();
     void PaymentReceived(const std::string& productId);  // empty for all
+    void ProductSold();
 
     REFLECTED_COMPONENT(MarketHistoryWidget)
 

@@ -37,9 +37,15 @@ void ChattingTabList::OnCreate() {
 }
 
 void ChattingTabList::OnEnable() {
-    _scrollView->ScrollView()->Movement =
-        UIManager::IsPortrait ? engine::ui::ScrollMovement::Horizontal : engine::ui::ScrollMovement::Vertical;
-    _needUpdate = true;
+    UIManager::AddOnScreenResized(*this, [this] {
+        using enum engine::ui::ScrollMovement;
+        _scrollView->Turn(UIManager::IsPortrait ? Horizontal : Vertical);
+        _needUpdate = true;
+    });
+}
+
+void ChattingTabList::OnDisable() {
+    UIManager::ScreenResized.Remove(*this);
 }
 
 void ChattingTabList::OnLateFrame() {

@@ -61,9 +61,8 @@ void RecipeStepSelectWidget::Refresh() {
     if (!_slotContainer)
         return;
     const bool isPortrait = UIManager::IsPortrait;
-    engine::ui::DragScrollView& drag = *_recipeSlots->ScrollView();
-    drag.Movement = isPortrait ? engine::ui::ScrollMovement::Horizontal : engine::ui::ScrollMovement::Vertical;
-    drag.ContentsPivot = isPortrait ? engine::ui::Pivot::Left : engine::ui::Pivot::Top;
+    _recipeSlots->ScrollView()->ContentsPivot = isPortrait ? engine::ui::Pivot::Left : engine::ui::Pivot::Top;
+    _recipeSlots->Turn(isPortrait ? engine::ui::ScrollMovement::Horizontal : engine::ui::ScrollMovement::Vertical);
     auto& nodes = _recipeSlots->Nodes();
     nodes.BeginLoad();
     for (const SlotPtr& slot : _slotContainer->GetSlots())

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/events/Signal.h"
 #include "engine/types/Reflected.h"
 #include "market/shop/Commodity.h"
@@ -14,7 +12,6 @@ namespace engine::ui {
 class Label;
 class Sprite;
 }
-class RectLayoutComponent;
 
 namespace UI::Shop {
 
@@ -59,11 +56,10 @@ public:
     REFLECTED_COMPONENT(TabList)
 
 private:
-    int IndexOf(TabType type) const;
+    void Choose(TabType type) { Selected(type); }
     void OnResizeScreen();
 
     engine::Ref<UI::Control::IconTabList> _tabs;
     engine::Ref<PurchaseTabWidget> _purchaseTab;
-    std::vector<TabType> _tabTypes;
 };
 }
