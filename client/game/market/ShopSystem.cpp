@@ -86,9 +86,10 @@ void ShopSystem::PurchaseCommodity(const Commodity& commodity, OnPurchased onSuc
                                          onSuccess(got, withVoucher);
                                      GetPurchases();
                                  })
-        .Rest(*this, [onFail = std::move(onFail)](const Packet&) {
+        .Rest(*this, [this, onFail = std::move(onFail)](const Packet&) {
             if (onFail)
                 onFail();
+            GetPurchases();  // only the answer may have been lost
         });
 }
 

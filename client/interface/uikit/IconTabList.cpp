@@ -8,6 +8,7 @@
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/scroll/KScrollView.h"
+#include "uikit/scroll/ListDirection.h"
 
 using engine::SceneObject;
 using engine::ui::ScrollMovement;
@@ -135,7 +136,7 @@ void IconTabList::SetScrollViewMovement(ScrollMovement movement) {
     Init();
     if (!_scrollView || !_scrollView->ScrollView())
         return;
-    const bool hasTurned = _scrollView->Turn(movement);
+    const bool hasTurned = Turn(*_scrollView, movement);
     for (int i = 0; i < _scrollView->Nodes().Count(); ++i)
         FitTab(*Get(i));
     UIUtility::UpdateAnchors(&_scrollView->Object());

@@ -11,6 +11,7 @@
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "uikit/scroll/KScrollView.h"
+#include "uikit/scroll/ListDirection.h"
 
 using ChatData::ChatFilterType;
 using L10N::T;
@@ -39,7 +40,7 @@ void ChattingTabList::OnCreate() {
 void ChattingTabList::OnEnable() {
     UIManager::AddOnScreenResized(*this, [this] {
         using enum engine::ui::ScrollMovement;
-        _scrollView->Turn(UIManager::IsPortrait ? Horizontal : Vertical);
+        Turn(*_scrollView, UIManager::IsPortrait ? Horizontal : Vertical);
         _needUpdate = true;
     });
 }

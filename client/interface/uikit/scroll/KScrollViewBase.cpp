@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
-#include <utility>
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/DragScrollView.h"
@@ -44,21 +43,6 @@ KScrollViewBase::Direction KScrollViewBase::Dir() const {
     if (!view || view->Movement == engine::ui::ScrollMovement::Unrestricted)
         throw std::invalid_argument("Invalid Direction");
     return view->Movement == engine::ui::ScrollMovement::Horizontal ? Direction::Horizontal : Direction::Vertical;
-}
-
-bool KScrollViewBase::Turn(engine::ui::ScrollMovement movement) {
-    DragScrollView* view = ScrollView();
-    if (!view || std::exchange(view->Movement, movement) == movement)
-        return false;
-    view->StopSpring();
-    view->Momentum = Vec3(0);
-    if (engine::ui::Panel* panel = Panel()) {
-        panel->Place().SetLocalPosition(Vec3(0));
-        panel->SetClipOffset(Vec2(0));
-        panel->UpdateAnchors();
-    }
-    Reposition(true);
-    return true;
 }
 
 // Contents that rest at the right or the bottom run the other way.

@@ -11,7 +11,6 @@ namespace engine::ui {
 class DragScrollView;
 class Panel;
 class Widget;
-enum class ScrollMovement;
 }
 
 // Base of all lists that scroll. It sits beside the toolkit's DragScrollView, which follows the finger, and adds nodes:
@@ -48,8 +47,6 @@ public:
     engine::ui::DragScrollView* ScrollView() const;
     engine::ui::Panel* Panel() const;
     Direction Dir() const;
-    // The list runs that way from now on, and stands at its start. False when it did so already.
-    bool Turn(engine::ui::ScrollMovement movement);
     engine::Vec3 Vector() const;  // nodes follow each other along it
     engine::Vec2 ViewSize() const;
     float ViewLength() const;

@@ -1,5 +1,7 @@
 #include "market/shop/ShopTabs.h"
 
+#include <algorithm>
+
 #include "core/Enums.h"
 #include "core/VectorExtensions.h"
 #include "engine/objects/ReflectComponent.h"
@@ -72,16 +74,26 @@ void PurchaseTabWidget::SetNotifiation(bool on) {
 void TabList::Init() {
     _tabs->OnChosen(*this, &TabList::Choose);
     _purchaseTab->Clicked.Add(*this, [this] { PurchaseSelected(); });
+}
+
+void TabList::OnEnable() {
     UIManager::AddOnScreenResized(*this, [this] { OnResizeScreen(); });
 }
 
-// Below the tabs where they stand in a column, behind them where they lie in a row.
+void TabList::OnDisable() {
+    UIManager::ScreenResized.Remove(*this);
+}
+
+// Below the tabs where they stand in a column, behind them where they lie in a row. There only whole tabs are seen.
 void TabList::OnResizeScreen() {
     constexpr int Height = 84;
     engine::SceneObject* place = &Object();
     const bool isRow = UIManager::IsPortrait;
-    const int length = isRow ? place->Get<engine::ui::Widget>()->Height() : Height;
-    _tabs->Anchor.Right.Set(place, 1, isRow ? -length : 0);
+    const auto& area = *place->Get<engine::ui::Widget>();
+    const int length = isRow ? area.Height() : Height;
+    constexpr int TabWidth = 112;
+    const int cutOff = std::max(0, area.Width() - length) % TabWidth;
+    _tabs->Anchor.Right.Set(place, 1, isRow ? -length - cutOff : 0);
     _tabs->Anchor.Bottom.Set(place, 0, isRow ? 0 : length);
     UIUtility::UpdateAnchors(&_tabs->Object());
     engine::ui::Widget& tab = *_purchaseTab->Widget();

@@ -53,6 +53,9 @@ public:
     void SetVoucherNotification(bool on);
     PurchaseTabWidget& PurchaseTab() const { return *_purchaseTab; }
 
+    void OnEnable() override;
+    void OnDisable() override;
+
     REFLECTED_COMPONENT(TabList)
 
 private:

@@ -181,11 +181,9 @@ void EncyclopediaGroup::OnScreenResized() {
     UIBase::OnScreenResized();
     if (!IsOpened() || _view != View::SubMemo)
         return;
-    const int shown = _subMemoTexts->GetGoalNodeIndex();
     for (int i = 0; i < _subMemoTexts->Nodes().Count(); ++i)
         _subMemoTexts->Nodes().Get<EncyclopediaSubMemoTextNode>(i)->Fit();
     _subMemoTexts->Reposition();
-    _subMemoTexts->MoveToNode(shown, true);
 }
 
 // From a memo one step back to its list.

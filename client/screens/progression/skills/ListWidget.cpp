@@ -16,6 +16,7 @@
 #include "ui/UIUtility.h"
 #include "uikit/labels/KeyValueLabel.h"
 #include "uikit/scroll/KScrollView.h"
+#include "uikit/scroll/ListDirection.h"
 
 namespace UI::Skill {
 
@@ -66,7 +67,7 @@ void ListWidget::FitToScreen() {
     const bool isPortrait = UIManager::IsPortrait;
     _titleLabel->Object().SetActive(!isPortrait);
     _skillList->ScrollView()->ContentsPivot = isPortrait ? engine::ui::Pivot::Left : engine::ui::Pivot::Top;
-    _skillList->Turn(isPortrait ? Horizontal : Vertical);
+    Turn(*_skillList, isPortrait ? Horizontal : Vertical);
     engine::ui::Panel* panel = _skillList->Panel();
     panel->Anchor.Top.Absolute = isPortrait ? -3 : -_titleLabel->Widget()->Height();
     panel->UpdateAnchors();

@@ -211,10 +211,9 @@ void SkillGroup::FitPages() {
         page->SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
         if (auto* layout = page->Object().Get<RectLayoutComponent>())
             layout->UpdateLayout();
-        if (auto* layout = _skillInfo->Object().Get<RectLayoutComponent>())
-            layout->UpdateLayout();
         UIUtility::UpdateAnchors(&page->Object());
     }
+    _skillInfo->LayOut();
     _mainScroll->Reposition();
 }
 
