@@ -246,10 +246,10 @@ void PrologueManager::BeginPlayer(NPCActorBehavior& actor, const Vec3& destPos) 
     const bool isMale = actor.IsMale();
     PlayerBehavior* before = PlayerBehavior::LocalPlayer;
     PlayerBehavior& player =
-        PlayerManager::MakePlayerObject(isMale, destPos, GameManager::PlayerId, false, "Barehand_Stand");
+        PlayerManager::MakePlayerObject(isMale, destPos, Session::PlayerId, false, "Barehand_Stand");
     player.TurnToYaw(yaw, true);
     player.Object().Name = "Player";
-    player.EntityId = GameManager::PlayerId;
+    player.EntityId = Session::PlayerId;
     PlayerBehavior::SetLocalPlayer(player);
     if (before)
         engine::Destroy(before->Object());
@@ -375,6 +375,8 @@ void PrologueManager::SkipPrologue() {
 }
 
 void PrologueManager::PrologueFinished() {
+    if (MessageBox* question = UIManager::MessageBox(); question && question->IsShow())  // whether he wants to skip it
+        question->Hide(true);
     SetActive(_prologueEndDeactivateList, false);
     Guide().Finish();
     PrologueToDoListSystem::Instance().RemoveAll();

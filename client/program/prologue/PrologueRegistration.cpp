@@ -1,3 +1,4 @@
+// How the gateway learns of a new character.
 #include "prologue/PrologueManager.h"
 
 #include <rapidjson/document.h>
@@ -7,17 +8,18 @@
 #include "core/Http.h"
 #include "core/Json.h"
 #include "core/Preferences.h"
+#include "core/Session.h"
 #include "engine/http/HttpRequest.h"
 #include "engine/math/Random.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/routines/Routine.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
+#include "login/Clusters.h"
 #include "login/PlayerSelectionSystem.h"
 #include "login/ZimAPI.h"
 #include "prologue/CreateCharacterPanel.h"
 #include "sound/SoundManager.h"
-#include "start/GameManager.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "uikit/curtains/LoadingCurtainGroup.h"
@@ -110,7 +112,7 @@ std::string PrologueManager::ReasonOf(const engine::HttpRequest& request, std::s
 
 engine::Routine PrologueManager::Register(std::function<void(const std::string&)> failed) {
     const auto session = ZimAPI::BuildSessionForm();
-    const auto opened = Http::Request(Concat(GameManager::GatewayUrl, "/sessions"), {},
+    const auto opened = Http::Request(Concat(Session::GatewayUrl, "/sessions"), {},
                                       {.DisableCache = true, .Fields = &session, .Method = engine::HttpMethod::Post});
     co_await opened->Ended();
     const std::string token = TextOf(*opened, "session_token");
@@ -118,11 +120,30 @@ engine::Routine PrologueManager::Register(std::function<void(const std::string&)
         failed(ReasonOf(*opened, "Session Failed"));
         co_return;
     }
-    GameManager::SessionToken = token;
+    Session::SessionToken = token;
     SetNextState(State::RequestCreatePlayer);
 
+    std::string playerId, reason;
+    if (!_unheardName.empty())
+        co_await FindUnheard(playerId);
+    if (playerId.empty())
+        co_await Create(playerId, reason);
+    if (playerId.empty()) {
+        failed(reason);
+        co_return;
+    }
+    Session::PlayerId = playerId;
+    Preferences::SetString("play_guide_progress", {});
+    Preferences::SetString("new_object", {});
+    LoadingCurtainGroup::IsFirstPlayAfterCreatePlayer = true;
+    SoundManager::StopEvent(std::exchange(_createCharBgmId, 0), _createCharBgmFadeOutDuration);
+    SetNextState(State::PrerequsiteLoading);
+}
+
+// `reason` says why there is none.
+engine::Routine PrologueManager::Create(std::string& playerId, std::string& reason) {
     const CreateCharacterData& data = LastCostumeInfo;
-    const Http::Pairs headers{{"Authorization", token}};
+    const Http::Pairs headers{{"Authorization", Session::SessionToken}};
     const Http::Pairs form{{"region_id", "0"},
                            {"gender", data.IsMale() ? "male" : "female"},
                            {"name", data.UserName},
@@ -130,18 +151,30 @@ engine::Routine PrologueManager::Register(std::function<void(const std::string&)
                            {"slot", Concat(PlayerSelectionSystem::PlayerSlotIndex)},
                            {"model_info", WriteLook(data.Costume())}};
     const auto created =
-        Http::Request(Concat(GameManager::GatewayUrl, "/players"), {},
+        Http::Request(Concat(Session::GatewayUrl, "/players"), {},
                       {.DisableCache = true, .Headers = &headers, .Fields = &form, .Method = engine::HttpMethod::Post});
     co_await created->Ended();
-    const std::string playerId = TextOf(*created, "entity_id");
-    if (playerId.empty()) {
-        failed(ReasonOf(*created, "Empty entity_id"));
+    playerId = TextOf(*created, "entity_id");
+    if (!playerId.empty())
         co_return;
+    reason = ReasonOf(*created, "Empty entity_id");
+    const engine::HttpResponse* answer = created->Response();
+    const bool isRefused = answer && answer->Status >= 400 && answer->Status < 500;
+    if (!isRefused) {
+        _unheardName = data.UserName;
+        co_await FindUnheard(playerId);
     }
-    GameManager::PlayerId = playerId;
-    Preferences::SetString("play_guide_progress", {});
-    Preferences::SetString("new_object", {});
-    LoadingCurtainGroup::IsFirstPlayAfterCreatePlayer = true;
-    SoundManager::StopEvent(std::exchange(_createCharBgmId, 0), _createCharBgmFadeOutDuration);
-    SetNextState(State::PrerequsiteLoading);
+}
+
+// The gateway may have made the character although its answer never came. Then it is in the list of the account,
+// behind those that were there before.
+engine::Routine PrologueManager::FindUnheard(std::string& playerId) {
+    const auto answer = std::make_shared<std::optional<std::vector<Clusters::PlayerInfo>>>();
+    Clusters::RequestAccounts(Session::GatewayUrl, *this, [answer](const std::optional<Clusters::Account>& account) {
+        answer->emplace(account ? account->Players : std::vector<Clusters::PlayerInfo>());
+    });
+    co_await engine::Until([answer] { return answer->has_value(); });
+    for (std::size_t i = 0; i < (*answer)->size(); ++i)
+        if (static_cast<int>(i) >= PlayerSelectionSystem::PlayerSlotIndex && (**answer)[i].PlayerName == _unheardName)
+            playerId = (**answer)[i].PlayerEntityId;
 }
