@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/AdvertisingKit.h"
+#include "core/DeveloperMode.h"
 #include "core/Preferences.h"
 #include "engine/objects/World.h"
 #include "engine/ui/Panel.h"
@@ -47,9 +48,8 @@ void ScreenCaptureGroup::OnFirstFrame() {
         else
             ResetScreenEffects();
     });
-#ifndef NDEBUG
-    InputSystem::Instance().On(InputCommand::ScreenCapture, *this, &TakeDeveloperShots);
-#endif
+    if (DeveloperMode::IsOn)
+        InputSystem::Instance().On(InputCommand::ScreenCapture, *this, &TakeDeveloperShots);
 }
 
 void ScreenCaptureGroup::ToggleScreenEffect(EffectEnum effect, bool on) {
