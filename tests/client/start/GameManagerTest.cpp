@@ -159,6 +159,6 @@ TEST_F(GameManager_, KeepsTheCodesOfTheLastErrors) {
                                                        {i == 0   ? "오류코드: 000000"
                                                         : i == 5 ? "실패 (오류코드: 123456)"
                                                                  : "실패"}});
-    EXPECT_EQ(Manager().GetLastErrors(), "(123456)\n");
+    EXPECT_EQ(Session::GetLastErrors(), "(123456)\n");
 }
 }
