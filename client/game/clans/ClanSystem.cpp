@@ -313,7 +313,7 @@ void ClanSystem::KickMember(const std::string& entityId, OnResult onResult) {
 }
 
 void ClanSystem::GetClanMakeCost(std::function<void(const Messages::Costs&)> onResult) {
-    Frontend().Send(Messages::GetClanCreationCosts{}).On<Messages::Costs>(std::move(onResult));
+    Frontend().Ask(Messages::GetClanCreationCosts{}).On<Messages::Costs>(std::move(onResult));
 }
 
 void ClanSystem::MakeClan(Shared::Economy::Currency currency, const std::string& clanName, OnResult onResult) {
@@ -383,12 +383,12 @@ void ClanSystem::SetClanEmblem(std::vector<std::uint8_t> png, std::function<void
 
 void ClanSystem::GetClanFund(std::function<void(const Messages::Costs&)> onResult) {
     if (Instance()._playerClan)
-        Frontend().Send(Messages::GetClanFund{}).On<Messages::Costs>(std::move(onResult));
+        Frontend().Ask(Messages::GetClanFund{}).On<Messages::Costs>(std::move(onResult));
 }
 
 void ClanSystem::GetAllySlots() {
     if (LocalPlayer() && LocalPlayer()->HasClan())
-        Frontend().Send(Messages::GetAllySlots{});
+        Frontend().Ask(Messages::GetAllySlots{});
 }
 
 void ClanSystem::SuggestAlly(const std::string& clanId) {

@@ -24,6 +24,7 @@ void PlayerInfo::Set(const PlayerInfoJson& json) {
     if (json.ReturningRegion)
         ReturningRegion.emplace(*json.ReturningRegion);
     Display = json.Display;
+    Display.EntityId = EntityId;  // his background goes by it
 }
 
 std::string PlayerInfo::GetFreq(int freqSize) const {

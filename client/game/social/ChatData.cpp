@@ -1,6 +1,7 @@
 #include "social/ChatData.h"
 
 #include "core/Session.h"
+#include "engine/text/Shorten.h"
 #include "engine/types/Reflect.h"
 #include "text/T.h"
 #include "ui/PlayerText.h"
@@ -20,6 +21,8 @@ const L10N::EnumNames<ChatFilterType> names{
     {ChatFilterType::Clan, T::N_("부족")},         {ChatFilterType::System, T::N_("시스템")},
     {ChatFilterType::ClanWar, T::N_("부족 전쟁")}, {ChatFilterType::Party, T::N_("파티")}};
 
+constexpr int LongestText = 1000;  // twice what the game itself lets anybody write
+
 constexpr Color MsgDictation = Color::FromBytes(255, 212, 156);
 constexpr Color MsgClan = Color::FromBytes(102, 232, 56);
 constexpr Color MsgSystem = Color::FromBytes(119, 255, 85);
@@ -36,7 +39,15 @@ ChatStruct::ChatStruct(const Messages::Message_& message, ChannelType type)
       Time(message.Time),
       Type(type),
       Name(message.Speaker ? PlayerText(message.Speaker->Name) : std::string()),
-      Body(message.Body) {}
+      Body(message.Body) {
+    const auto shorten = [](std::string& text) { text = engine::Shorten(text, LongestText); };
+    if (auto* talk = std::get_if<Messages::RadioTalk>(&Body))
+        shorten(talk->Text);
+    else if (auto* text = std::get_if<Messages::RadioText>(&Body))
+        shorten(text->Text);
+    else if (auto* dictation = std::get_if<Messages::RadioDictation>(&Body))
+        shorten(dictation->Text);
+}
 
 ChatStruct::ChatMsgType ChatStruct::MsgType() const {
     if (As<Messages::RadioDictation>())

@@ -37,6 +37,7 @@ public:
     void AttachDriver(::Driver& driver, engine::SceneObject* saddle) override;
     void DetachDriver(::Driver& driver) override;
     bool ReserveUnmount(std::function<void()> onFinishUnmount) override;
+    void AskToLand(std::function<void()> onLanded) override;
     void AddInteractionMenus(InteractionMenuList& menuList) override;
     void ContextActionFinder(std::vector<InteractionMenuData>& actions) override;
 

@@ -308,6 +308,7 @@ void GameManager::SendReady() {
         _isReady = true;
         Ready.RaiseGuarded();
     });
+    Connections::Frontend().AskAgain();
 }
 
 void GameManager::OnEvicted(const Messages::Evicted& message) {

@@ -213,9 +213,8 @@ void ChargeEffect(Artifact& artifact) {
     selector->Title(T::_("향 태우기")).OnConfirmed(PopupItemSelector::ItemDelegate(burn));
     selector->Show(SelectorTime);
 }
-}
 
-void AddFarmHandlers() {
+const InteractionSystem::Verbs farmVerbs([](InteractionSystem&) {
     Register(Interaction::Plant, Plant);
     Register(Interaction::Uproot, Uproot);
     Register(Interaction::Fertilize, Fertilize);
@@ -226,5 +225,6 @@ void AddFarmHandlers() {
     Register(Interaction::TakeEffect, [](Artifact& artifact) {
         Connections::Frontend().Send(Messages::TakeEffect{artifact.EntityId, artifact.WorldTile});
     });
+});
 }
 }

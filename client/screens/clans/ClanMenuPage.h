@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/objects/SceneObject.h"
+#include "ui/UnsavedWork.h"
 
 class ClanGroup;
 
@@ -8,6 +11,7 @@ class ClanGroup;
 class ClanMenuPage : public engine::Component {
 public:
     virtual bool Back() { return true; }  // false when the page itself has taken a step back
+    virtual std::optional<UnsavedWork> Unsaved() { return {}; }
 
     REFLECTED_COMPONENT(ClanMenuPage)
 

@@ -13,6 +13,7 @@
 #include "estates/EstateInfo.h"
 #include "estates/EstateSystem.h"
 #include "input/InputSystem.h"
+#include "interaction/InteractionSystem.h"
 #include "login/ZimAPI.h"
 #include "menus/DeveloperShots.h"
 #include "sound/SoundManager.h"
@@ -24,6 +25,13 @@
 using L10N::T;
 
 REFLECT_COMPONENT(ScreenCaptureGroup, UIBase, FIELDS(_renderTexture, _cameraSound, _defaultEffects), CALLS())
+
+namespace {
+const InteractionSystem::Verbs captureVerbs([](InteractionSystem& interactions) {
+    interactions.AddInteractionHandler(InteractionSystem::Interaction::CaptureScreenShot,
+                                       [](const InteractionObject&) { UIManager::Open<ScreenCaptureGroup>(); });
+});
+}
 
 void ScreenCaptureGroup::OnCreate() {
     if (_renderTexture)

@@ -69,6 +69,7 @@ private:
     void Exit();
 
     void OnSubmitOrReconnect();
+    void ShowWhereHeSpeaks();
     void EnableInput(bool isEnabled);
 
     engine::Ref<RectLayoutComponent> _areas;

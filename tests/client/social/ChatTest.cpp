@@ -65,6 +65,11 @@ TEST_F(Chat, KeepsTheLatestLinesInTheirOrder) {
     EXPECT_EQ(system.ChattingList().size(), SocialSystem::MaxChatLogCount);
 }
 
+TEST_F(Chat, CutsLinesThatNobodyCouldReadThrough) {
+    Receive(Messages::SayInExclusiveChannel{Talk("a", 5, std::string(20'000, 'a')), ChannelType::Region});
+    EXPECT_EQ(system.ChattingList().back().FindText(), std::string(1000, 'a') + "...");
+}
+
 TEST_F(Chat, StepsThroughTheChannelsThatThePlayerMayUse) {
     const auto at = [this] { return system.CurrentChannel().Id.empty() ? "island" : system.CurrentChannel().Id; };
     system.SwitchChannel(1);

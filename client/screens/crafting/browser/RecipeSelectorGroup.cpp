@@ -97,10 +97,10 @@ void RecipeSelectorGroup::Open(RecipeType type, std::string_view id) {
         return ForceClose();
     SelectedCategoryId = item->Category;
     _lastSelected[item->Category] = {item->Id, false};
-    if (IsOpened())
+    const bool wasOpen = IsOpened();
+    Open();  // or to the front again, from behind the window where the link stood
+    if (wasOpen)
         Refresh(true);
-    else
-        Open();
 }
 
 void RecipeSelectorGroup::Open(Artifact& workbench) {
