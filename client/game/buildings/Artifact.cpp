@@ -19,18 +19,22 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/text/Concat.h"
 #include "estates/EstateInfo.h"
 #include "estates/EstateSystem.h"
 #include "gamedata/Artifacts.h"
 #include "gamedata/Constants.h"
 #include "messages/entities/Damage.h"
+#include "music/SoundInstance.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "render/effects/IntegratedEffect.h"
 #include "render/particles/ParticleManager.h"
 #include "timers/TimerProgressGauge.h"
+#include "ui/PlayerText.h"
 #include "ui/UIManager.h"
+#include "world/NightLight.h"
 #include "world/TerrainA6.h"
 #include "world/TileObject.h"
 
@@ -54,6 +58,19 @@ int SeedOf(std::string_view entityId) {
 
 std::span<const GaugeNode> NodesOf(const GaugePtr& gauge) {
     return gauge ? std::span<const GaugeNode>(gauge->Determination) : std::span<const GaugeNode>();
+}
+
+// Fires burn, smoke rises and embers crackle only in what is finished.
+void ShowAtWork(const Artifact& building) {
+    const bool isAtWork = building.BuildCompleted();
+    for (auto* smoke : building.Object().GetAllInChildren<engine::ParticleSystem>(true))
+        smoke->SetEnabled(isAtWork);
+    for (auto* sound : building.Object().GetAllInChildren<SoundInstance>(true))
+        sound->SetEnabled(isAtWork);
+    for (auto* light : building.Object().GetAllInChildren<NightLight>(true))
+        light->SetEnabled(isAtWork);
+    if (SceneObject* flame = KUtility::FindObjectByName(&building.Object(), "Flame", true))
+        flame->SetActive(isAtWork);
 }
 
 engine::Color GetConditionColor(Shared::Artifact::Condition condition) {
@@ -109,6 +126,7 @@ void Artifact::OnResourcesLoaded() {
     _damagedEffects.clear();
     for (DamagedEffect* effect : Object().GetAllInChildren<DamagedEffect>())
         _damagedEffects.emplace_back(effect);
+    ShowAtWork(*this);
     ResourceLoadCompleted();
 }
 
@@ -121,13 +139,18 @@ int Artifact::Height() const {
     return height;
 }
 
+bool Artifact::Covers(const Point2& tile) const {
+    const Point2 inside = tile - WorldTile;
+    return inside.x >= 0 && inside.y >= 0 && inside.x < Size.x && inside.y < Size.y;
+}
+
 Vec2 Artifact::CenterTile() const {
     return WorldTile.ToVector2() + Size.ToVector2() * 0.5f;
 }
 
 std::string Artifact::LocalizedName() const {
     if (!ArtifactState.ChangedName.empty())
-        return ArtifactState.ChangedName;
+        return PlayerText(ArtifactState.ChangedName);
     return Blueprint ? Blueprint->Name : std::string();
 }
 
@@ -187,8 +210,7 @@ void Artifact::ArtifactPlaced() {
     for (const auto& component : _components)
         component->ArtifactPlaced();
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    const Point2 inside = player ? player->CurrentTile - WorldTile : Point2(-1, -1);
-    if (inside.x >= 0 && inside.y >= 0 && inside.x < Size.x && inside.y < Size.y)
+    if (player && Covers(player->CurrentTile))
         OnPlayerEnter();
 }
 
@@ -268,6 +290,7 @@ void Artifact::OnUpdateBuildState() {
     }
     for (const auto& component : _components)
         component->OnUpdateBuildState();
+    ShowAtWork(*this);
 }
 
 void Artifact::PostprocessTimeUpdate() {
@@ -279,8 +302,8 @@ void Artifact::PostprocessTimeUpdate() {
         return ArtifactTimers::Stop(PostProcessTimer);
     ArtifactTimers::Run<TimerProgressGauge>(*this, PostProcessTimer, "postprocess", *span,
                                             LocalCenter(static_cast<float>(Height()) * TileSize), [this] {
-                                                RefreshArtifactLook();
                                                 PostProcessTimer = nullptr;
+                                                RefreshArtifactLook();
                                             });
 }
 

@@ -1,6 +1,7 @@
 #include "title/AuthMenuUserControl.h"
 
 #include "core/Preferences.h"
+#include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
@@ -61,7 +62,7 @@ void AuthMenuUserControl::OnScreenResized() {
 }
 
 void AuthMenuUserControl::SetExplainLabel(std::string_view text, bool important) {
-    if (important || GameManager::Emigrated == GameManager::EmigratedType::None)
+    if (important || Session::Emigrated == Session::EmigratedType::None)
         _explainLabel->SetText(text);
 }
 
@@ -206,7 +207,7 @@ void AuthMenuUserControl::OnConfirm() {
     if (!account)
         return _onConfirm(std::nullopt);
     const auto [playerId, slot] = account->GetRecommendedPlayer();
-    GameManager::PlayerId = playerId.value_or(std::string());
+    Session::PlayerId = playerId.value_or(std::string());
     PlayerSelectionSystem::PlayerSlotIndex = slot;
     _onConfirm(playerId);
 }

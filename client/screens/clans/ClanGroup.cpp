@@ -57,7 +57,11 @@ void ClanGroup::AddUriMethods(UriMethods& methods) {
 }
 
 void ClanGroup::OpenMenu(std::string_view menu) {
-    _selectedMenu = Utils::Extensions::ToEnum(menu, ClanMenus::Invalid);
+    Open(Utils::Extensions::ToEnum(menu, ClanMenus::Invalid));
+}
+
+void ClanGroup::Open(ClanMenus menu) {
+    _selectedMenu = menu;
     Open();
 }
 
@@ -80,6 +84,11 @@ bool ClanGroup::TryClose() {
         return false;
     _selectedMenu = ClanMenus::Invalid;
     return true;
+}
+
+std::optional<UnsavedWork> ClanGroup::Unsaved() {
+    ClanMenuPage* page = PageOf(_selectedMenu);
+    return page && page->Object().IsActive() ? page->Unsaved() : std::nullopt;
 }
 
 ClanMenuPage* ClanGroup::PageOf(ClanMenus menu) const {

@@ -27,6 +27,8 @@ public:
     std::string_view UriAttribute() const override { return "Clan"; }
     Logic::Notification::Notification& GetNotification() override { return _notification; }  // who wants to join
 
+    using UIBase::Open;
+    void Open(ClanMenus menu);
     void SelectMenu(ClanMenus menu);
     void SearchClansForAlliance();
     bool RedirectedFromAllyPage() const { return _redirectedFromAllyPage; }  // while the list opens for that
@@ -48,6 +50,7 @@ public:
 protected:
     bool TryOpen() override;
     bool TryClose() override;
+    std::optional<UnsavedWork> Unsaved() override;
     void AddUriMethods(UriMethods& methods) override;
 
 private:

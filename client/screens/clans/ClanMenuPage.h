@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "clans/ClanGroup.h"
+#include "ui/UnsavedWork.h"
 
 // A page of the tribe's window.
 class ClanMenuPage : public engine::Component {
@@ -8,6 +11,7 @@ public:
     ClanGroup::ClanMenus Menu = ClanGroup::ClanMenus::Invalid;  // whose page it is
 
     virtual bool Back() { return true; }  // false when the page itself has taken a step back
+    virtual std::optional<UnsavedWork> Unsaved() { return {}; }
 
     REFLECTED_COMPONENT(ClanMenuPage)
 

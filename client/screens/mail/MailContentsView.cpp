@@ -1,5 +1,7 @@
 #include "mail/MailContentsView.h"
 
+#include "clans/ClanGroup.h"
+#include "clans/ClanSystem.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "mail/GiftWidget.h"
@@ -19,6 +21,13 @@ REFLECT_COMPONENT(MailContentsView, engine::Component,
                   FIELDS(_scrollView, _titleLabel, _timeLabel, _textLabel, _attachedListWidget, _attachedNodeBase,
                          (_actionButton, Required), _acceptedPlayerLabel),
                   CALLS())
+
+namespace {
+// Somebody wants to join, or shall: in the tribe's window he is let in, or joins.
+bool IsAboutTribe(const MailData::Mail& mail) {
+    return mail.MailType == Shared::Mailing::MailType::Invitation && mail.Gifts.empty();
+}
+}
 
 void MailContentsView::OnCreate() {
     _actionButton->Clicked.Add(*this, &MailContentsView::OnClickActionButton);
@@ -47,7 +56,7 @@ void MailContentsView::Set(const MailPtr& mail) {
     FillGifts();
     LayOut();
     _actionButton->SetStyle(mail->Accepted ? PresetButton::Style::Border : PresetButton::Style::Solid);
-    _actionButton->SetText(mail->Accepted ? T::_("버리기") : T::_("받기"));
+    _actionButton->SetText(mail->Accepted ? T::_("버리기") : IsAboutTribe(*mail) ? T::_("부족 보기") : T::_("받기"));
     MailSystem::Instance().MarkMailsAsRead(*mail);
 }
 
@@ -107,6 +116,9 @@ void MailContentsView::PlaceGifts() {
 void MailContentsView::OnClickActionButton() {
     if (!_mail || std::exchange(_isWaiting, true))
         return;
+    if (IsAboutTribe(*_mail) && !_mail->Accepted)
+        if (auto* tribe = UIManager::FindScript<ClanGroup>())
+            tribe->Open(ClanSystem::HasClan() ? ClanGroup::ClanMenus::Members : ClanGroup::ClanMenus::ClanList);
     MailSystem::Instance().AcceptOrDelete(_mail, [self = engine::Ref<MailContentsView>(this)](bool) {
         if (self)
             self->_isWaiting = false;

@@ -5,6 +5,7 @@
 #include "core/Enums.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
+#include "engine/text/Shorten.h"
 #include "hud/alarms/AlarmGroup.h"
 #include "mail/MailContentsView.h"
 #include "mail/MailListView.h"
@@ -91,11 +92,10 @@ void MailGroup::ShowContents(const MailPtr& mail) {
 
 void MailGroup::ShowAlarm(const std::string& text, bool isUserMail) {
     constexpr float Duration = 5;
-    if (auto* alarm = UI::Alarm::AlarmGroup::Find())
-        alarm->ShowAlarm(text, "alarm_mail", Duration, [this, isUserMail] {
-            Open();
-            SelectMailCategory(isUserMail ? CategoryType::User : CategoryType::All);
-        });
+    UI::Alarm::AlarmGroup::ShowAlarm(text, "alarm_mail", Duration, [this, isUserMail] {
+        Open();
+        SelectMailCategory(isUserMail ? CategoryType::User : CategoryType::All);
+    });
 }
 
 void MailGroup::ShowMailAlarm(MailData::Mail& mail) {
@@ -103,7 +103,8 @@ void MailGroup::ShowMailAlarm(MailData::Mail& mail) {
     std::string title;
     std::string text;
     mail.GetText(title, text);
-    ShowAlarm(title, mail.IsUserMail);
+    constexpr int LongestTitle = 60;
+    ShowAlarm(engine::Shorten(title, LongestTitle), mail.IsUserMail);
 }
 
 // What came before the scene was there is told at once.

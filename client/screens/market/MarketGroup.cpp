@@ -183,16 +183,16 @@ void MarketGroup::OnProductSold(const Messages::ProductSold& sold) {
     constexpr float AlarmTime = 4;
     const std::string text = T::_("<em>{0}</em> 아이템이 팔렸습니다.", std::string(sold.Item.Name),
                                   Inventory::CurrencyFormat(sold.Price, Currency::TStone));
-    if (auto* alarm = UI::Alarm::AlarmGroup::Find())
-        alarm->ShowAlarm(text, "alarm_market", AlarmTime, [self = engine::Ref(this)] {
-            if (!self)
-                return;
-            if (!self->IsOpened())
-                self->Open();
-            self->SelectMenuTab(Menu::MyMarket);
-        });
+    UI::Alarm::AlarmGroup::ShowAlarm(text, "alarm_market", AlarmTime, [self = engine::Ref(this)] {
+        if (!self)
+            return;
+        if (!self->IsOpened())
+            self->Open();
+        self->SelectMenuTab(Menu::MyMarket);
+    });
     Tell(text);
-    _historyList->ProductSold();
+    if (IsOpened())
+        _historyList->Refresh();
 }
 
 void MarketGroup::OnProductPaymentReceived(const Messages::MarketPaymentReceived& received) {

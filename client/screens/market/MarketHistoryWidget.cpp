@@ -87,6 +87,11 @@ void MarketHistoryWidget::Open(ProductType type) {
     SelectTab(type);
 }
 
+void MarketHistoryWidget::Refresh() {
+    if (_isOpen && (_currentTab == ProductType::Registered || _currentTab == ProductType::Sold))
+        SelectTab(_currentTab);
+}
+
 void MarketHistoryWidget::Close(bool instant) {
     if (!instant && !_isOpen)
         return;
@@ -187,12 +192,6 @@ void MarketHistoryWidget::OnReceiveAllButtonClicked() {
         MarketSystem::Send(Messages::MarketCollectAllPayments{}).On<Messages::Products>(*this, [this] {
             PaymentReceived({});
         });
-}
-
-// It goes from what is offered to what was sold.
-void MarketHistoryWidget::ProductSold() {
-    if (_isOpen && (_currentTab == ProductType::Registered || _currentTab == ProductType::Sold))
-        _commodities.Get(true);
 }
 
 void MarketHistoryWidget::PaymentReceived(const std::string& productId) {

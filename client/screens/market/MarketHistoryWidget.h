@@ -24,12 +24,12 @@ public:
 
     void Init();
     void Open(ProductType type);
+    void Refresh();  // something was sold: shows what is left, and what came of it
     void Close(bool instant);
     bool IsOpenedInSoldTab() const { return _isOpen && _currentTab == ProductType::Sold; }
     void SetNotification(ProductType type, bool on, Logic::Notification::Type notificationType);
     void RefreshReceiveAllButton();
     void PaymentReceived(const std::string& productId);  // empty for all
-    void ProductSold();
 
     REFLECTED_COMPONENT(MarketHistoryWidget)
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/AdvertisingKit.h"
+#include "core/DeveloperMode.h"
 #include "core/Preferences.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/World.h"
@@ -15,6 +16,7 @@
 #include "estates/EstateInfo.h"
 #include "estates/EstateSystem.h"
 #include "input/InputSystem.h"
+#include "interaction/InteractionSystem.h"
 #include "login/ZimAPI.h"
 #include "menus/DeveloperShots.h"
 #include "sound/SoundManager.h"
@@ -27,6 +29,13 @@
 using L10N::T;
 
 REFLECT_COMPONENT(ScreenCaptureGroup, UIBase, FIELDS(_renderTexture, _cameraSound, _defaultEffects), CALLS())
+
+namespace {
+const InteractionSystem::Verbs captureVerbs([](InteractionSystem& interactions) {
+    interactions.AddInteractionHandler(InteractionSystem::Interaction::CaptureScreenShot,
+                                       [](const InteractionObject&) { UIManager::Open<ScreenCaptureGroup>(); });
+});
+}
 
 void ScreenCaptureGroup::OnCreate() {
     if (_renderTexture)
@@ -51,9 +60,8 @@ void ScreenCaptureGroup::OnFirstFrame() {
         else
             ResetScreenEffects();
     });
-#ifndef NDEBUG
-    InputSystem::Instance().On(InputCommand::ScreenCapture, *this, &TakeDeveloperShots);
-#endif
+    if (DeveloperMode::IsOn)
+        InputSystem::Instance().On(InputCommand::ScreenCapture, *this, &TakeDeveloperShots);
 }
 
 void ScreenCaptureGroup::ToggleScreenEffect(EffectEnum effect, bool on) {

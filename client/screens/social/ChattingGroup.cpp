@@ -357,6 +357,19 @@ void ChattingGroup::Exit() {
 
 // Speaking.
 
+// Nobody speaks in the system's channel: what is written there goes where the player spoke last.
+void ChattingGroup::ShowWhereHeSpeaks() {
+    const auto& system = SocialSystem::Instance();
+    const auto& channel = system.CurrentChannel();
+    if (const ConversationPtr conversation = system.GetConversation(channel.Id))
+        return Open(conversation);
+    ChatFilterType spoken = ChatFilterType::Region;
+    for (const auto filter : {ChatFilterType::Clan, ChatFilterType::ClanWar, ChatFilterType::Party})
+        if (ChannelOf(filter) == channel.Type)
+            spoken = filter;
+    Open(spoken, "");
+}
+
 void ChattingGroup::OnSubmitOrReconnect() {
     auto& system = SocialSystem::Instance();
     if (!Connections::Radiotower().Connected())
@@ -366,6 +379,8 @@ void ChattingGroup::OnSubmitOrReconnect() {
     if (text.empty())
         return;
     _chatLineList->ChattingScrollLock = true;
+    if (!_conversation && _filterType == ChatFilterType::System)
+        ShowWhereHeSpeaks();
     if (_conversation)
         system.Say(_conversation->Id, text, false);
     else

@@ -67,6 +67,7 @@ private:
     void Exit();
 
     void OnSubmitOrReconnect();
+    void ShowWhereHeSpeaks();
     void EnableInput(bool isEnabled);
 
     engine::Ref<ChattingTabList> _tabList;

@@ -51,8 +51,6 @@ void EmotionFavoritesGroup::OnFirstFrame() {
 }
 
 void EmotionFavoritesGroup::ShowNews() {
-    if (!IsOpened())
-        return;
     _tabList->SetNotification(0, Emotions().MotionNotification.On());
     _tabList->SetNotification(1, Emotions().EmoticonNotification.On());
 }

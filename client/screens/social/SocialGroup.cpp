@@ -93,15 +93,16 @@ void SocialGroup::Announce(const std::string& entityId, std::string_view format,
     PlayerInfoManager::RequestPlayerInfo(
         entityId, [self = engine::Ref(this), format, page](const Player::PlayerInfo& info) {
             constexpr float Duration = 10;
-            auto* alarm = UI::Alarm::AlarmGroup::Find();
-            if (self && alarm && info.Valid)
-                alarm->ShowAlarm(T::_(format, info.Name), PortraitBuilder::MakeArgument(info.Display, info.IsMale()),
-                                 Duration, [self, page] {
-                                     if (!self)
-                                         return;
-                                     self->_selectedMenu = page;
-                                     self->Open();
-                                 });
+            if (!self || !info.Valid)
+                return;
+            UI::Alarm::AlarmGroup::ShowAlarm(T::_(format, info.Name),
+                                             PortraitBuilder::MakeArgument(info.Display, info.IsMale()), Duration,
+                                             [self, page] {
+                                                 if (!self)
+                                                     return;
+                                                 self->_selectedMenu = page;
+                                                 self->Open();
+                                             });
         });
 }
 

@@ -49,8 +49,18 @@ void TextInputPopup::OnEnable() {
 
 void TextInputPopup::OnShow() {
     TooltipBase::OnShow();
-    if (_input)
-        _input->SetValue(_defaultValue);
+    if (!_input)
+        return;
+    const bool hasDraft = _input->ReturnInsertsLine && !_draft.empty() && _comment == _draftComment;
+    _input->SetValue(hasDraft ? _draft : _defaultValue);
+}
+
+void TextInputPopup::OnHide() {
+    TooltipBase::OnHide();
+    if (!_input || !_input->ReturnInsertsLine)
+        return;
+    _draft = _confirmText ? _input->Value() : "";
+    _draftComment = _comment;
 }
 
 void TextInputPopup::FillData() {
@@ -91,7 +101,7 @@ void TextInputPopup::Confirm() {
     if (!IsVisible())
         return;
     const std::string text = _input ? _input->Value() : "";
-    const auto result = std::exchange(_confirmText, nullptr);
+    const auto result = std::exchange(_confirmText, nullptr);  // nothing is left of it as a draft
     Hide();
     if (result)
         result(text);

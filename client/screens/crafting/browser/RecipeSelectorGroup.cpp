@@ -97,9 +97,9 @@ void RecipeSelectorGroup::Open(RecipeType type, std::string_view id) {
         return ForceClose();
     SelectedCategoryId = item->Category;
     _lastSelected[item->Category] = {item->Id, false};
-    const bool wasOpened = IsOpened();
-    Open();  // it may lie below another window
-    if (wasOpened)
+    const bool wasOpen = IsOpened();
+    Open();  // or to the front again, from behind the window where the link stood
+    if (wasOpen)
         Refresh(true);
 }
 

@@ -6,7 +6,7 @@
 #include "core/Enums.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
-#include "engine/text/Utf8.h"
+#include "engine/text/Shorten.h"
 #include "engine/ui/Label.h"
 #include "hud/alarms/AlarmGroup.h"
 #include "text/T.h"
@@ -47,11 +47,8 @@ bool IsFound(MemoType type, int index) {
 }
 
 std::string Shortened(std::string_view text) {
-    constexpr int Longest = 20;  // signs
-    std::string_view rest = text;
-    for (int i = 0; i < Longest && !rest.empty(); ++i)
-        engine::TakeCharacter(rest);
-    return rest.empty() ? std::string(text) : engine::Concat(text.substr(0, text.size() - rest.size()), "...");
+    constexpr int Longest = 20;
+    return engine::Shorten(text, Longest);
 }
 
 // Without the place for the number of a memo.
@@ -255,10 +252,10 @@ void EncyclopediaGroup::OnMemoCollected(MemoType type, int index) {
     if (IsOpened() && _view == View::SubMemoList && type == _type)
         FillSubMemoList();
     const std::string text = EncyclopediaSystem::GetMemoText(type, index);
-    if (type == MemoType::Fiction || type == MemoType::Tooltip || text.empty() || !UI::Alarm::AlarmGroup::Find())
+    if (type == MemoType::Fiction || type == MemoType::Tooltip || text.empty())
         return;
     constexpr float Duration = 5;
-    UI::Alarm::AlarmGroup::Find()->ShowAlarm(
+    UI::Alarm::AlarmGroup::ShowAlarm(
         engine::Concat(EncyclopediaSystem::GetMemoTitle(type, index), ": ", Shortened(text)), "alarm_memo", Duration,
         [self = engine::Ref(this), type, index] {
             if (self)

@@ -271,17 +271,14 @@ void SkillGroup::OnResearchReady(const Logic::Skill::Category& category) {
 void SkillGroup::DelayedReadyToCategoryResearch() {
     constexpr float Duration = 5;
     const auto ready = std::exchange(_readyToResearchCategories, {});
-    auto* alarms = ready.empty() ? nullptr : UI::Alarm::AlarmGroup::Find();
-    if (!alarms)
-        return;
     if (ready.size() > 1)
-        alarms->ShowAlarm(T::_("<em>연구가능</em>한 스킬계열이 {0}개 있습니다.", ready.size()), "icon_mainhud_skill",
-                          Duration, [this] { Open(); });
-    else
-        alarms->ShowAlarm(T::_("<em>{0}</em> 숙련도를 더 올리려면 <em>연구</em>가 필요합니다.",
-                               Logic::Skill::Util::CategoryLocalizeName(ready.front())),
-                          Logic::Skill::Util::CategoryIcon(ready.front()), Duration,
-                          [this, category = ready.front()] { Open(category); });
+        UI::Alarm::AlarmGroup::ShowAlarm(T::_("<em>연구가능</em>한 스킬계열이 {0}개 있습니다.", ready.size()),
+                                         "icon_mainhud_skill", Duration, [this] { Open(); });
+    else if (!ready.empty())
+        UI::Alarm::AlarmGroup::ShowAlarm(T::_("<em>{0}</em> 숙련도를 더 올리려면 <em>연구</em>가 필요합니다.",
+                                              Logic::Skill::Util::CategoryLocalizeName(ready.front())),
+                                         Logic::Skill::Util::CategoryIcon(ready.front()), Duration,
+                                         [this, category = ready.front()] { Open(category); });
 }
 
 void SkillGroup::CountReadyCategories() {
