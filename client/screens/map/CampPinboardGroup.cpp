@@ -95,9 +95,14 @@ void CampPinboardGroup::OnSubmit() {
         return;
     Connections::Frontend()
         .Send(Messages::WriteToRegionPinboard{_artifact->EntityId, _artifact->WorldTile, Session::PlayerId, content})
-        .On<Messages::OK>(*this, [this](const Messages::OK&) {
-            if (IsOpened())
-                RequestPinboardContents(false);
+        .On<Messages::OK>(*this,
+                          [this](const Messages::OK&) {
+                              if (IsOpened())
+                                  RequestPinboardContents(false);
+                          })
+        .Rest(*this, [this, content](const R7Network::Packet&) {
+            if (_textInput->Value().empty())  // it isn't on the board: he can try again
+                _textInput->SetValue(content);
         });
 }
 }

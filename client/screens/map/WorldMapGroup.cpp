@@ -213,7 +213,7 @@ void WorldMapGroup::AddInteractionHandler() {
         if (!warphole)
             return;
         Connections::Frontend()
-            .Send(Messages::IsWarpholeAvailable{warphole->EntityId, warphole->WorldTile})
+            .Ask(Messages::IsWarpholeAvailable{warphole->EntityId, warphole->WorldTile})
             .On<Messages::OK>([self, tile = warphole->WorldTile](const Messages::OK&) {
                 if (self)
                     self->OpenForWarp(tile);
@@ -423,7 +423,7 @@ void WorldMapGroup::SetMapForWarp(const engine::Color& color, std::string_view q
     MapContext::Instance()->ZoomForWarp();
     SetInformationLabel(question);
     Connections::Frontend()
-        .Send(Messages::GetWarpCosts{})
+        .Ask(Messages::GetWarpCosts{})
         .On<Messages::WarpCosts>(*this, [this, color, mode = _worldOpenMode](const Messages::WarpCosts& message) {
             if (message.Costs.size() <= 1)
                 UIManager::SystemMsg(T::_("워프하려면 워프홀을 두 곳 이상 찾아야 합니다."), MessageTime);
