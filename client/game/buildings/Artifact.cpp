@@ -32,6 +32,7 @@
 #include "render/effects/IntegratedEffect.h"
 #include "render/particles/ParticleManager.h"
 #include "timers/TimerProgressGauge.h"
+#include "ui/PlayerText.h"
 #include "ui/UIManager.h"
 #include "world/NightLight.h"
 #include "world/TerrainA6.h"
@@ -149,7 +150,7 @@ Vec2 Artifact::CenterTile() const {
 
 std::string Artifact::LocalizedName() const {
     if (!ArtifactState.ChangedName.empty())
-        return ArtifactState.ChangedName;
+        return PlayerText(ArtifactState.ChangedName);
     return Blueprint ? Blueprint->Name : std::string();
 }
 

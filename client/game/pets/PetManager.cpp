@@ -29,6 +29,7 @@
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/Driver.h"
 #include "text/T.h"
+#include "ui/PlayerText.h"
 #include "vehicles/VehicleAirBalloon.h"
 
 using engine::SceneObject;
@@ -147,7 +148,7 @@ AnimalBehavior* PetManager::InitAnimalObject(const engine::Document* model, cons
 }
 
 void PetManager::UpdatePet(const Messages::Pet& pet, AnimalBehavior& animal) {
-    animal.SetName(pet.Name);
+    animal.SetName(PlayerText(pet.Name));
     if (!pet.Stat)
         return;
     const Messages::PetStats& stats = *pet.Stat;

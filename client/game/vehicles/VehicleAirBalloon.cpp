@@ -244,8 +244,13 @@ void VehicleAirBalloon::LockMovement(bool isLocked) {
         InputSystem::Instance().SetMoveLock(isLocked);
 }
 
+// After a cut line the player has another avatar: the one who still sits here is nobody's, but the view is still his.
+bool VehicleAirBalloon::IsPlayersView(bool on) const {
+    return on ? IsLocalPlayers() : _isHovering;
+}
+
 void VehicleAirBalloon::SetAirballoonZoomView(bool on) {
-    if (!IsLocalPlayers() || !CameraController::HasInstance() || !MainCamera::HasInstance())
+    if (!IsPlayersView(on) || !CameraController::HasInstance() || !MainCamera::HasInstance())
         return;
     const float time = _takeoffLandingDuration;
     if (on) {
@@ -264,7 +269,7 @@ void VehicleAirBalloon::SetAirballoonZoomView(bool on) {
 
 // Up there the player sees the island, and can touch nothing on it.
 void VehicleAirBalloon::SetHoveringMode(bool on) {
-    if (!IsLocalPlayers())
+    if (!IsPlayersView(on))
         return;
     _isHovering = on;
     constexpr float FadeTime = 0.2f;

@@ -56,6 +56,7 @@ private:
     void SetAirballoonZoomView(bool on);
     void SetHoveringMode(bool on);
     void LeaveTheAir();
+    bool IsPlayersView(bool on) const;
     void LockMovement(bool isLocked);
     Vec3 DriverVelocity() const;
 

@@ -1,3 +1,4 @@
+// What can be done with fields, from the menu around them.
 #include <algorithm>
 
 #include "buildings/Artifact.h"

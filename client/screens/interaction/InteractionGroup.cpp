@@ -6,6 +6,7 @@
 
 #include "combat/CombatSystem.h"
 #include "core/Collisions.h"
+#include "core/DeveloperMode.h"
 #include "core/LayerHelper.h"
 #include "core/Maths.h"
 #include "core/Session.h"
@@ -82,9 +83,8 @@ void InteractionGroup::OnFirstFrame() {
     InteractionSystem::Instance().InteractionTargetSelected.Add(*this, &InteractionGroup::OnSelectInteractionTarget);
     GatheringSystem::Instance().ToolMissing.Add(*this, ShowMissingTool);
     InputSystem::Instance().On(InputCommand::TouchPicking, *this, &InteractionGroup::OnPickObject);
-#ifndef NDEBUG
-    InputSystem::Instance().On(InputCommand::PlayerInteractionFront, *this, &InteractionGroup::PickInFront);
-#endif
+    if (DeveloperMode::IsOn)
+        InputSystem::Instance().On(InputCommand::PlayerInteractionFront, *this, &InteractionGroup::PickInFront);
     PlayerController::Instance()->MoveStarted.Add(*this, ClearTarget);
     TimerSystem::Instance().StartSubjectProgress.Add(*this, [](const std::string& subject) {
         if (subject != "collect")

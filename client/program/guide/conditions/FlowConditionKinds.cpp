@@ -1,3 +1,4 @@
+// What can begin a flow of the guide.
 #include <algorithm>
 #include <charconv>
 #include <optional>

@@ -110,7 +110,6 @@ void RecipeSelectorGroup::Open(Artifact& workbench) {
 
 void RecipeSelectorGroup::OpenSucceeded() {
     LayOut(_recipeListWidget->SelectedItem() != nullptr);
-    _categoryListWidget->FitToScreen();
     _recipeListWidget->ClearSearchText();
     RecipeSystem::Instance().RefreshNearWorkbenches(_selectedWorkbench);
     ResetCategories(true);
@@ -121,7 +120,6 @@ void RecipeSelectorGroup::OnScreenResized() {
     if (!IsOpened())
         return;
     LayOut(_recipeListWidget->SelectedItem() != nullptr);
-    _categoryListWidget->FitToScreen();
     Refresh(false);
     if (const auto& selected = _recipeListWidget->SelectedRecipe())
         _recipeListWidget->ScrollToRecipe(*selected, true);
@@ -214,6 +212,9 @@ void RecipeSelectorGroup::OnCategorySelected() {
         last = known->second;
     if (scrolls && !category && last && !last->InFavorites)
         last.reset();  // the long list begins at its top
+    const auto isShown = [&] { return _recipeListWidget->GetCategoryItem(last) != nullptr; };
+    if (!scrolls && last && !isShown())
+        last->InFavorites = !last->InFavorites;  // where it has just been marked, a search lists it there alone
     if (_recipeListWidget->SelectRecipe(last) && scrolls)
         _recipeListWidget->ScrollToRecipe(*last, true);
 }
