@@ -1,3 +1,4 @@
+// Who may use a building: what its owner and the estate around it allow.
 #include <algorithm>
 
 #include "buildings/Artifact.h"

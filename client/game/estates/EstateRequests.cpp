@@ -1,3 +1,4 @@
+// What the player asks for about land: to take, to change and to visit it.
 #include "clans/ClanSystem.h"
 #include "core/AdvertisingKit.h"
 #include "core/Session.h"

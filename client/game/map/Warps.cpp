@@ -1,3 +1,4 @@
+// How the player leaves a place without walking: by warp, and home.
 #include "core/Session.h"
 #include "engine/routines/Routine.h"
 #include "gamedata/ExploreData.h"

@@ -231,7 +231,6 @@ bool WorldMapGroup::TryOpen() {
         if (!self)
             return;
         self->_estateLicenses = licenses;
-        self->_buttonContainer->SetActive(true);
         self->UpdateButtons();
     });
     return UIBase::TryOpen();
@@ -273,7 +272,13 @@ void WorldMapGroup::Closed() {
 
 // The buttons.
 
+// Who is dead can't travel: his body would be carried there.
 void WorldMapGroup::UpdateButtons() {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const bool canTravel = player && player->IsAlive() && _worldOpenMode != WorldOpenMode::Revive;
+    _buttonContainer->SetActive(canTravel);
+    if (!canTravel)
+        return;
     _actionButtons.Set(static_cast<int>(GroupCount));
     for (std::size_t group = 0; group < GroupCount; ++group) {
         std::vector<std::size_t> valid;

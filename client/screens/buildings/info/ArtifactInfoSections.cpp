@@ -1,3 +1,4 @@
+// The lines in the window about a building, from its title down to its rights.
 #include <algorithm>
 #include <cmath>
 
