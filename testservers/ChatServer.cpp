@@ -38,6 +38,7 @@ ChatServer::ChatServer(int port) : MessageServer(port), Society(std::make_shared
             if (Contains(conversation->EntityIds, session.PlayerId))
                 own._Conversations.push_back(*conversation);
         session.Send(own, header.Seq);
+        TellFollowers(session.PlayerId, true);
         const auto awake = std::ranges::count_if(Society->Inhabitants, &Inhabitant::Online);
         SendAll(
             Messages::SubscriptionCount{ChannelType::Region, static_cast<std::uint32_t>(awake + std::ssize(Sessions))});
@@ -50,7 +51,11 @@ ChatServer::ChatServer(int port) : MessageServer(port), Society(std::make_shared
 ChatServer::~ChatServer() = default;
 
 void ChatServer::Poll() {
+    const auto before = Sessions;
     MessageServer::Poll();
+    for (const auto& session : before)
+        if (!session->IsOpen() && !session->PlayerId.empty() && !SessionOf(session->PlayerId))
+            TellFollowers(session->PlayerId, false);
     const double now = Now();
     for (const auto& session : Sessions)
         if (const auto news = Society->PartyNews.extract(session->PlayerId))
@@ -59,6 +64,12 @@ void ChatServer::Poll() {
     for (const auto& session : Sessions)
         if (Society->TribeNews.erase(session->PlayerId) > 0)
             session->Send(Messages::ClanInfoUpdated{});
+    for (const auto& session : Sessions) {
+        if (Society->TribeEffectNews.erase(session->PlayerId) > 0)
+            session->Send(Messages::ClanStatusEffectsUpdated{});
+        if (Society->TribeRewardNews.erase(session->PlayerId) > 0)
+            session->Send(Messages::ClanRewardsUpdated{});
+    }
 
     if (_nextLineAt == 0)
         _nextLineAt = now + SecondsBetweenLines / 5;
@@ -73,6 +84,13 @@ void ChatServer::Poll() {
             continue;  // the next one speaks instead
         return SayToAll(ChannelType::Region, LineOf(speaker.Player.EntityId, Pick(speaker.Lines, turn / count)));
     }
+}
+
+// Whoever follows a player hears when he comes and goes.
+void ChatServer::TellFollowers(const std::string& playerId, bool isOnline) {
+    for (const auto& session : Sessions)
+        if (Contains(Society->Of(session->PlayerId).FollowingEntityIds, playerId))
+            session->Send(Messages::FollowingStatus{playerId, isOnline});
 }
 
 Messages::Message_ ChatServer::LineOf(const std::string& speaker, const std::string& text) const {
@@ -177,6 +195,11 @@ void ChatServer::AnswerConversations() {
                     return;
                 SendToMembers(*known, joined);
                 known->EntityIds.insert(known->EntityIds.end(), joined.EntityIds.begin(), joined.EntityIds.end());
+                Messages::Conversation begun = *known;
+                begun.Messages.clear();  // what was said before is not for them
+                for (const std::string& id : joined.EntityIds)
+                    if (Session* newcomer = SessionOf(id))
+                        newcomer->Send(begun);
                 SayIn(*known, {.EntityId = session.PlayerId, .Body = Messages::RadioEntered{joined.EntityIds}});
                 return;
             }
@@ -193,7 +216,7 @@ void ChatServer::AnswerConversations() {
         [this](Session& session, const Messages::SayInConversation& said, const PacketHeader& header) {
             Messages::Conversation* conversation = Find(said.ConversationId);
             if (!conversation || !Contains(conversation->EntityIds, session.PlayerId))
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse("이미 떠난 대화입니다.", header.Seq);
             session.Send(Messages::OK{}, header.Seq);
             Messages::Message_ message = said.Message;
             message.EntityId = session.PlayerId;
@@ -237,9 +260,13 @@ void ChatServer::AnswerRelations() {
     using Messages::Social;
     On<Messages::Follow>([=](Session& session, const Messages::Follow& message, const PacketHeader& header) {
         change(session, header, &Social::FollowingEntityIds, message.EntityId, true);
+        if (Session* followed = SessionOf(message.EntityId))
+            followed->Send(Messages::FollowerStatus{session.PlayerId, true});
     });
     On<Messages::Unfollow>([=](Session& session, const Messages::Unfollow& message, const PacketHeader& header) {
         change(session, header, &Social::FollowingEntityIds, message.EntityId, false);
+        if (Session* followed = SessionOf(message.EntityId))
+            followed->Send(Messages::FollowerStatus{session.PlayerId, false});
     });
     On<Messages::Block>([=](Session& session, const Messages::Block& message, const PacketHeader& header) {
         change(session, header, &Social::BlockedEntityIds, message.EntityId, true);

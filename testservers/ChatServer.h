@@ -37,6 +37,7 @@ private:
     Messages::Message_ LineOf(const std::string& speaker, const std::string& text) const;
     Messages::Conversation* Find(const std::string& id);
     Session* SessionOf(const std::string& playerId) const;
+    void TellFollowers(const std::string& playerId, bool isOnline);
     template <class T>
     void SendToMembers(const Messages::Conversation& conversation, const T& message);
 

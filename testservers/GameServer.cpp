@@ -1,6 +1,7 @@
 #include "testservers/GameServer.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "messages/entities/AppearPlayer.h"
 #include "messages/world/Session.h"
@@ -10,6 +11,7 @@
 #include "testservers/Archipelago.h"
 #include "testservers/Belongings.h"
 #include "testservers/Buildings.h"
+#include "testservers/Chronicle.h"
 #include "testservers/Ground.h"
 #include "testservers/Island.h"
 #include "testservers/Society.h"
@@ -36,6 +38,7 @@
 #include "testservers/rules/MapRules.h"
 #include "testservers/rules/MarketRules.h"
 #include "testservers/rules/MovementRules.h"
+#include "testservers/rules/OperatorRules.h"
 #include "testservers/rules/PeopleRules.h"
 #include "testservers/rules/PetBattleRules.h"
 #include "testservers/rules/PetRules.h"
@@ -70,9 +73,14 @@ GameServer::GameServer(int port)
     : MessageServer(port),
       Society(std::make_shared<TestServers::Society>()),
       Tribes(std::make_shared<TestServers::Tribes>()),
+      Chronicle(std::make_shared<TestServers::Chronicle>()),
+      Options(OperatorRules::UsualOptions()),
       _belongings(std::make_unique<Belongings>()) {
     Buildings = std::make_unique<TestServers::Buildings>(*this);  // of things that can be had
     On<Messages::Auth>([this](Session& session, const Messages::Auth& auth, const PacketHeader& header) {
+        if (IsResting)
+            return session.Send(Messages::Abort{.Text = ServerText::MessageId("서버 점검 중입니다.")}, header.Seq);
+        SendAway(auth.EntityId, session);
         session.PlayerId = auth.EntityId;
         session.Locale = FindLocale(auth.SessionToken);
         if (Character::IsNewcomer(auth.EntityId) && !Places.contains(auth.EntityId))
@@ -83,16 +91,7 @@ GameServer::GameServer(int port)
             if (auto& read = Storages[auth.EntityId]["encyclopedia"]; read.empty())
                 read.assign(TalesRead.begin(), TalesRead.end());
         welcome.Storage.Data = Storages[auth.EntityId];
-        welcome.Options = {.Bool = {{"market.ui_enabled", true},
-                                    {"battle.pvp_enabled", true},
-                                    {"cashshop.ui_enabled", true},
-                                    {"cashshop.coin_transfer_enabled", true}},
-                           .Int = {{"market.search.limit", 20},
-                                   {"inventory_access_refresh_period", 24},
-                                   {"ally.suggestion_cooltime", 86'400},
-                                   {"ally.suggestion_expire_time", 43'200},
-                                   {"ally.locked_after_break", 259'200},
-                                   {"clan_battle.repeat_cycle", 4}}};
+        welcome.Options = Options;
         session.Send(welcome, header.Seq);
     });
     On<Messages::Ready>([this](Session& session, const Messages::Ready&, const PacketHeader& header) {
@@ -117,10 +116,19 @@ GameServer::GameServer(int port)
     MakeRules();
 }
 
+// Nobody plays on two devices at once.
+void GameServer::SendAway(const std::string& playerId, const Session& exceptFrom) {
+    for (const auto& other : Sessions)
+        if (other.get() != &exceptFrom && other->PlayerId == playerId) {
+            other->Send(Messages::Evicted{Shared::System::EvictionReason::Duplication});
+            other->CloseBehind();
+        }
+}
+
 // They hear of what happens in this order.
 void GameServer::MakeRules() {
     auto gifts = std::make_unique<GiftRules>(*this);
-    auto tribes = std::make_unique<ClanRules>(*this, *gifts);
+    GiftRules& mail = *gifts;
     _rules.push_back(std::move(gifts));
     _rules.push_back(std::make_unique<GatheringRules>(*this));
     _rules.push_back(std::make_unique<InventoryRules>(*this));
@@ -134,6 +142,7 @@ void GameServer::MakeRules() {
     AnimalRules& herds = *animals;
     _rules.push_back(std::move(animals));
     _bodies = bodies.get();
+    auto tribes = std::make_unique<ClanRules>(*this, mail, *_bodies);
     _rules.push_back(std::move(bodies));
     _rules.push_back(std::move(people));
     _rules.push_back(std::make_unique<FlightRules>(*this));
@@ -144,7 +153,7 @@ void GameServer::MakeRules() {
     _rules.push_back(std::move(progression));
     _rules.push_back(std::make_unique<WeatherRules>(*this));
     _rules.push_back(std::move(factions));
-    _rules.push_back(std::make_unique<SocialRules>(*this));
+    _rules.push_back(std::make_unique<SocialRules>(*this, *_bodies));
     auto estates = std::make_unique<EstateRules>(*this);
     Buildings->Land = estates.get();
     _rules.push_back(std::move(estates));
@@ -159,6 +168,7 @@ void GameServer::MakeRules() {
     _rules.push_back(std::move(pets));
     _rules.push_back(std::make_unique<CargoRules>(*this));
     _rules.push_back(std::make_unique<PunchRules>(*this));  // knows better what its machines offer
+    _rules.push_back(std::make_unique<OperatorRules>(*this));
     _rules.push_back(std::make_unique<CheatRules>(*this, *_bodies));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this, herds);
@@ -200,6 +210,26 @@ std::vector<Session*> GameServer::Around(const std::string& playerId) const {
     return others;
 }
 
+Session* GameServer::SessionOf(const std::string& playerId) const {
+    const auto found = std::ranges::find(_everybody, playerId, [](const auto& player) { return player->PlayerId; });
+    return found == _everybody.end() ? nullptr : found->get();
+}
+
+void GameServer::WriteDown(const std::string& id, TimelineLogJson log, const std::vector<std::string>& readers) {
+    log.At = Now();
+    Messages::TimelineLog news{.Type = log.Type, .At = log.At};
+    if (const auto& building = log.TargetArtifact)
+        news.TargetArtifact = {building->PrototypeId, building->EntityId, building->RegionId, {}};
+    news.TargetEntityId = log.TargetEntityId;
+    news.AgentEntityId = log.AgentEntityId;
+    for (const Gettext& param : log.Params)
+        news.Params.emplace_back(std::string(param));
+    for (const std::string& reader : readers)
+        if (Session* player = SessionOf(reader); player && !(log.TargetArtifact && Undisturbed.contains(reader)))
+            player->Send(news);
+    Chronicle->Add(id, std::move(log));
+}
+
 void GameServer::TellRules(const std::function<void(Rules&)>& tell, const Session* about) {
     for (const auto& rules : _rules)
         if (!about || !rules->IsOfHome() || !Abroad.contains(about->PlayerId))
@@ -212,7 +242,10 @@ void GameServer::Poll() {
     std::erase_if(_everybody, [this](const std::shared_ptr<Session>& player) {
         if (player->IsOpen())
             return false;
-        Society->Part(player->PlayerId);
+        if (const auto others =
+                std::ranges::count(Sessions, player->PlayerId, [](const auto& session) { return session->PlayerId; });
+            others == 0)
+            Society->Part(player->PlayerId);
         TellRules([&](Rules& rules) { rules.OnLeave(*player); });
         return true;
     });
@@ -248,15 +281,22 @@ void GameServer::Did(Session& session, const std::string& deed, const std::strin
 }
 
 WorldPosition GameServer::RoomAt(const Point2& tile, const std::string& playerId) {
+    const std::string here = RegionOf(playerId).Id;
     const Island& island = IslandOf(RegionOf(playerId));
-    for (const Point2& step : {Point2(0, 0), Point2(1, 0), Point2(0, 1), Point2(-1, 0), Point2(0, -1)}) {
-        const WorldPosition place = CentreOf(tile + step);
-        const bool isTaken = std::ranges::any_of(Around(playerId), [&](const Session* other) {
-            return Distance(Places[other->PlayerId].Position, place) < TileSize / 2;
+    const auto isTaken = [&](const WorldPosition& place) {  // also by who is still on his way
+        return std::ranges::any_of(Places, [&](const auto& other) {
+            return other.first != playerId && RegionOf(other.first).Id == here &&
+                   Distance(other.second.Position, place) < TileSize / 2;
         });
-        if (!isTaken && island.IsWayFree(place, place))
-            return place;
-    }
+    };
+    constexpr int Farthest = 3;
+    for (int reach = 0; reach <= Farthest; ++reach)
+        for (int y = -reach; y <= reach; ++y)
+            for (int x = -reach; x <= reach; ++x) {
+                const WorldPosition place = CentreOf(tile + Point2(x, y));
+                if (std::max(std::abs(x), std::abs(y)) == reach && !isTaken(place) && island.IsWayFree(place, place))
+                    return place;
+            }
     return CentreOf(tile);
 }
 
@@ -277,10 +317,9 @@ void GameServer::WashAshore(const std::string& newcomer) {
 }
 
 void GameServer::PutIntoWorld(Session& session) {
-    // Beside those who have come before him.
-    const Point2 entry = EntryPoint + Point2(static_cast<int>(_everybody.size()) % 4, 0);
-    Messages::Location& place =
-        Places.try_emplace(session.PlayerId, Messages::Location{CentreOf(entry), LooksAtSea}).first->second;
+    if (!Places.contains(session.PlayerId))
+        Places[session.PlayerId] = {RoomAt(EntryPoint, session.PlayerId), LooksAtSea};
+    Messages::Location& place = Places[session.PlayerId];
     place.Time = Now();
     const Character character = FindCharacter(session.PlayerId);
     const Inhabitant* known = Society->Find(session.PlayerId);

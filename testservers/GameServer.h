@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,7 @@
 #include "messages/entities/Movement.h"
 #include "messages/entities/PlayerDisplay.h"
 #include "messages/items/Workbench.h"
+#include "messages/world/Options.h"
 #include "messages/world/Region.h"
 #include "testservers/Character.h"
 #include "testservers/MessageServer.h"
@@ -23,10 +25,13 @@ struct Touch;
 struct Touched;
 }
 
+struct TimelineLogJson;
+
 namespace TestServers {
 
 class Belongings;
 class Buildings;
+class Chronicle;
 class Island;
 class Rules;
 class SurvivalRules;
@@ -63,10 +68,16 @@ public:
 
     std::shared_ptr<TestServers::Society> Society;                                     // who knows whom
     std::shared_ptr<TestServers::Tribes> Tribes;                                       // and who belongs together
+    std::shared_ptr<TestServers::Chronicle> Chronicle;                                 // and what happened to them
     std::unique_ptr<TestServers::Buildings> Buildings;                                 // what stands at home
     const std::vector<std::shared_ptr<Session>>& Players() const { return _players; }  // those on the home island
     const std::vector<std::shared_ptr<Session>>& Everybody() const { return _everybody; }
+    Session* SessionOf(const std::string& playerId) const;            // null for who isn't here
     std::vector<Session*> Around(const std::string& playerId) const;  // the others on the island where he is
+
+    // Writes down what has happened to a player, a building or a tribe, and tells those players who are here.
+    void WriteDown(const std::string& id, TimelineLogJson log, const std::vector<std::string>& readers);
+    std::set<std::string> Undisturbed;  // who don't want to hear of their buildings
 
     template <class T>
     void TellHome(const T& message) {  // everybody on the home island
@@ -79,6 +90,9 @@ public:
         for (Session* other : Around(player.PlayerId))
             other->Send(message);
     }
+
+    Messages::Options Options;  // as everybody learns them who comes in
+    bool IsResting = false;     // nobody comes in
 
     std::map<std::string, Messages::Workbench> Workbenches;  // what goes on there by itself, by id
 
@@ -106,6 +120,7 @@ private:
     void MakeRules();
     void WashAshore(const std::string& newcomer);
     void PutIntoWorld(Session& session);
+    void SendAway(const std::string& playerId, const Session& exceptFrom);
     // One after another, whatever fails in the others. Those of home hear nothing `about` a player who is elsewhere.
     void TellRules(const std::function<void(Rules&)>& tell, const Session* about = nullptr);
 

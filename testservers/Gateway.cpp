@@ -13,6 +13,7 @@
 #include "engine/types/Json.h"
 #include "engine/types/Reflect.h"
 #include "social/timeline/TimelineLogList.h"
+#include "testservers/Chronicle.h"
 #include "testservers/Island.h"
 #include "testservers/Tribes.h"
 #include "testservers/World.h"
@@ -150,7 +151,10 @@ Reply ServeBuilt(const Request& request) {
 
 REFLECT(Gateway::Reception, PlayersInQueue, IsFull, ClientDownload, IsResting, DispatchTo)
 
-Gateway::Gateway(int port) : HttpServer(port), Tribes(std::make_shared<TestServers::Tribes>()) {
+Gateway::Gateway(int port)
+    : HttpServer(port),
+      Tribes(std::make_shared<TestServers::Tribes>()),
+      Chronicle(std::make_shared<TestServers::Chronicle>()) {
     On("/clusters", [this](const Request&) { return ListClusters(); });
     On("/knock", [this](const Request&) {
         return Json(Knock{.ServerVersion = "1.0.0",
@@ -321,6 +325,7 @@ Character Gateway::CharacterOf(const std::string& playerId) const {
         character.Name = known->Player.Name;
         character.IsMale = look.DefaultBody.find("Female") == std::string::npos;
         character.Look.Hair = look.Hair;
+        character.Look.Beard = look.Beard.value_or("");
         character.Look.HairColor = look.HairColor.value_or("");
         character.Look.SkinColor = look.SkinColor.value_or("");
         character.Look.Portrait = look.Portrait;
@@ -333,6 +338,8 @@ Reply Gateway::ServePlayer(const Request& request) const {
     if (!person)
         return NotFound;
     Player::PlayerInfoJson player = person->Player;
+    if (player.Display.Body.empty() && LookOf)
+        player.Display = LookOf(player.EntityId);  // somebody plays him, and he will stand there so
     for (auto* region : {&player.Region, &player.ReturningRegion})
         if (*region)
             (*region)->Name = World::Translate((*region)->Name, request.Header("Accept-Language"));
@@ -389,16 +396,12 @@ Reply Gateway::SearchTribes(const Request& request) const {
     return Json(found);
 }
 
-// What has happened to everybody, a page at a time.
+// "/entities/robin/timeline", "/clans/tide/timeline": what has happened there, a page at a time.
 Reply Gateway::ServeTimeline(const Request& request) const {
-    constexpr int Pages = 2;
-    const int page = std::atoi(request.Field("page").c_str());
-    const std::string kind = request.Path.starts_with("/clans/") ? "clan" : "player";
-    auto logs = World::Read<engine::OrderedMap<std::string, std::vector<TimelineLogJson>>>("/timelines").Get(kind);
-    const double now = std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
-    for (TimelineLogJson& log : logs)
-        log.At = now - log.At - page * 86400;  // the document says how long ago
-    return Json(TimelineLogSet{std::move(logs), page, Pages});
+    const std::size_t begin = request.Path.find('/', 1) + 1;
+    const std::string id = request.Path.substr(begin, request.Path.find('/', begin) - begin);
+    return Json(Chronicle->Page(id, request.Path.starts_with("/clans/"), std::atoi(request.Field("page").c_str()),
+                                std::atoi(request.Field("page_size").c_str())));
 }
 
 // "DELETE /players/robin" marks him; "POST /players/robin/cancel_player_deletion" takes that back.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -12,6 +13,7 @@
 
 namespace TestServers {
 
+class Chronicle;
 class Island;
 class Tribes;
 
@@ -39,6 +41,11 @@ public:
 
     std::shared_ptr<TestServers::Tribes> Tribes;  // shared with the game server, as is who lives there
     std::shared_ptr<TestServers::Society> Society = std::make_shared<TestServers::Society>();
+
+    std::shared_ptr<TestServers::Chronicle> Chronicle;
+
+    // In what somebody stands in the world; null where no game server runs.
+    std::function<Messages::PlayerDisplay(const std::string& playerId)> LookOf;
 
     std::map<std::string, Character> Characters;  // that players have made, by their ids
     Character CharacterOf(const std::string& playerId) const;

@@ -67,6 +67,10 @@ void Session::Close() {
     _wire->Close();
 }
 
+void Session::CloseBehind() {
+    _wire->CloseBehind();
+}
+
 bool Session::IsOpen() const {
     return _wire->IsOpen();
 }
@@ -79,6 +83,10 @@ std::vector<std::uint8_t> Session::Frame(const engine::Type& type, const void* m
     const R7Network::PacketHeader header{.Time = _server.Now(), .Seq = ++_lastSeq, .ReplyOf = replyOf};
     frame.resize(R7Network::Packet::SerializeMsg(header, type, message, frame, _buffers, _packing));
     return frame;
+}
+
+void Session::Refuse(std::string_view why, std::uint32_t request) {
+    Send(Messages::Error{.Text = ServerText::MessageId(std::string(why))}, request);
 }
 
 void Session::SendBracket(std::uint32_t replyOf) {

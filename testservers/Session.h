@@ -4,6 +4,7 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "net/FrameReader.h"
@@ -25,6 +26,8 @@ public:
     void Send(const T& message, std::uint32_t replyOf = 0) {
         SendBytes(Frame(message, replyOf));
     }
+    // Whoever is refused reads why, in his own language.
+    void Refuse(std::string_view why, std::uint32_t request);
     // Opens an answer of several messages, and closes it again.
     void SendBracket(std::uint32_t replyOf);
     std::uint32_t BegunAnswer = 0;  // open already: the next bracket of that answer is not sent
@@ -38,6 +41,7 @@ public:
     void SendBytes(std::span<const std::uint8_t> bytes);
 
     void Close();
+    void CloseBehind();  // once everything is sent
     bool IsOpen() const;
 
     std::string PlayerId;  // who has logged in

@@ -67,6 +67,14 @@ void Society::Join(const std::string& playerId, const Player::PlayerClanInfoJson
 bool Society::IsHeard(Shared::Chat::ChannelType channel, const std::string& speaker,
                       const std::string& listener) const {
     using Shared::Chat::ChannelType;
+    if (channel == ChannelType::Region) {
+        const auto islandOf = [this](const std::string& id) {
+            const Inhabitant* person = Find(id);
+            return person && person->Player.Region ? person->Player.Region->Id : std::string();
+        };
+        const std::string there = islandOf(speaker), here = islandOf(listener);
+        return there == here || there.empty() || here.empty();
+    }
     const auto groupOf = [&](const std::string& id) {
         if (channel == ChannelType::Party) {
             const auto party = Parties.find(id);

@@ -56,7 +56,7 @@ public:
     };
     Board Notes;
 
-    // Whether one hears what the other says in a channel: tribes and parties keep to themselves.
+    // Whether one hears what the other says in a channel: islands, tribes and parties keep to themselves.
     bool IsHeard(Shared::Chat::ChannelType channel, const std::string& speaker, const std::string& listener) const;
     void Join(const std::string& playerId, const Player::PlayerClanInfoJson& clan);  // empty for none
     std::map<std::string, std::string> Parties;                                      // the leader of each player's
@@ -66,6 +66,8 @@ public:
 
     // Players whose tribes have changed, for the chat server to tell them.
     std::set<std::string> TribeNews;
+    std::set<std::string> TribeEffectNews;  // it has researched something that they feel
+    std::set<std::string> TribeRewardNews;  // it has earned something for them
 
     Messages::Social& Of(const std::string& playerId) { return _relations[playerId]; }
 

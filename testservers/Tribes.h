@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "clans/Clan.h"
@@ -22,6 +23,7 @@ public:
         std::vector<Messages::AllySlot> Allies;
         std::vector<Messages::ClanResearch> Research;
         std::optional<Messages::ClanCargoWarphole> Base;
+        std::map<std::string, std::int64_t> Shares;  // of what the base has earned, for members to fetch
 
         const Logic::Clan::RoleInfo* RoleOf(const std::string& playerId) const;  // null for who is no member
         Logic::Clan::ClanJson Shown(const std::string& locale) const;            // as the gateway tells of it
@@ -36,7 +38,8 @@ public:
     std::map<std::string, Tribe> All;  // by id
     Tribe* Find(const std::string& id);
     Tribe* Of(const std::string& playerId);
-    Tribe& Found(const std::string& name, const std::string& chiefId);  // a new one
+    Tribe& Found(const std::string& name, const std::string& chiefId);               // a new one
+    static bool IsFounded(std::string_view id) { return id.starts_with("tribe-"); }  // by a player who is here
     Messages::Member MemberOf(const std::string& playerId);
 
 private:

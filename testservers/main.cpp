@@ -25,9 +25,11 @@ int main(int count, char** arguments) {
         chat.Society = gateway.Society = game.Society;
         gateway.Tribes = game.Tribes;
         gateway.Society = game.Society;
+        gateway.Chronicle = game.Chronicle;
         if (count > 2)
             std::sscanf(arguments[2], "%d,%d", &game.EntryPoint.x, &game.EntryPoint.y);
         game.FindCharacter = [&gateway](const std::string& playerId) { return gateway.CharacterOf(playerId); };
+        gateway.LookOf = [&game](const std::string& playerId) { return game.LookOf(playerId); };
         game.FindLocale = [&gateway](const std::string& session) { return gateway.LocaleOf(session); };
         gateway.GameServers = {Concat("127.0.0.1:", game.Port())};
         gateway.ChatServers = {Concat("127.0.0.1:", chat.Port())};

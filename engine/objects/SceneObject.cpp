@@ -126,7 +126,7 @@ void SceneObject::Finish() {
     while (!_children.empty())
         _children.back()->Finish();
     for (std::size_t i = 0; i < _components.size(); ++i)
-        _world.Disable(*_components[i]);
+        _world.End(*_components[i]);
     for (const auto& component : _components)
         _world.Leave(*component);
     Detach();

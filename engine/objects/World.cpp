@@ -192,7 +192,7 @@ void World::Destroy(Component& component) {
     _doomedComponents.emplace_back(&component);
 }
 
-void World::Disable(Component& component) {
+void World::End(Component& component) {
     component.StopAllRoutines();
     if (std::exchange(component._isRunning, false)) {
         component._hasFramesAhead = false;
@@ -208,7 +208,7 @@ void World::FinishDestroyed() {
         for (const auto& component : std::exchange(_doomedComponents, {})) {
             if (!component)
                 continue;
-            Disable(*component);
+            End(*component);
             auto& components = component->Object()._components;
             const auto found = std::find_if(components.begin(), components.end(),
                                             [&](const auto& owned) { return owned.get() == component.Get(); });
@@ -238,7 +238,7 @@ void World::FinishDestroyed() {
             if (std::exchange(component._isRunning, false))
                 Guarded(component, [&] { component.OnDisable(); });
         });
-        visit([this](Component& component) { Disable(component); });
+        visit([this](Component& component) { End(component); });
         for (const auto& object : objects)
             if (object)
                 object->Finish();

@@ -77,7 +77,7 @@ private:
 
     void Enter(Component& component);
     void Leave(const Component& component);
-    void Disable(Component& component);
+    void End(Component& component);
     template <class Call>
     void RunAll(const std::vector<Component*>& components, Call call);
 

@@ -124,6 +124,8 @@ void ParticleSystem::EmitOne(float age) {
         particle.Velocity = Place().Rotation() * particle.Velocity;
     }
     particle.Life = std::max(0.001f, Lifetime.Draw());
+    if (IsKeptOff && IsKeptOff(particle.Position + particle.Velocity * particle.Life))
+        return;
     particle.Size = StartSize.Draw();
     particle.Angle = glm::radians(StartAngle.Draw());
     particle.Turn = glm::radians(Turn.Draw());

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/math/Curve.h"
 #include "engine/math/Gradient.h"
 #include "engine/render/Mesh.h"
@@ -54,6 +56,7 @@ public:
     float Stretch = 0;           // seconds of its flight that a particle is drawn long
     bool MovesAlong = false;     // particles stay beside the object rather than in the world
     bool LiesFlat = false;       // on the ground, rather than facing the camera
+    std::function<bool(const Vec3& end)> IsKeptOff;  // leaves out those whose way would end there
     int TilesX = 1, TilesY = 1;  // pictures in the texture, played once in a life from the upper left
 
     // With all systems below the object.

@@ -26,6 +26,7 @@
 #include "messages/world/Welcome.h"
 #include "net/ProtocolMessages.h"
 #include "tests/client/net/PlayedConnection.h"
+#include "tests/testservers/TwoPlayers.h"
 #include "testservers/Belongings.h"
 #include "testservers/Buildings.h"
 #include "testservers/Island.h"
@@ -180,34 +181,6 @@ TEST(GameServer, LetsFlightsGoOnWhenPlayersComeBack) {
     play.Client->Send(Messages::UnmountAirBalloon{});  // he has landed
     ASSERT_TRUE(enter());
     EXPECT_NE(entered.back(), BoardingOn::AirBalloon);
-}
-
-namespace {
-// Robin and his neighbour, on one server.
-struct TwoPlayers {
-    PlayedConnection Play;
-    R7Network::Connection& First = *Play.Client;
-    std::shared_ptr<R7Network::Connection> Second = std::make_shared<R7Network::Connection>(true);
-
-    bool Until(const std::function<bool()>& isReached) {
-        return Play.Until([&] {
-            Second->Process();
-            return isReached();
-        });
-    }
-    bool Enter() {
-        Second->ConnectionSucceed.Add([this] { Second->StartReceive(); });
-        if (!Play.Connect() || !Second->ConnectAsync("127.0.0.1", Play.Server.Port()) ||
-            !Until([this] { return Second->Connected(); }))
-            return false;
-        First.Send(Messages::Auth{.EntityId = "robin"});
-        Second->Send(Messages::Auth{.EntityId = "neighbour"});
-        int there = 0;
-        First.Send(Messages::Ready{}).On<Messages::OK>([&](const auto&) { ++there; });
-        Second->Send(Messages::Ready{}).On<Messages::OK>([&](const auto&) { ++there; });
-        return Until([&] { return there == 2; });
-    }
-};
 }
 
 TEST(GameServer, LeavesNoRequestBetweenFriends) {

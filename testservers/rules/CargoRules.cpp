@@ -7,12 +7,14 @@
 #include "gamedata/InteractionVerbs.h"
 #include "messages/buildings/ClanWarphole.h"
 #include "messages/items/ItemTransfer.h"
+#include "messages/world/Notice.h"
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Archipelago.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Society.h"
 #include "testservers/Tribes.h"
 #include "testservers/World.h"
 
@@ -66,8 +68,18 @@ void CargoRules::OnPoll() {
                 .OccupiedAt = now,
                 .BattleInfo = Messages::ClanBattle{1, now, now + 2 * Day, now + Day, 2, 0.8f},
                 .RewardInfo = {0.1f, 0, 0}};
+        Announce(occupation.PlayerId);
         return true;
     });
+}
+
+void CargoRules::Announce(const std::string& newOwner) {
+    const auto* tribe = _server.Tribes->Of(newOwner);
+    if (!tribe || !tribe->Base)
+        return;
+    for (const auto& player : _server.Everybody())
+        player->Send(Messages::Announce{
+            .Text = {World::Translate("{0} 부족이 화물 워프홀을 차지했습니다.", player->Locale, tribe->Record.Name)}});
 }
 
 // He takes out what is his own, and what belongs to his tribe.
@@ -109,25 +121,26 @@ void CargoRules::AnswerCargo() {
             receivers.ClanReceiver = ReceiverOf(tribe->Record.Id);
         session.Send(receivers, header.Seq);
     });
-    _server.On<Messages::SendCargo>([this](Session& session, const Messages::SendCargo& request,
-                                           const PacketHeader& header) {
-        Messages::ReceivedItems& station = Arrived(request.Destination.EntityId);
-        Belongings::Items items;
-        for (const Messages::Item& item : _server.Things().Of(session).Bag)
-            if (std::ranges::count(request.ItemIds, item.Id) > 0)
-                items.push_back(item);
-        const int size = Belongings::SizeOf(items);
-        if (size == 0 || station.UsingSize + size > station.MaxSize)
-            return session.Send(Messages::Error{.Text = ServerText::MessageId("받을 자리가 없습니다.")}, header.Seq);
-        if (!_server.Things().Pay(session, Shared::Economy::Currency::TStone, size * CostPerSize))
-            return session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 부족합니다.")}, header.Seq);
-        for (Messages::Item& item : _server.Things().Take(session, request.ItemIds)) {
-            const double start =
-                station.ReceivingItems.empty() ? _server.Now() : station.ReceivingItems.back().ReceivingAt;
-            station.ReceivingItems.push_back({start, start + SecondsOnTheWay, std::move(item)});
-        }
-        session.Send(ReceiverOf(request.Destination.EntityId), header.Seq);
-    });
+    _server.On<Messages::SendCargo>(
+        [this](Session& session, const Messages::SendCargo& request, const PacketHeader& header) {
+            Messages::ReceivedItems& station = Arrived(request.Destination.EntityId);
+            Belongings::Items items;
+            for (const Messages::Item& item : _server.Things().Of(session).Bag)
+                if (std::ranges::count(request.ItemIds, item.Id) > 0)
+                    items.push_back(item);
+            const int size = Belongings::SizeOf(items);
+            if (size == 0 || station.UsingSize + size > station.MaxSize)
+                return session.Refuse("받을 자리가 없습니다.", header.Seq);
+            if (!_server.Things().Pay(session, Shared::Economy::Currency::TStone, size * CostPerSize))
+                return session.Refuse("티스톤이 부족합니다.", header.Seq);
+            ShareTax(size * CostPerSize);
+            for (Messages::Item& item : _server.Things().Take(session, request.ItemIds)) {
+                const double start =
+                    station.ReceivingItems.empty() ? _server.Now() : station.ReceivingItems.back().ReceivingAt;
+                station.ReceivingItems.push_back({start, start + SecondsOnTheWay, std::move(item)});
+            }
+            session.Send(ReceiverOf(request.Destination.EntityId), header.Seq);
+        });
     _server.On<Messages::GetReceivedItems>([this](Session& session, const auto&, const PacketHeader& header) {
         Messages::ReceivedItems all;
         for (const std::string& owner : OwnersFor(session.PlayerId)) {
@@ -156,12 +169,12 @@ void CargoRules::Hurry(Session& session, const Messages::ReceiveCargoImmediately
     const auto owner = std::ranges::find_if(
         owners, [&](const std::string& id) { return std::ranges::any_of(Arrived(id).ReceivingItems, isMeant); });
     if (owner == owners.end())
-        return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 도착했습니다.")}, header.Seq);
+        return session.Refuse("이미 도착했습니다.", header.Seq);
     std::vector<Messages::ReceivingItem>& queue = Arrived(*owner).ReceivingItems;
     const auto hurried = std::ranges::find_if(queue, isMeant);
     const double left = hurried->ReceivingAt - std::max(_server.Now(), hurried->WarpStartsAt);
     if (!_server.Things().Pay(session, Shared::Economy::Currency::Gem, costs.Cargo.GetImmediateReceivingCost(left)))
-        return session.Send(Messages::Error{.Text = ServerText::MessageId("젬이 부족합니다.")}, header.Seq);
+        return session.Refuse("젬이 부족합니다.", header.Seq);
     for (auto later = hurried + 1; later != queue.end(); ++later) {
         later->WarpStartsAt -= left;
         later->ReceivingAt -= left;
@@ -170,12 +183,25 @@ void CargoRules::Hurry(Session& session, const Messages::ReceiveCargoImmediately
     session.Send(Messages::OK{}, header.Seq);
 }
 
+// Whose tribe holds the warphole earns from it.
+void CargoRules::ShareTax(int fee) {
+    for (auto& [id, tribe] : _server.Tribes->All) {
+        if (!tribe.Base || tribe.Record.MemberCount < 1)
+            continue;
+        const auto tax = static_cast<std::int64_t>(static_cast<float>(fee) * tribe.Base->RewardInfo.TaxRate);
+        for (const auto& [member, roleId] : *tribe.Record.Members) {
+            tribe.Shares[member] += std::max<std::int64_t>(tax / tribe.Record.MemberCount, 1);
+            _server.Society->TribeRewardNews.insert(member);
+        }
+    }
+}
+
 void CargoRules::AnswerTribes() {
     _server.On<Messages::OccupyCargoWarphole>(
         [this](Session& session, const Messages::OccupyCargoWarphole& request, const PacketHeader& header) {
             auto* tribe = _server.Tribes->Of(session.PlayerId);
             if (!tribe || tribe->Base)
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("점령할 수 없습니다.")}, header.Seq);
+                return session.Refuse("점령할 수 없습니다.", header.Seq);
             std::erase_if(_occupations, [&](const Occupation& other) { return other.PlayerId == session.PlayerId; });
             _occupations.push_back({session.PlayerId, request.Tile, _server.Now() + SecondsToOccupy});
             session.Send(Messages::OK{}, header.Seq);

@@ -38,6 +38,8 @@ private:
     void Hurry(Session& session, const Messages::ReceiveCargoImmediately& request,
                const R7Network::PacketHeader& header);
     void AnswerTribes();
+    void ShareTax(int fee);
+    void Announce(const std::string& newOwner);
     std::vector<std::string> OwnersFor(const std::string& playerId) const;
     Messages::CargoReceiver ReceiverOf(const std::string& owner);
     Messages::ReceivedItems& Arrived(const std::string& owner);

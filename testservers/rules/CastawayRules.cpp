@@ -14,26 +14,31 @@
 using InteractionData::Interaction;
 
 namespace TestServers {
-namespace {
-struct Need {
+struct CastawayRules::Need {
     std::uint16_t EntityType;
     Interaction Verb;
     const char* Tag;  // null for empty hands
     float Seconds;
+    const char* Deed;
 };
-constexpr Need Needs[] = {{10201, Interaction::RescueWithWater, "drinkable", 3},
-                          {10202, Interaction::RescueWithFood, "eatable", 3},
-                          {10203, Interaction::RescueWithCpr, nullptr, 14},
-                          {10204, Interaction::ConfirmIdentity, nullptr, 3}};
+
+namespace {
+using Need = CastawayRules::Need;
+constexpr Need Needs[] = {{10201, Interaction::RescueWithWater, "drinkable", 3, "water"},
+                          {10202, Interaction::RescueWithFood, "eatable", 3, "feed"},
+                          {10203, Interaction::RescueWithCpr, nullptr, 14, "revive"},
+                          {10204, Interaction::ConfirmIdentity, nullptr, 3, "identify"}};
 }
 
 CastawayRules::CastawayRules(GameServer& server) : _server(server) {
     server.On<Messages::ContactReactingProp>(
         [this](Session& session, const Messages::ContactReactingProp& request, const auto& header) {
-            const float seconds = _times[&session];
-            _server.Things().Take(session, request.ItemIds);
-            session.Send(Messages::Timer{seconds}, header.Seq);
-            _helps.push_back({&session, request.Tile, header.Seq, _server.Now() + seconds});
+            const auto need = _needs.find(&session);
+            if (need == _needs.end() || (need->second->Tag && request.ItemIds.empty()))
+                return session.Refuse("도울 수 없습니다.", header.Seq);
+            session.Send(Messages::Timer{need->second->Seconds}, header.Seq);
+            _helps.push_back({&session, request.Tile, header.Seq, _server.Now() + need->second->Seconds,
+                              need->second->Deed, request.ItemIds});
         });
 }
 
@@ -41,7 +46,7 @@ void CastawayRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
     const auto need = std::ranges::find(Needs, touch.EntityType, &Need::EntityType);
     if (need == std::end(Needs))
         return;
-    _times[&session] = need->Seconds;
+    _needs[&session] = &*need;
     touched.Interactions = {static_cast<int>(need->Verb)};
     touched.ReactingProp = {.EntityId = touched.EntityId, .Count = need->Tag ? 1 : 0, .Interaction = need->Verb};
     if (need->Tag)
@@ -49,7 +54,7 @@ void CastawayRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
 }
 
 void CastawayRules::OnLeave(Session& session) {
-    _times.erase(&session);
+    _needs.erase(&session);
     OnDepart(session);
 }
 
@@ -58,12 +63,21 @@ void CastawayRules::OnDepart(Session& session) {
 }
 
 void CastawayRules::OnPoll() {
-    std::erase_if(_helps, [this](const Help& help) {
+    std::vector<Help> done;
+    std::erase_if(_helps, [&](const Help& help) {
         if (help.DoneAt > _server.Now())
             return false;
-        help.Player->Send(Messages::OK{}, help.Request);
-        _server.TellIsland(*help.Player, Messages::DisappearEntityOnTile{.Tile = help.Tile});
+        done.push_back(help);
         return true;
     });
+    for (const Help& help : done) {
+        if (!help.ItemIds.empty() && _server.Things().Take(*help.Player, help.ItemIds).empty()) {
+            help.Player->Refuse("줄 물건이 없습니다.", help.Request);
+            continue;
+        }
+        help.Player->Send(Messages::OK{}, help.Request);
+        _server.TellIsland(*help.Player, Messages::DisappearEntityOnTile{.Tile = help.Tile});
+        _server.Did(*help.Player, help.Deed);
+    }
 }
 }

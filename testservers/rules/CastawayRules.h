@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
+#include <string>
 #include <vector>
 
 #include "core/Point2.h"
@@ -20,16 +22,20 @@ public:
     void OnDepart(Session& session) override;
     void OnPoll() override;
 
+    struct Need;  // what helps somebody
+
 private:
     struct Help {
         Session* Player = nullptr;
         Point2 Tile;
         std::uint32_t Request = 0;
         double DoneAt = 0;
+        const char* Deed = "";
+        std::vector<std::string> ItemIds;  // that are given away in the end
     };
 
     GameServer& _server;
     std::vector<Help> _helps;
-    std::map<const Session*, float> _times;  // that it takes to help whom the player has touched
+    std::map<const Session*, const Need*> _needs;  // of whom each player has touched
 };
 }

@@ -7,19 +7,23 @@
 #include "gamedata/InteractionVerbs.h"
 #include "messages/buildings/Cost.h"
 #include "messages/progression/ClanResearch.h"
+#include "messages/progression/Rewarded.h"
 #include "messages/social/Clan.h"
 #include "messages/social/ClanMembers.h"
 #include "messages/social/Mail.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
+#include "testservers/Chronicle.h"
 #include "testservers/GameServer.h"
 #include "testservers/Society.h"
 #include "testservers/World.h"
 #include "testservers/rules/GiftRules.h"
+#include "testservers/rules/SurvivalRules.h"
 
 using Shared::Clan::AllySlotState;
 using Shared::Economy::Currency;
+using Shared::System::TimelineEvent;
 
 namespace TestServers {
 namespace {
@@ -32,10 +36,6 @@ const Yaml::ResearchYaml& Researches() {
     return researches;
 }
 
-Messages::Error Refusal(const char* text) {
-    return {.Text = ServerText::MessageId(text)};
-}
-
 Messages::AllySlot* SlotOf(Tribes::Tribe& tribe, const std::string& clanId) {
     const auto found =
         std::ranges::find_if(tribe.Allies, [&clanId](const Messages::AllySlot& slot) { return slot.ClanId == clanId; });
@@ -43,7 +43,8 @@ Messages::AllySlot* SlotOf(Tribes::Tribe& tribe, const std::string& clanId) {
 }
 }
 
-ClanRules::ClanRules(GameServer& server, GiftRules& mail) : _server(server), _mail(mail) {
+ClanRules::ClanRules(GameServer& server, GiftRules& mail, SurvivalRules& bodies)
+    : _server(server), _mail(mail), _bodies(bodies) {
     if (Tribe* tide = server.Tribes->Find("tide")) {
         const double now = server.Now();
         tide->Allies = {{.ClanId = "stone", .IsAlly = true, .AllySince = now - 3 * Day, .State = AllySlotState::Solid},
@@ -61,6 +62,8 @@ ClanRules::ClanRules(GameServer& server, GiftRules& mail) : _server(server), _ma
 
 void ClanRules::OnEnter(Session& session) {
     TellMember(session.PlayerId);
+    if (_server.Tribes->Of(session.PlayerId))
+        _server.Society->TribeEffectNews.insert(session.PlayerId);
 }
 
 bool ClanRules::MayDo(const std::string& playerId, Permissions what) const {
@@ -73,7 +76,7 @@ bool ClanRules::MayDo(const std::string& playerId, Permissions what) const {
 ClanRules::Tribe* ClanRules::Allowed(Session& session, Permissions permission, const Header& header) {
     if (MayDo(session.PlayerId, permission))
         return _server.Tribes->Of(session.PlayerId);
-    session.Send(Refusal("권한이 없습니다."), header.Seq);
+    session.Refuse("권한이 없습니다.", header.Seq);
     return nullptr;
 }
 
@@ -81,7 +84,7 @@ ClanRules::Tribe* ClanRules::LedBy(Session& session, const Header& header) {
     Tribe* tribe = _server.Tribes->Of(session.PlayerId);
     if (tribe && tribe->RoleOf(session.PlayerId)->Grade == 0)
         return tribe;
-    session.Send(Refusal("족장만 할 수 있습니다."), header.Seq);
+    session.Refuse("족장만 할 수 있습니다.", header.Seq);
     return nullptr;
 }
 
@@ -106,9 +109,17 @@ void ClanRules::TellMember(const std::string& playerId) {
 }
 
 Session* ClanRules::SessionOf(const std::string& playerId) const {
-    const auto& players = _server.Everybody();
-    const auto found = std::ranges::find(players, playerId, [](const auto& player) { return player->PlayerId; });
-    return found == players.end() ? nullptr : found->get();
+    return _server.SessionOf(playerId);
+}
+
+// It stands in the tribe's timeline, and the others hear of it.
+void ClanRules::WriteDown(const Tribe& tribe, TimelineEvent event, const std::string& who,
+                          std::vector<Gettext> params) {
+    std::vector<std::string> others;
+    for (const auto& [id, roleId] : *tribe.Record.Members)
+        if (id != who)
+            others.push_back(id);
+    _server.WriteDown(tribe.Record.Id, {.Type = event, .AgentEntityId = who, .Params = std::move(params)}, others);
 }
 
 ServerText ClanRules::InLanguageOf(const std::string& playerId, std::string_view text, std::string_view name) const {
@@ -131,11 +142,8 @@ void ClanRules::AnswerApplicants() {
         Found(session, message, header);
     });
     _server.On<Messages::JoinClan>([this](Session& session, const Messages::JoinClan& message, const Header& header) {
-        Tribe* tribe = _server.Tribes->Find(message.ClanId);
-        if (!tribe || !tribe->Exists() || tribe->IsFull() || _server.Tribes->Of(session.PlayerId))
-            return session.Send(Refusal("가입할 수 없는 부족입니다."), header.Seq);
-        Join(session.PlayerId, *tribe);
-        TellTribe(*tribe);
+        if (!Enter(session, message.ClanId))
+            return session.Refuse("가입할 수 없는 부족입니다.", header.Seq);
         Agree(session, header, {session.PlayerId});
     });
     _server.On<Messages::CancelClanJoinRequest>(
@@ -152,10 +160,11 @@ void ClanRules::AnswerApplicants() {
             if (!tribe)
                 return;
             if (std::ranges::count(tribe->Record.Appliers, message.EntityId) == 0)
-                return session.Send(Refusal("이미 취소된 신청입니다."), header.Seq);
+                return session.Refuse("이미 취소된 신청입니다.", header.Seq);
             if (tribe->IsFull())
-                return session.Send(Refusal("부족에 자리가 없습니다."), header.Seq);
+                return session.Refuse("부족에 자리가 없습니다.", header.Seq);
             tribe->Add(message.EntityId, std::prev(tribe->Record.RoleInfos.end())->second.Id);
+            WriteDown(*tribe, TimelineEvent::ClanMemberApproved, message.EntityId);
             Agree(session, header, {message.EntityId});
         });
     _server.On<Messages::DropClanApplier>(
@@ -168,40 +177,56 @@ void ClanRules::AnswerApplicants() {
             if (Session* applier = SessionOf(message.EntityId))
                 applier->Send(Messages::ClanApplyDropped{tribe->Record.Id, tribe->Record.Name});
         });
-    _server.On<Messages::InviteToClan>([this](Session& session, const Messages::InviteToClan& message,
-                                              const Header& header) {
-        Tribe* tribe = Allowed(session, Permissions::ApproveMember, header);
-        if (!tribe)
-            return;
-        if (_server.Tribes->Of(message.EntityId))
-            return session.Send(Refusal("이미 부족에 속해 있습니다."), header.Seq);
-        _invited.insert({message.EntityId, tribe->Record.Id});
-        _mail.Send(message.EntityId,
-                   {.MailType = Shared::Mailing::MailType::Invitation,
-                    .Text = InLanguageOf(message.EntityId, "{0}에서 초대했습니다. 부족 목록에서 가입할 수 있습니다.",
-                                         tribe->Record.Name)});
-        Agree(session, header);
-    });
+    _server.On<Messages::InviteToClan>(
+        [this](Session& session, const Messages::InviteToClan& message, const Header& header) {
+            Tribe* tribe = Allowed(session, Permissions::ApproveMember, header);
+            if (!tribe)
+                return;
+            if (_server.Tribes->Of(message.EntityId))
+                return session.Refuse("이미 부족에 속해 있습니다.", header.Seq);
+            _invited.insert({message.EntityId, tribe->Record.Id});
+            _mail.Send(message.EntityId,
+                       {.MailType = Shared::Mailing::MailType::Invitation,
+                        .Text = InLanguageOf(message.EntityId, "{0}에서 초대했습니다. 편지를 받으면 부족에 들어갑니다.",
+                                             tribe->Record.Name)},
+                       [this, id = tribe->Record.Id](Session& invited) {
+                           if (!Enter(invited, id))
+                               return invited.Refuse("가입할 수 없는 부족입니다.", 0);
+                           TellMember(invited.PlayerId);
+                       });
+            Agree(session, header);
+        });
+}
+
+// False, and nothing happens, where nobody can join.
+bool ClanRules::Enter(Session& session, const std::string& clanId) {
+    Tribe* tribe = _server.Tribes->Find(clanId);
+    if (!tribe || !tribe->Exists() || tribe->IsFull() || _server.Tribes->Of(session.PlayerId))
+        return false;
+    Join(session.PlayerId, *tribe);
+    TellTribe(*tribe);
+    return true;
 }
 
 void ClanRules::Found(Session& session, const Messages::MakeClan& message, const Header& header) {
     auto& tribes = *_server.Tribes;
     if (message.ClanName.find_first_not_of(' ') == std::string::npos)
-        return session.Send(Refusal("쓸 수 없는 이름입니다."), header.Seq);
+        return session.Refuse("쓸 수 없는 이름입니다.", header.Seq);
     for (const auto& [id, tribe] : tribes.All)
         if (tribe.Exists() && tribe.Record.Name == message.ClanName)
-            return session.Send(Refusal("이미 있는 부족 이름입니다."), header.Seq);
+            return session.Refuse("이미 있는 부족 이름입니다.", header.Seq);
     if (tribes.Of(session.PlayerId))
-        return session.Send(Refusal("이미 부족에 속해 있습니다."), header.Seq);
+        return session.Refuse("이미 부족에 속해 있습니다.", header.Seq);
     const std::int64_t* price = FoundingCosts.Find(message.Currency);
     if (!price || !_server.Things().Pay(session, message.Currency, *price))
-        return session.Send(Refusal("부족을 세울 돈이 모자랍니다."), header.Seq);
+        return session.Refuse("부족을 세울 돈이 모자랍니다.", header.Seq);
     Tribe& tribe = tribes.Found(message.ClanName, session.PlayerId);
     ForgetApplications(session.PlayerId);
     tribe.Record.RenameableUntil = tribe.Record.EmblemChangeableUntil = _server.Now() + Day;
     for (const Inhabitant& person : _server.Society->Inhabitants)
         if (person.Online && !tribes.Of(person.Player.EntityId))
             tribe.Record.Appliers.push_back(person.Player.EntityId);
+    WriteDown(tribe, TimelineEvent::ClanCreated, session.PlayerId);
     Agree(session, header, {session.PlayerId});
 }
 
@@ -214,8 +239,10 @@ void ClanRules::ForgetApplications(const std::string& playerId) {
 void ClanRules::Join(const std::string& playerId, Tribe& tribe) {
     ForgetApplications(playerId);
     const int lowest = tribe.Record.RoleInfos.empty() ? 0 : std::prev(tribe.Record.RoleInfos.end())->second.Id;
-    if (_invited.erase({playerId, tribe.Record.Id}) > 0)
-        return tribe.Add(playerId, lowest);
+    if (_invited.erase({playerId, tribe.Record.Id}) > 0) {
+        tribe.Add(playerId, lowest);
+        return WriteDown(tribe, TimelineEvent::ClanMemberApproved, playerId);
+    }
     tribe.Record.Appliers.push_back(playerId);
     const auto& members = *tribe.Record.Members;
     const std::string chief = members.empty() ? std::string() : members.front().Item1;
@@ -227,6 +254,7 @@ void ClanRules::Join(const std::string& playerId, Tribe& tribe) {
         if (std::ranges::count(tribe.Record.Appliers, playerId) == 0)
             return;
         tribe.Add(playerId, lowest);
+        WriteDown(tribe, TimelineEvent::ClanMemberApproved, playerId);
         TellMember(playerId);
         TellTribe(tribe);
     });
@@ -236,15 +264,16 @@ void ClanRules::AnswerMembers() {
     _server.On<Messages::LeaveClan>([this](Session& session, const auto&, const Header& header) {
         Tribe* tribe = _server.Tribes->Of(session.PlayerId);
         if (!tribe)
-            return session.Send(Refusal("부족에 속해 있지 않습니다."), header.Seq);
+            return session.Refuse("부족에 속해 있지 않습니다.", header.Seq);
         const auto isChief = [tribe](const std::string& id) {
             return tribe->RoleOf(id)->UserType == Shared::Clan::UserType::Root;
         };
         const auto& members = *tribe->Record.Members;
         const auto chiefs = std::ranges::count_if(members, [&](const auto& member) { return isChief(member.Item1); });
         if (isChief(session.PlayerId) && chiefs == 1 && members.size() > 1)
-            return session.Send(Refusal("먼저 다른 부족원을 족장으로 세워 주세요."), header.Seq);
+            return session.Refuse("먼저 다른 부족원을 족장으로 세워 주세요.", header.Seq);
         tribe->Remove(session.PlayerId);
+        WriteDown(*tribe, TimelineEvent::ClanMemberLeft, session.PlayerId);
         TellTribe(*tribe);
         Agree(session, header, {session.PlayerId});
     });
@@ -261,7 +290,7 @@ void ClanRules::AnswerMembers() {
             if (!tribe)
                 return;
             if (!tribe->RoleOf(message.TargetId))
-                return session.Send(Refusal("부족원이 아닙니다."), header.Seq);
+                return session.Refuse("부족원이 아닙니다.", header.Seq);
             for (auto& [id, roleId] : *tribe->Record.Members)
                 if (id == message.TargetId)
                     roleId = message.RoleId;
@@ -277,7 +306,7 @@ void ClanRules::AnswerRoles() {
             if (!tribe)
                 return;
             if (message.Info.Name.value_or("").empty())
-                return session.Send(Refusal("등급의 이름을 적어 주세요."), header.Seq);
+                return session.Refuse("등급의 이름을 적어 주세요.", header.Seq);
             auto& role = tribe->Record.RoleInfos[keyOf(message.RoleId)];
             role.Id = message.RoleId;
             role.Grade = message.Info.Grade;
@@ -324,7 +353,7 @@ void ClanRules::AnswerBulletins() {
             if (!tribe)
                 return;
             if (tribe->Record.RenameableUntil < _server.Now())
-                return session.Send(Refusal("부족의 이름은 이제 바꿀 수 없습니다."), header.Seq);
+                return session.Refuse("부족의 이름은 이제 바꿀 수 없습니다.", header.Seq);
             tribe->Record.Name = message.ClanName;
             Agree(session, header, {session.PlayerId});
         });
@@ -345,8 +374,10 @@ void ClanRules::AnswerBulletins() {
             Tribe* tribe = _server.Tribes->Of(session.PlayerId);
             const std::int64_t amount = message.Costs.Get(Currency::TStone);
             if (!tribe || amount < 0 || !_server.Things().Pay(session, Currency::TStone, amount))
-                return session.Send(Refusal("기부할 수 없습니다."), header.Seq);
+                return session.Refuse("기부할 수 없습니다.", header.Seq);
             tribe->Record.Fund += amount;
+            WriteDown(*tribe, TimelineEvent::ClanFunded, session.PlayerId, {Gettext{std::to_string(amount)}});
+            TellTribe(*tribe);
             session.Send(fundOf(*tribe), header.Seq);
         });
 }
@@ -371,7 +402,7 @@ void ClanRules::AnswerAllies() {
             return !slot.ClanId && slot.State == AllySlotState::Solid;
         });
         if (free == tribe->Allies.end() || SlotOf(*tribe, message.ClanId))
-            return session.Send(Refusal("동맹을 제안할 수 없습니다."), header.Seq);
+            return session.Refuse("동맹을 제안할 수 없습니다.", header.Seq);
         *free = {.ClanId = message.ClanId, .State = AllySlotState::Suggested, .StateExpiresAt = _server.Now() + Day};
         SendAllies(*tribe);
         _server.InSeconds(5 * SecondsToDecide, [this, tribe, id = message.ClanId] {
@@ -384,9 +415,11 @@ void ClanRules::AnswerAllies() {
     const auto change = [this](auto how) {
         return [this, how](Session& session, const auto& message, const Header& header) {
             Tribe* tribe = LedBy(session, header);
-            Messages::AllySlot* slot = tribe ? SlotOf(*tribe, message.ClanId) : nullptr;
-            if (!slot)
+            if (!tribe)
                 return;
+            Messages::AllySlot* slot = SlotOf(*tribe, message.ClanId);
+            if (!slot)
+                return session.Refuse("이미 끝난 이야기입니다.", header.Seq);
             how(*slot, _server.Now());
             SendAllies(*tribe);
         };
@@ -416,11 +449,20 @@ void ClanRules::AnswerResearch() {
     _server.On<Messages::RequestClanStatusEffects>([this](Session& session, const auto&, const Header&) {
         if (const Tribe* tribe = _server.Tribes->Of(session.PlayerId))
             for (const Messages::ClanResearch& research : tribe->Research)
-                if (const Yaml::Research* known = Researches().Find(research.ResearchId))
-                    _server.Did(session, "feel", known->Effect.StatusEffectId);
+                if (const Yaml::Research* known = Researches().Find(research.ResearchId);
+                    known && research.Until > _server.Now())
+                    _bodies.Feel(session, known->Effect.StatusEffectId, (research.Until - _server.Now()) / 60);
     });
-    _server.On<Messages::RequestClanRewards>(
-        [](Session& session, const auto&, const Header& header) { session.Send(Messages::OK{}, header.Seq); });
+    _server.On<Messages::RequestClanRewards>([this](Session& session, const auto&, const Header& header) {
+        session.Send(Messages::OK{}, header.Seq);
+        Tribe* tribe = _server.Tribes->Of(session.PlayerId);
+        const std::int64_t share = tribe ? std::exchange(tribe->Shares[session.PlayerId], 0) : 0;
+        if (share <= 0)
+            return;
+        const Messages::RewardInfo reward{.Currency = {{{Currency::TStone, share}}}};
+        _server.Things().Receive(session, reward);
+        session.Send(Messages::Rewarded{.Reward = reward});
+    });
     _server.On<Messages::GetAvailableResearch>([](Session& session, const auto&, const Header& header) {
         Messages::AvailableResearch available;
         for (const auto& [id, research] : Researches())
@@ -437,14 +479,24 @@ void ClanRules::AnswerResearch() {
         [this](Session& session, const Messages::StartClanResearch& message, const Header& header) {
             Tribe* tribe = Allowed(session, Permissions::Research, header);
             const Yaml::Research* research = Researches().Find(message.Id);
-            if (!tribe || !research)
+            if (!tribe)
                 return;
+            const double now = _server.Now();
+            const bool isBusy = std::ranges::any_of(tribe->Research, [&](const Messages::ClanResearch& other) {
+                return other.ResearchId == message.Id && other.CooltimeUntil > now;
+            });
+            if (!research || isBusy)
+                return session.Refuse("지금은 연구할 수 없습니다.", header.Seq);
             if (tribe->Record.Fund < research->Amount)
-                return session.Send(Refusal("부족 자금이 모자랍니다."), header.Seq);
+                return session.Refuse("부족 자금이 모자랍니다.", header.Seq);
             tribe->Record.Fund -= research->Amount;
-            const double until = _server.Now() + research->Duration;
+            const double until = now + research->Duration;
             std::erase_if(tribe->Research, [&](const auto& known) { return known.ResearchId == message.Id; });
             tribe->Research.push_back({message.Id, until, until + research->Duration, message.EntityId});
+            WriteDown(*tribe, TimelineEvent::ClanFundUsed, session.PlayerId,
+                      {Gettext{std::to_string(research->Amount)}, Gettext{"0"}});
+            for (const auto& [id, roleId] : *tribe->Record.Members)
+                _server.Society->TribeEffectNews.insert(id);
             Agree(session, header);
         });
 }

@@ -5,7 +5,9 @@
 #include <utility>
 #include <vector>
 
+#include "core/Gettext.h"
 #include "shared/Clan.h"
+#include "shared/System.h"
 #include "testservers/Tribes.h"
 #include "testservers/rules/Rules.h"
 
@@ -20,12 +22,13 @@ namespace TestServers {
 
 class GameServer;
 class GiftRules;
+class SurvivalRules;
 
 // Founding, joining and leading tribes, their allies and their researches. Inhabitants who are asked decide after a
 // moment; some of them would like to join whatever a player founds.
 class ClanRules : public Rules {
 public:
-    ClanRules(GameServer& server, GiftRules& mail);
+    ClanRules(GameServer& server, GiftRules& mail, SurvivalRules& bodies);
 
     void OnEnter(Session& session) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
@@ -43,7 +46,10 @@ private:
     void AnswerResearch();
 
     void Found(Session& session, const Messages::MakeClan& message, const Header& header);
+    bool Enter(Session& session, const std::string& clanId);
     void Join(const std::string& playerId, Tribe& tribe);
+    void WriteDown(const Tribe& tribe, Shared::System::TimelineEvent event, const std::string& who,
+                   std::vector<Gettext> params = {});
     void ForgetApplications(const std::string& playerId);
     bool MayDo(const std::string& playerId, Permissions what) const;  // by his role
     // His tribe if his role allows it; else he is told so.
@@ -58,6 +64,7 @@ private:
 
     GameServer& _server;
     GiftRules& _mail;
+    SurvivalRules& _bodies;
     std::set<std::pair<std::string, std::string>> _invited;  // players, and the tribes that want them
 };
 }

@@ -12,6 +12,7 @@
 #include "messages/buildings/Postprocess.h"
 #include "messages/items/Repair.h"
 #include "testservers/Belongings.h"
+#include "testservers/Chronicle.h"
 #include "testservers/rules/EstateRules.h"
 #include "testservers/rules/WorkRules.h"
 
@@ -231,18 +232,25 @@ void ConstructionRules::AnswerHelpers() {
         });
     _buildings.On<Messages::SkipPostprocess>([finish](Session& session, Building& building, const auto&,
                                                       std::uint32_t request) { finish(session, building, request); });
-    _buildings.On<Messages::HelpPostprocess>(
-        [this](Session& session, Building& building, const auto&, std::uint32_t request) {
-            constexpr double Help = 5;
-            auto& finishing = building.Look.States.Postprocess;
-            if (!finishing || std::ranges::count(finishing->Helpers, session.PlayerId))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 도왔습니다.")}, request);
-            finishing->Helpers.push_back(session.PlayerId);
-            finishing->EndsAt -= Help;
-            session.Send(Messages::HelpedPostprocess{static_cast<float>(-Help), 4}, request);
-            _server.Did(session, "help", building.Blueprint);
-            _buildings.Tell(building);
-        });
+    _buildings.On<Messages::HelpPostprocess>([this](Session& session, Building& building, const auto&,
+                                                    std::uint32_t request) {
+        constexpr double Help = 5;
+        auto& finishing = building.Look.States.Postprocess;
+        if (!finishing || std::ranges::count(finishing->Helpers, session.PlayerId))
+            return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 도왔습니다.")}, request);
+        finishing->Helpers.push_back(session.PlayerId);
+        finishing->EndsAt -= Help;
+        session.Send(Messages::HelpedPostprocess{static_cast<float>(-Help), 4}, request);
+        _server.Did(session, "help", building.Blueprint);
+        if (const std::string& owner = building.Look.FounderEntityId; owner != session.PlayerId)
+            _server.WriteDown(owner,
+                              {.Type = Shared::System::TimelineEvent::HelpPostprocess,
+                               .TargetArtifact = {{building.Blueprint, building.Look.EntityId, GameServer::HomeId, {}}},
+                               .AgentEntityId = session.PlayerId,
+                               .Params = {Gettext{std::to_string(static_cast<int>(Help))}}},
+                              {owner});
+        _buildings.Tell(building);
+    });
 }
 
 void ConstructionRules::Complete(Building& building) {

@@ -48,10 +48,11 @@ struct Step {
     int Goal = 1;
     std::vector<int> Destination;
     bool WithPrevious = false;
-    std::string Tag;  // of what is to be delivered
+    std::string Tag;   // of what is to be delivered
+    std::string Deed;  // that alone brings it on
     REFLECTED
 };
-REFLECT(Step, Label, Type, Goal, Destination, WithPrevious, Tag)
+REFLECT(Step, Label, Type, Goal, Destination, WithPrevious, Tag, Deed)
 
 struct Job {
     FactionType Faction{};
@@ -99,14 +100,25 @@ std::vector<Messages::RewardItem> ItemsOf(const std::vector<Prize>& prizes) {
 constexpr int StoreType = 6047, RadioType = 6048;
 constexpr const char* UsualDelivery = "wood";
 
-Messages::MissionToDo* OpenStepOf(Messages::Mission& mission) {
-    const auto open =
-        std::ranges::find_if(mission.Todos, [](const auto& todo) { return todo.Progress < todo.GoalCount; });
-    return open == mission.Todos.end() ? nullptr : &*open;
+// The first one that isn't done, and those that can be done beside it. Null when none of them is meant.
+template <class IsMeant>
+Messages::MissionToDo* FindOpenStep(Messages::Mission& mission, const IsMeant& isMeant) {
+    if (!mission.StartedAt)
+        return nullptr;
+    bool isAnyOpen = false;
+    for (Messages::MissionToDo& step : mission.Todos) {
+        if (isAnyOpen && step.Order != Shared::Faction::MissionTodoOrder::StartWithPrev)
+            return nullptr;
+        const bool isOpen = step.Progress < step.GoalCount;
+        if (isOpen && isMeant(step))
+            return &step;
+        isAnyOpen |= isOpen;
+    }
+    return nullptr;
 }
 
-bool IsDelivery(const Messages::MissionToDo* step) {
-    return step && step->Type == Shared::Faction::MissionTodoType::Delivery;
+bool IsDelivery(const Messages::MissionToDo& step) {
+    return step.Type == Todo::Delivery;
 }
 
 constexpr std::pair<FactionType, int> StartPoints[] = {{FactionType::RescueTf, 260},
@@ -155,12 +167,15 @@ struct FactionRules::Player {
     int Shuffles = MostShuffles;
     std::optional<double> ShuffleAt;
 
-    void TakeShuffle(double now) {
+    bool HasShuffle(double now) {  // after those that have come back by now
         if (ShuffleAt) {
             const double back = std::floor((now - *ShuffleAt) / ShuffleReturns);
             Shuffles = static_cast<int>(std::min<double>(MostShuffles, Shuffles + back));
             ShuffleAt = Shuffles == MostShuffles ? now : *ShuffleAt + back * ShuffleReturns;
         }
+        return Shuffles > 0;
+    }
+    void TakeShuffle(double now) {
         --Shuffles;
         ShuffleAt = ShuffleAt.value_or(now);
     }
@@ -262,10 +277,9 @@ void FactionRules::Offer(Player& player, FactionType type, const std::string& no
     }
 }
 
-void FactionRules::Proceed(Session& session, Player& player, Messages::Mission& mission) {
-    if (Messages::MissionToDo* open = OpenStepOf(mission))
-        ++open->Progress;
-    if (mission.Todos.empty() || mission.Todos.back().Progress == mission.Todos.back().GoalCount)
+void FactionRules::Proceed(Session& session, Player& player, Messages::Mission& mission, Messages::MissionToDo& step) {
+    ++step.Progress;
+    if (std::ranges::all_of(mission.Todos, [](const auto& todo) { return todo.Progress >= todo.GoalCount; }))
         return Complete(session, player, Messages::Mission(mission));
     session.Send(InfosOf(player));
 }
@@ -276,8 +290,10 @@ void FactionRules::Complete(Session& session, Player& player, const Messages::Mi
     player.AvailableAt[type] = _server.Now() + _data->Factions.At(type).Cooltime;
     const int before = player.Points[type];
     player.Points[type] += done.Reward->FriendshipPoint->Get(type);
-    if (done.BonusReward)
+    if (done.BonusReward) {
         player.Points[type] += done.BonusReward->Rewards.FriendshipPoint->Get(type);
+        _server.Things().Receive(session, done.BonusReward->Rewards);
+    }
     _progression.Pay(session, *done.Reward);
     session.Send(Messages::Rewarded{
         .Effect = Messages::MissionCompletedEffect{Shared::System::RewardEffect::MissionCompleted, done.Id, type},
@@ -287,7 +303,27 @@ void FactionRules::Complete(Session& session, Player& player, const Messages::Mi
             Messages::Rewarded{.Effect = Messages::DailyMissionCompletedEffect{}, .Reward = done.BonusReward->Rewards});
     SendFactions(session, type, before);
     session.Send(InfosOf(player));
+    for (int level = _data->LevelAt(type, before); level < _data->LevelAt(type, player.Points[type]);)
+        Befriend(session, type, ++level);
     _server.Did(session, "serve", std::to_string(static_cast<int>(type)));
+}
+
+// Better terms bring rewards of their own.
+void FactionRules::Befriend(Session& session, FactionType type, int level) {
+    const Yaml::Faction& faction = _data->Factions.At(type);
+    const auto index = static_cast<std::size_t>(level - 1);
+    Messages::RewardInfo reward;
+    if (index < faction.Rewards.size()) {
+        for (const auto& [currency, amount] : faction.Rewards[index].Money)
+            (reward.Currency ? *reward.Currency : reward.Currency.emplace())[currency] = amount;
+        if (!faction.Rewards[index].TitleId.empty())
+            reward.Titles = {faction.Rewards[index].TitleId};
+    }
+    _progression.Pay(session, reward);
+    session.Send(Messages::Rewarded{
+        .Effect = Messages::FactionLevelUpEffect{Shared::System::RewardEffect::FactionLevelUp, type,
+                                                 ServerText::MessageId(std::string(faction.Titles.at(index)))},
+        .Reward = reward});
 }
 
 // What he does brings his missions on, and so does staying where there is something to look after.
@@ -296,6 +332,8 @@ void FactionRules::OnDeed(Session& session, const std::string& deed, const std::
         GoOn(session, [](const auto& step) { return step.Type == Todo::Collect || step.Type == Todo::GetItem; });
     else if (deed == "hunt")
         GoOn(session, [](const auto& step) { return step.Type == Todo::Hunt; });
+    else
+        GoOn(session, [&](const auto& step) { return DeedOf(step) == deed; });
 }
 
 void FactionRules::OnPoll() {
@@ -303,13 +341,15 @@ void FactionRules::OnPoll() {
         return;
     _nextStep = _server.Now() + SecondsPerStep;
     for (const auto& session : _server.Players())
-        GoOn(*session, [place = TileAt(_server.Places[session->PlayerId].Position)](const Messages::MissionToDo& step) {
-            constexpr int Near = 8;  // tiles
-            const Point2 way = step.Destination ? *step.Destination - place : Point2();
-            const bool isThere = std::abs(way.x) <= Near && std::abs(way.y) <= Near;
-            return isThere && (step.Type == Todo::ObjectFound || step.Type == Todo::PoiFound ||
-                               step.Type == Todo::TraceObject || step.Type == Todo::CustomEvent);
-        });
+        GoOn(*session,
+             [this, place = TileAt(_server.Places[session->PlayerId].Position)](const Messages::MissionToDo& step) {
+                 constexpr int Near = 8;  // tiles
+                 const Point2 way = step.Destination ? *step.Destination - place : Point2();
+                 const bool isThere = std::abs(way.x) <= Near && std::abs(way.y) <= Near;
+                 return isThere && DeedOf(step).empty() &&
+                        (step.Type == Todo::ObjectFound || step.Type == Todo::PoiFound ||
+                         step.Type == Todo::TraceObject || step.Type == Todo::CustomEvent);
+             });
 }
 
 void FactionRules::GoOn(Session& session, const std::function<bool(const Messages::MissionToDo&)>& isMeant) {
@@ -317,8 +357,8 @@ void FactionRules::GoOn(Session& session, const std::function<bool(const Message
     if (player == _players.end())
         return;
     for (Messages::Mission& mission : player->second->Missions)
-        if (const auto* open = mission.StartedAt ? OpenStepOf(mission) : nullptr; open && isMeant(*open))
-            return Proceed(session, *player->second, mission);
+        if (Messages::MissionToDo* open = FindOpenStep(mission, isMeant))
+            return Proceed(session, *player->second, mission, *open);
 }
 
 // Missions are given out at the radio, and the camp's store takes what they ask for.
@@ -334,12 +374,21 @@ void FactionRules::OnTouch(Session& session, const Messages::Touch& touch, Messa
     }
 }
 
+// What has to be done in this step; empty where being there is enough.
+std::string FactionRules::DeedOf(const Messages::MissionToDo& step) const {
+    for (const Job& job : _data->All.Missions)
+        for (const Step& known : job.Todos)
+            if (step.Label == known.Label)
+                return known.Deed;
+    return {};
+}
+
 // What the open step of a mission asks for.
 std::string FactionRules::WantedBy(const Messages::Mission& mission) const {
     const auto index = static_cast<std::size_t>(std::atoi(mission.Id.c_str() + std::string_view("mission_").size()));
     const auto& steps = _data->All.Missions.at(index).Todos;
     for (std::size_t i = 0; i < steps.size(); ++i)
-        if (mission.Todos[i].Progress < mission.Todos[i].GoalCount)
+        if (IsDelivery(mission.Todos[i]) && mission.Todos[i].Progress < mission.Todos[i].GoalCount)
             return steps[i].Tag.empty() ? UsualDelivery : steps[i].Tag;
     return UsualDelivery;
 }
@@ -376,8 +425,10 @@ void FactionRules::AnswerMissions() {
             Player& player = Of(session);
             const auto old = std::ranges::find(player.Missions, request.FactionType, &Messages::Mission::Faction);
             if (old == player.Missions.end() || old->StartedAt)
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse("이미 시작한 임무는 바꿀 수 없습니다.", header.Seq);
             const std::string id = old->Id;
+            if (!player.HasShuffle(_server.Now()))
+                return session.Refuse("오늘은 더 바꿀 수 없습니다.", header.Seq);
             player.Missions.erase(old);
             player.TakeShuffle(_server.Now());
             Offer(player, request.FactionType, id);
@@ -385,6 +436,8 @@ void FactionRules::AnswerMissions() {
         });
     _server.On<Messages::RechargeMissionShuffleCount>(
         [this, answer](Session& session, const Messages::RechargeMissionShuffleCount&, const PacketHeader& header) {
+            if (!_server.Things().Pay(session, Currency::Gem, RechargeCost))
+                return session.Refuse("젬이 부족합니다.", header.Seq);
             Of(session).Shuffles = MostShuffles;
             Of(session).ShuffleAt.reset();
             answer(session, header);
@@ -393,7 +446,10 @@ void FactionRules::AnswerMissions() {
         [this, answer](Session& session, const Messages::RecommendMissionImmediately& request,
                        const PacketHeader& header) {
             Player& player = Of(session);
-            if (player.Points.contains(request.FactionType)) {
+            if (player.Points.contains(request.FactionType) &&
+                player.AvailableAt[request.FactionType] > _server.Now()) {
+                if (!_server.Things().Pay(session, Currency::Gem, ImmediateCost))
+                    return session.Refuse("젬이 부족합니다.", header.Seq);
                 player.AvailableAt[request.FactionType] = _server.Now() - 1;
                 Offer(player, request.FactionType);
             }
@@ -424,14 +480,19 @@ void FactionRules::AnswerMissions() {
         });
     _server.On<Messages::DeliverItems>([this](Session& session, const Messages::DeliverItems& request,
                                               const PacketHeader& header) {
-        session.Send(Messages::OK{}, header.Seq);
         Player& player = Of(session);
-        const std::size_t given = _server.Things().Take(session, request.ItemIds).size();
-        for (std::size_t i = 0; i < given; ++i) {
-            const auto mission = std::ranges::find(player.Missions, request.FactionType, &Messages::Mission::Faction);
-            if (mission != player.Missions.end() && mission->StartedAt && IsDelivery(OpenStepOf(*mission)))
-                Proceed(session, player, *mission);
-        }
+        const auto mission = std::ranges::find(player.Missions, request.FactionType, &Messages::Mission::Faction);
+        const Messages::MissionToDo* wanted =
+            mission == player.Missions.end() ? nullptr : FindOpenStep(*mission, IsDelivery);
+        if (!wanted)
+            return session.Refuse("지금은 받는 물건이 없습니다.", header.Seq);
+        session.Send(Messages::OK{}, header.Seq);
+        std::vector<std::string> ids = request.ItemIds;  // no more than are wanted
+        ids.resize(std::min<std::size_t>(ids.size(), static_cast<std::size_t>(wanted->GoalCount - wanted->Progress)));
+        const std::string id = wanted->Id;
+        const std::size_t given = _server.Things().Take(session, ids).size();
+        for (std::size_t i = 0; i < given; ++i)
+            GoOn(session, [&](const Messages::MissionToDo& step) { return step.Id == id; });
     });
 }
 
@@ -470,10 +531,9 @@ void FactionRules::AnswerSupportRequests() {
                 return find(running.first)->Faction == support->Faction;
             };
             if (!support || std::ranges::any_of(player.Support, isSameFaction))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("지금은 요청할 수 없습니다.")},
-                                    header.Seq);
+                return session.Refuse("지금은 요청할 수 없습니다.", header.Seq);
             if (!_server.Things().Pay(session, Currency::TStone, support->Fee))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 모자랍니다.")}, header.Seq);
+                return session.Refuse("티스톤이 모자랍니다.", header.Seq);
             const double until = player.Support[support->Id] = _server.Now() + support->Duration;
             session.Send(Messages::OK{}, header.Seq);
             session.Send(Messages::SupportRequestUpdated{support->Id, until});
@@ -491,8 +551,7 @@ void FactionRules::AnswerSupportRequests() {
             const auto done = running.find(request.RequestId);
             const Support* support = find(request.RequestId);
             if (!support || done == running.end() || done->second > _server.Now())
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("아직 지원이 끝나지 않았습니다.")},
-                                    header.Seq);
+                return session.Refuse("아직 지원이 끝나지 않았습니다.", header.Seq);
             running.erase(done);
             _server.Things().Receive(session, {.Currency = {{{Currency::TStone, support->Stones}}},
                                                .Items = ItemsOf(support->Items),

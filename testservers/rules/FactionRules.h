@@ -40,8 +40,10 @@ private:
     void SendFactions(Session& session, FactionType changed = FactionType::Invalid, int pointBefore = 0);
     void Offer(Player& player, FactionType type, const std::string& notThis = {}) const;
     void GoOn(Session& session, const std::function<bool(const Messages::MissionToDo&)>& isMeant);
-    void Proceed(Session& session, Player& player, Messages::Mission& mission);
+    void Proceed(Session& session, Player& player, Messages::Mission& mission, Messages::MissionToDo& step);
     void Complete(Session& session, Player& player, const Messages::Mission& done);
+    void Befriend(Session& session, FactionType type, int level);
+    std::string DeedOf(const Messages::MissionToDo& step) const;
     std::string WantedBy(const Messages::Mission& mission) const;
     void AnswerMissions();
     void AnswerSupportRequests();

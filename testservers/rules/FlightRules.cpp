@@ -35,8 +35,7 @@ FlightRules::FlightRules(GameServer& server) : _server(server) {
                                 ? PayWithTicket(things.Of(session).Wallet)
                                 : things.Pay(session, Shared::Economy::Currency::TStone, TripPrice);
         if (!isPaid)
-            return session.Send(Messages::Error{.Text = ServerText::MessageId("열기구 표를 살 수 없습니다.")},
-                                header.Seq);
+            return session.Refuse("열기구 표를 살 수 없습니다.", header.Seq);
         session.Send(Messages::OK{}, header.Seq);
         things.SendWallet(session);
         Fly(session);

@@ -1,6 +1,7 @@
 #include "testservers/rules/GiftRules.h"
 
 #include <algorithm>
+#include <functional>
 #include <set>
 
 #include "engine/text/Concat.h"
@@ -75,7 +76,9 @@ struct GiftRules::Player {
     std::vector<Messages::Mail> Mails;
     std::vector<Messages::Mail> UserMails;  // from other players
     std::map<Category, CalendarState> Calendars;
-    std::set<std::string> Coupons;  // that he has used
+    std::set<std::string> Coupons;                                     // that he has used
+    std::map<std::string, std::function<void(Session&)>> Invitations;  // what happens when he accepts them, by mail
+    bool HasFeather = false;                                           // that somebody has sent him
 
     Messages::Mail* Find(const std::string& id) {
         for (auto* mails : {&Mails, &UserMails})
@@ -159,7 +162,7 @@ void GiftRules::OnPoll() {
     if (isFirst)
         return;
     for (const auto& session : _server.Sessions)
-        if (_players.contains(session->PlayerId))
+        if (_players.contains(session->PlayerId) && !std::exchange(Of(*session).HasFeather, true))
             Send(session->PlayerId,
                  {.MailType = MailType::Normal,
                   .Text = ServerText::MessageId("바람 잔 바닷가에서\n지나가다 깃털을 주웠어요. 화살 만들 때 쓰세요!"),
@@ -167,8 +170,11 @@ void GiftRules::OnPoll() {
                   .ExpiresAt = now + Day});
 }
 
-void GiftRules::Send(const std::string& playerId, Messages::Mail mail) {
-    Put<Messages::MailPut>(playerId, Of(playerId).Mails, std::move(mail));
+void GiftRules::Send(const std::string& playerId, Messages::Mail mail, std::function<void(Session&)> accept) {
+    Player& player = Of(playerId);
+    Put<Messages::MailPut>(playerId, player.Mails, std::move(mail));
+    if (accept)
+        player.Invitations[player.Mails.back().Id] = std::move(accept);
 }
 
 template <class Notice>
@@ -193,12 +199,15 @@ void GiftRules::AnswerMails() {
             return;
         Messages::RewardInfo money, all;
         all.Items.emplace();
+        std::vector<std::function<void(Session&)>> invitations;
         for (const std::string& id : request.MailIds) {
             Messages::Mail* mail = Of(session).Find(id);
             if (!mail || std::exchange(mail->Accepted, true))
                 continue;
             mail->AcceptedEntityId = session.PlayerId;
             mail->Read = true;
+            if (auto invitation = Of(session).Invitations.extract(id))
+                invitations.push_back(std::move(invitation.mapped()));
             for (const auto& [currency, amount] : mail->Money)
                 (money.Currency ? *money.Currency : money.Currency.emplace())[currency] += amount;
             if (!mail->AttachedVouchers.empty())
@@ -214,7 +223,10 @@ void GiftRules::AnswerMails() {
         all.Vouchers = money.Vouchers;
         session.Send(Messages::OK{}, header.Seq);
         SendMails(session);
-        session.Send(Messages::Rewarded{.Effect = Messages::AttachmentReceivedEffect{}, .Reward = all});
+        if (!all.Items->empty() || all.Currency || all.Vouchers)
+            session.Send(Messages::Rewarded{.Effect = Messages::AttachmentReceivedEffect{}, .Reward = all});
+        for (const auto& accept : invitations)
+            accept(session);
     });
     _server.On<Delete>([this](Session& session, const Delete& request, const PacketHeader& header) {
         const auto isMeant = [&](const Messages::Mail& mail) {
@@ -238,8 +250,7 @@ void GiftRules::AnswerWriters() {
     _server.On<Messages::SendMail>(
         [this](Session& session, const Messages::SendMail& letter, const PacketHeader& header) {
             if (!_server.Society->Find(letter.RecipientId))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("받을 사람을 찾을 수 없습니다.")},
-                                    header.Seq);
+                return session.Refuse("받을 사람을 찾을 수 없습니다.", header.Seq);
             Put<Messages::UserMailPut>(letter.RecipientId, Of(letter.RecipientId).UserMails,
                                        {.SenderId = session.PlayerId,
                                         .MailType = MailType::Normal,
@@ -247,21 +258,27 @@ void GiftRules::AnswerWriters() {
                                         .AttachedItems = _server.Things().Take(session, letter.ItemIds)});
             session.Send(Messages::OK{}, header.Seq);
         });
-    _server.On<Messages::AcceptZORCoupon>([this](Session& session, const Messages::AcceptZORCoupon& request,
-                                                 const PacketHeader& header) {
-        if (request.CouponNum != Coupon || !Of(session).Coupons.insert(request.CouponNum).second)
-            return session.Send(Messages::Error{.Text = ServerText::MessageId("쓸 수 없는 쿠폰입니다.")}, header.Seq);
-        session.Send(Messages::OK{}, header.Seq);
-        Send(session.PlayerId, {.MailType = MailType::CouponGift,
-                                .Text = ServerText::MessageId("쿠폰 선물\n입력한 쿠폰의 선물입니다."),
-                                .Money = {{Currency::Gem, 10}}});
-    });
+    _server.On<Messages::AcceptZORCoupon>(
+        [this](Session& session, const Messages::AcceptZORCoupon& request, const PacketHeader& header) {
+            if (request.CouponNum != Coupon || !Of(session).Coupons.insert(request.CouponNum).second)
+                return session.Refuse("쓸 수 없는 쿠폰입니다.", header.Seq);
+            session.Send(Messages::OK{}, header.Seq);
+            Send(session.PlayerId, {.MailType = MailType::CouponGift,
+                                    .Text = ServerText::MessageId("쿠폰 선물\n입력한 쿠폰의 선물입니다."),
+                                    .Money = {{Currency::Gem, 10}}});
+        });
 }
 
 void GiftRules::SendCalendars(Session& session) {
+    constexpr int Taken = -1;
     Messages::TodayAttendanceRewards today;
-    for (const auto& [category, calendar] : Of(session).Calendars)
+    for (const auto& [category, calendar] : Of(session).Calendars) {
         today.Rewards[category] = calendar.Today;
+        const auto& days = calendar.Rewards.Rewards;
+        if (const auto day = static_cast<std::size_t>(calendar.Today.RewardNumber);
+            day >= days.size() || days[day].Rewarded)
+            today.Rewards[category].RewardNumber = Taken;
+    }
     session.Send(today);
 }
 
@@ -277,9 +294,9 @@ void GiftRules::AnswerCalendars() {
         auto& days = calendar.Rewards.Rewards;
         const bool isThere = request.RewardNumber >= 0 && request.RewardNumber < std::ssize(days);
         if (!isThere || request.RewardNumber > last || days[static_cast<std::size_t>(request.RewardNumber)].Rewarded)
-            return session.Send(Messages::Failed{}, header.Seq);
+            return session.Refuse("받을 수 없는 보상입니다.", header.Seq);
         if (request.UseMoney && !_server.Things().Pay(session, RestoreCost().Currency, RestoreCost().Amount))
-            return session.Send(Messages::Failed{}, header.Seq);
+            return session.Refuse("젬이 부족합니다.", header.Seq);
         HandOver(session, days[static_cast<std::size_t>(request.RewardNumber)]);
         session.Send(Messages::OK{}, header.Seq);
     });
@@ -288,7 +305,7 @@ void GiftRules::AnswerCalendars() {
             auto& choices = Of(session).Calendars[request.Category].Rewards.Appendices;
             const bool isTaken = std::ranges::count(choices, true, &Messages::AttendanceReward::Rewarded) > 0;
             if (isTaken || request.SelectedReward < 0 || request.SelectedReward >= std::ssize(choices))
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse("받을 수 없는 보상입니다.", header.Seq);
             HandOver(session, choices[static_cast<std::size_t>(request.SelectedReward)]);
             session.Send(Messages::OK{}, header.Seq);
         });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -27,7 +28,8 @@ public:
     void OnEnter(Session& session) override;
     void OnPoll() override;
 
-    void Send(const std::string& playerId, Messages::Mail mail);  // its id and date are given here
+    // Its id and date are given here. Some mails are questions: `accept` answers who takes them.
+    void Send(const std::string& playerId, Messages::Mail mail, std::function<void(Session&)> accept = {});
 
 private:
     struct Player;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "messages/progression/Rewarded.h"
 #include "messages/world/Discovery.h"
 #include "messages/world/Fog.h"
 #include "messages/world/PointOfInterest.h"
@@ -16,6 +17,17 @@ using R7Network::PacketHeader;
 using POI = Shared::System::PointOfInterest;
 
 namespace TestServers {
+
+namespace {
+// Empty for what the client names itself.
+OptionalServerText NameOf(POI type) {
+    const char* name = type == POI::Port       ? "항구"
+                       : type == POI::Warphole ? "워프홀"
+                       : type == POI::Crater   ? "운석 구덩이"
+                                               : "";
+    return ServerText::MessageId(name);
+}
+}
 
 MapRules::MapRules(GameServer& server, AnimalRules& animals) : _server(server), _animals(animals) {
     server.On<Messages::GetDefoggedChunks>([this](Session& session, const auto&, const PacketHeader& header) {
@@ -62,11 +74,17 @@ void MapRules::AnswerPlaces() {
     _server.On<Messages::ExplorePOI>(
         [this](Session& session, const Messages::ExplorePOI& found, const PacketHeader& header) {
             const Messages::Region region = _server.RegionOf(session.PlayerId);
-            if (!std::ranges::count(Archipelago::Like(region).Places, found.Tile, &Place::Tile))
+            const auto& places = Archipelago::Like(region).Places;
+            const auto place = std::ranges::find(places, found.Tile, &Place::Tile);
+            if (place == places.end())
                 return session.Send(Messages::Failed{}, header.Seq);
-            _found[{session.PlayerId, region.Id}].emplace(found.Tile.x, found.Tile.y);
+            const bool isNew = _found[{session.PlayerId, region.Id}].emplace(found.Tile.x, found.Tile.y).second;
             session.Send(Messages::OK{}, header.Seq);
-            _server.Did(session, "explore");
+            if (isNew && !place->IsKnown)
+                session.Send(Messages::Rewarded{.Effect = Messages::ExplorePOIEffect{
+                                                    Shared::System::RewardEffect::ExplorePoi, NameOf(place->Type)}});
+            if (isNew)
+                _server.Did(session, "explore");
         });
     _server.On<Messages::GetDiscoveryInfo>(
         [this](Session& session, const Messages::GetDiscoveryInfo& request, const PacketHeader& header) {
@@ -74,7 +92,7 @@ void MapRules::AnswerPlaces() {
             const std::set<int>& met = _met[session.PlayerId];
             if (const Isle* isle = Archipelago::OfTemplate(request.TemplateId)) {
                 for (const auto& [name, isKnown] : isle->Biocoms)
-                    answer.BiocomNames.push_back({{name}, isKnown});
+                    answer.BiocomNames.push_back({ServerText::MessageId(name), isKnown});
                 for (const auto& [type, isKnown] : isle->Animals)
                     answer.AnimalTypes.push_back({static_cast<std::uint16_t>(type), isKnown || met.contains(type)});
             }

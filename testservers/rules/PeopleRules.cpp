@@ -31,8 +31,6 @@ const Outfit Outfits[] = {
     {"hoody", "", {"E7E1F2", "7A5EA8", "F29E4C"}},
 };
 
-constexpr const char* Hairs[] = {"hair_island", "hair_short", "hair_long", "hair_curls", "hair_tail"};
-
 std::string Costume(const char* sex, const char* part) {
     return std::string("models/people/costumes/") + sex + "_" + part;
 }
@@ -54,37 +52,27 @@ GaugePtr LifeOf(float value) {
 PeopleRules::PeopleRules(GameServer& server) : _server(server) {
     struct Known {
         const char* Id;  // of one whom the society knows: he has a profile, and answers
-        bool IsMale;
-        const char* Skin;
-        const char* Hair;
         const char* Tool;
         int X, Y;  // tiles from where players appear
     };
-    const Known known[] = {
-        {"mina", false, "F0BE94", "8A4E30", "", 2, -1},
-        {"haru", true, "D99A6C", "1F1B1A", "models/people/spear.prefab", -2, -2},
-        {"nari", false, "E6AE82", "D8B26A", "", 0, -4},
-        {"otto", true, "A86E4A", "3A2A26", "", 3, -4},
-        {"bada", false, "F0BE94", "B9773E", "models/people/spear.prefab", -4, -4},
-    };
+    constexpr Known known[] = {{"mina", "", 2, -1},
+                               {"haru", "models/people/spear.prefab", -2, -2},
+                               {"nari", "", 0, -4},
+                               {"otto", "", 3, -4},
+                               {"bada", "models/people/spear.prefab", -4, -4}};
     for (const Known& one : known) {
         Person person;
         Messages::AppearPlayer& look = person.Look;
+        const Player::PlayerInfoJson& profile = server.Society->Find(one.Id)->Player;
+        look.Display = profile.Display;
         look.EntityId = look.Display.EntityId = look.Move.EntityId = look.Survival.EntityId = one.Id;
-        look.EntityType = one.IsMale ? 1000 : 1001;
-        look.Name = server.Society->NameOf(one.Id);
-        look.Freq = server.Society->FreqOf(one.Id);
-        look.Level = server.Society->Find(one.Id)->Player.Level;
-        look.Display.SkinColor = one.Skin;
-        look.Display.HairColor = one.Hair;
-        look.Display.DefaultBody = Costume(one.IsMale ? "Male" : "Female", "inner_01.prefab");
-        look.Display.Hair = Costume(one.IsMale ? "m" : "f", Hairs[_people.size() % std::size(Hairs)]);
-        look.Display.Beard = one.IsMale && Chance(2) ? Costume("m", "beard_full_01.prefab") : "";
-        look.Display.Portrait = static_cast<int>(_people.size() / 2);
+        look.EntityType = look.Display.DefaultBody.find("Female") == std::string::npos ? 1000 : 1001;
+        look.Name = profile.Name;
+        look.Freq = profile.Freq;
+        look.Level = profile.Level;
         look.Display.Equip = one.Tool;
         look.Display.WeaponInfo.WeaponFramework = *one.Tool ? "onehand" : "barehand";
         look.Display.BodySize = 0.92f + 0.03f * static_cast<float>(Chance(5));
-        Dress(look.Display, one.IsMale, Outfits[_people.size() % std::size(Outfits)]);
         person.Place.Position = CentreOf(server.EntryPoint + Point2(one.X, one.Y));
         person.Place.Yaw = static_cast<float>(Chance(360));
         _people.push_back(std::move(person));
@@ -217,6 +205,9 @@ void PeopleRules::ChangeClothes(Person& person) {
     Dress(person.Look.Display, person.Look.EntityType == 1000,
           Outfits[static_cast<std::size_t>(Chance(static_cast<int>(std::size(Outfits))))]);
     _server.TellHome(person.Look.Display);
+    for (Inhabitant& one : _server.Society->Inhabitants)  // his profile shows him so, too
+        if (one.Player.EntityId == person.Look.EntityId)
+            one.Player.Display = person.Look.Display;
 }
 
 void PeopleRules::GetHurt(Person& person) {

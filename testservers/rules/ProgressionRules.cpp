@@ -1,9 +1,13 @@
 #include "testservers/rules/ProgressionRules.h"
 
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 #include "core/Enums.h"
+#include "gamedata/Animals.h"
+#include "gamedata/Constants.h"
+#include "gamedata/Costs.h"
 #include "gamedata/Guide.h"
 #include "gamedata/Memos.h"
 #include "gamedata/Players.h"
@@ -25,6 +29,7 @@
 
 using R7Network::PacketHeader;
 using Category = Shared::Skill::Category;
+using Shared::Economy::Currency;
 using Shared::Memo::MemoType;
 
 namespace TestServers {
@@ -32,6 +37,27 @@ namespace {
 constexpr int StartExp = 600;  // of players who were not made here
 constexpr int StartPoints = 8;
 constexpr int PointsPerLevel = 2;
+
+// What work teaches.
+struct Lesson {
+    std::string_view Deed;
+    Category Type;
+    int Exp;
+};
+constexpr Lesson Lessons[] = {{"gather", Category::Gathering, 12},  {"hunt", Category::MeleeCombat, 40},
+                              {"craft", Category::Process, 15},     {"build", Category::Constructing, 40},
+                              {"help", Category::Constructing, 10}, {"plant", Category::Farming, 15},
+                              {"tame", Category::Survival, 40},     {"explore", Category::Survival, 30}};
+
+int PriceOf(const Messages::SkillCategoryResearching& research, double now) {
+    return research.SkipCost ? static_cast<int>(research.SkipCost->Get(now)) : 0;
+}
+
+// Finishing at once gets cheaper until there is nothing left to wait for.
+GaugePtr Discount(double now, double end) {
+    constexpr float Gems = 30;
+    return std::make_shared<const Gauge>(Gems, 0.0f, Gauge::Nodes{{now, Gems}, {std::max(end, now + 1), 0}});
+}
 }
 
 struct ProgressionRules::Data {
@@ -39,7 +65,10 @@ struct ProgressionRules::Data {
     Yaml::SkillCategoryYaml Categories = World::Read<Yaml::SkillCategoryYaml>("/assets/skill/categories");
     Yaml::AdviceYaml Advices = World::Read<Yaml::AdviceYaml>("/assets/advices");
     Yaml::TitleYaml Titles = World::Read<Yaml::TitleYaml>("/assets/titles");
+    Yaml::AnimalYaml Animals = World::Read<Yaml::AnimalYaml>("/entity_types?category=animal");
     Yaml::MemosYaml Memos = World::Read<Yaml::MemosYaml>("/assets/memos");
+    Yaml::SkillUntrain Untraining = World::Read<Yaml::Constants>("/assets/constants").SkillUntrain;
+    int UntrainPrice = World::Read<Yaml::CostsYaml>("/assets/costs").SkillUntrain;
     std::vector<int> Levels = World::Read<Yaml::PlayerStatistics>("/assets/statistics/player").level_thresholds;
 
     int LevelAt(int exp) const { return 1 + static_cast<int>(std::ranges::upper_bound(Levels, exp) - Levels.begin()); }
@@ -63,7 +92,8 @@ struct ProgressionRules::Player {
     Messages::Title Title;  // that he wears
     std::string Target;     // of the learning guide
     std::set<std::string> Rewarded;
-    int Untrained = 0;
+    int Untrained = 0;  // on that day
+    double UntrainedOn = 0;
     std::map<MemoType, std::set<int>> Memos{{MemoType::Collect, {}}, {MemoType::Faction, {}}};  // numbers from 1
     std::set<std::string> Deeds;  // that he has done at least once
 };
@@ -82,7 +112,7 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
         [this](Session& session, const Messages::SelectTitle& request, const PacketHeader& header) {
             const Yaml::Title* title = _data->Titles.Find(request.TitleId);
             if (!request.TitleId.empty() && !(title && Of(session).Titles.contains(request.TitleId)))
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse("아직 얻지 못한 칭호입니다.", header.Seq);
             Of(session).Title = {.EntityId = session.PlayerId};
             if (title) {
                 Of(session).Title.TitleId = request.TitleId;
@@ -122,6 +152,9 @@ ProgressionRules::~ProgressionRules() = default;
 void ProgressionRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
     if (deed == "event")  // the guide says so, not he
         return;
+    Teach(session, deed, what);
+    if (deed == "hunt")
+        RewardHunt(session, std::atoi(what.c_str()));
     const bool isWork = deed == "serve";
     const MemoType type = isWork ? MemoType::Faction : MemoType::Collect;
     Player& player = Of(session);
@@ -130,6 +163,59 @@ void ProgressionRules::OnDeed(Session& session, const std::string& deed, const s
     for (const auto& [number, _] : _data->Memos.memos.At(type))
         if (player.Memos[type].insert(number).second)
             return session.Send(Messages::MemoCollected{type, number});
+}
+
+void ProgressionRules::RewardHunt(Session& session, int animal) {
+    const Messages::RewardInfo reward{.Exp = 25};
+    Pay(session, reward);
+    const Yaml::Animal* kind = _data->Animals.Find(animal);
+    session.Send(Messages::Rewarded{
+        .Effect =
+            Messages::HuntRewardEffect{Shared::System::RewardEffect::Hunted,
+                                       ServerText::MessageId(kind ? std::string(kind->Name) : std::string()), animal},
+        .Reward = reward});
+}
+
+// Who does something gets better at it. Once he can't without research, he learns that faster instead.
+void ProgressionRules::Teach(Session& session, const std::string& deed, const std::string& what) {
+    constexpr double SavedAtOnce = 5;  // seconds
+    const auto lesson = std::ranges::find(Lessons, deed, &Lesson::Deed);
+    if (lesson == std::end(Lessons))
+        return;
+    const Category type = CategoryOf(session, lesson->Type, what);
+    Messages::SkillCategory& category = Of(session).Categories[type];
+    Messages::SkillCategoryExperienced news{.Category = type};
+    const int needed = _data->Categories.At(type).exp_needed.Get(category.Level);
+    if (category.Exp < needed) {
+        news.Exp = std::min(lesson->Exp, needed - category.Exp);
+        category.Exp += news.Exp;
+    } else if (auto& research = category.Researching) {
+        const double now = _server.Now();
+        news.ResearchReducedTime = std::min(SavedAtOnce, std::max(*research->EndsAt - now, 0.0));
+        *research->EndsAt -= news.ResearchReducedTime;
+        *research->SavedTime += static_cast<float>(news.ResearchReducedTime);
+    }
+    SendSkills(session);
+    session.Send(news);
+}
+
+// What he hunts with, and what he makes, tell more than the deed.
+Category ProgressionRules::CategoryOf(const Session& session, Category usual, const std::string& what) const {
+    const Belongings& things = _server.Things();
+    if (usual == Category::MeleeCombat) {
+        const std::string attack = _server.Things().AttackTypeOf(session.PlayerId);
+        return attack == "bow" || attack == "sling" ? Category::RangedCombat : usual;
+    }
+    if (usual != Category::Process)
+        return usual;
+    const std::pair<const char*, Category> kinds[] = {{"eatable", Category::Cooking},
+                                                      {"armor", Category::Armorcrafting},
+                                                      {"melee_weapon", Category::Weaponcrafting},
+                                                      {"ranged_weapon", Category::Weaponcrafting}};
+    for (const auto& [tag, type] : kinds)
+        if (things.HasTag(what, tag, 1))
+            return type;
+    return usual;
 }
 
 ProgressionRules::Player& ProgressionRules::Of(const Session& session) {
@@ -186,12 +272,20 @@ void ProgressionRules::SendStatistics(Session& session) {
 void ProgressionRules::Pay(Session& session, const Messages::RewardInfo& reward) {
     _server.Things().Receive(session, reward);
     Player& player = Of(session);
+    if (reward.Titles) {
+        player.Titles.insert(reward.Titles->begin(), reward.Titles->end());
+        session.Send(Messages::Titles{{player.Titles.begin(), player.Titles.end()}});
+    }
     const int before = _data->LevelAt(player.Exp);
     player.Exp += reward.Exp.value_or(0);
     SendStatistics(session);
+    if (reward.Exp.value_or(0) > 0)
+        session.Send(Messages::ExpGained{.Exp = *reward.Exp});
     const int level = _data->LevelAt(player.Exp);
     if (level == before)
         return;
+    _server.Looks.at(session.PlayerId)->Level = level;  // as others see him from now on
+    _server.Society->Players.at(session.PlayerId).Player.Level = level;
     SendSkills(session);
     session.Send(Messages::Rewarded{.Effect = Messages::LevelUpEffect{Shared::System::RewardEffect::LevelUp, level},
                                     .Reward = {.SkillPoints = PointsPerLevel * (level - before)}});
@@ -262,58 +356,77 @@ bool ProgressionRules::Learn(Player& player, const std::string& skill, const std
 void ProgressionRules::AnswerSkills() {
     _server.On<Messages::GetSkills>(
         [this](Session& session, const Messages::GetSkills&, const PacketHeader&) { SendSkills(session); });
-    _server.On<Messages::LearnSkill>(
-        [this](Session& session, const Messages::LearnSkill& request, const PacketHeader& header) {
-            if (!Learn(Of(session), request.SkillId, request.SubId, request.Level))
-                return session.Send(Messages::Failed{}, header.Seq);
-            session.Send(Messages::OK{}, header.Seq);
-            SendSkills(session);
-        });
+    _server.On<Messages::LearnSkill>([this](Session& session, const Messages::LearnSkill& request,
+                                            const PacketHeader& header) {
+        if (!Learn(Of(session), request.SkillId, request.SubId, request.Level))
+            return session.Refuse("아직 배울 수 없는 스킬입니다.", header.Seq);
+        session.Send(Messages::OK{}, header.Seq);
+        SendSkills(session);
+        session.Send(
+            Messages::Rewarded{.Effect = Messages::SkillRewardEffect{Shared::System::RewardEffect::SkillLearned,
+                                                                     {request.SkillId, request.Level, request.SubId}}});
+    });
     _server.On<Messages::UntrainSkill>(
         [this](Session& session, const Messages::UntrainSkill& request, const PacketHeader& header) {
             Player& player = Of(session);
+            const double today = std::floor(_server.Now() / Day);
+            if (std::exchange(player.UntrainedOn, today) != today)
+                player.Untrained = 0;
             auto& learned = player.Skills[request.SkillId];
             if (request.Level < 1 || learned.Get(request.SubId) != request.Level)
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse("배우지 않은 스킬입니다.", header.Seq);
+            if (player.Untrained >= _data->Untraining.MaxCount)
+                return session.Refuse("오늘은 더 취소할 수 없습니다.", header.Seq);
+            const int price = player.Untrained < _data->Untraining.FreeCount ? 0 : _data->UntrainPrice;
+            if (!_server.Things().Pay(session, Currency::Gem, price))
+                return session.Refuse("젬이 부족합니다.", header.Seq);
             learned[request.SubId] = request.Level - 1;
             ++player.Untrained;
             session.Send(Messages::OK{}, header.Seq);
             SendSkills(session);
         });
     _server.On<Messages::ResearchSkillCategory>(
-        [this](Session& session, const Messages::ResearchSkillCategory& request, const PacketHeader&) {
+        [this](Session& session, const Messages::ResearchSkillCategory& request, const PacketHeader& header) {
             Messages::SkillCategory& category = Of(session).Categories[request.Category];
             const auto* row = _data->Categories.Find(request.Category);
-            if (category.Researching || !row)
+            if (category.Researching || !row || category.Exp < row->exp_needed.Get(category.Level))
+                return session.Refuse("아직 연구할 수 없습니다.", header.Seq);
+            if (request.SkipCategory && !SkipResearch(session, *request.SkipCategory, header.Seq))
                 return;
             const double now = _server.Now();
             const double end = now + row->research_times.Get(category.Level, 60);
-            category.Researching = {
-                .StartedAt = now,
-                .EndsAt = end,
-                .SavedTime = 0.0f,
-                .SkipCost = std::make_shared<const Gauge>(30.0f, 0.0f, Gauge::Nodes{{now, 30}, {end, 0}})};
+            category.Researching = {.StartedAt = now, .EndsAt = end, .SavedTime = 0.0f, .SkipCost = Discount(now, end)};
             SendSkills(session);
         });
-    const auto finish = [this](Session& session, Category type, bool isDone) {
-        Messages::SkillCategory& category = Of(session).Categories[type];
-        if (!category.Researching)
-            return;
-        category.Researching.reset();
-        if (isDone) {
-            ++category.Level;
-            category.Exp = 0;
-        }
-        SendSkills(session);
-    };
     _server.On<Messages::SkipSkillCategoryResearch>(
-        [finish](Session& session, const Messages::SkipSkillCategoryResearch& request, const PacketHeader&) {
-            finish(session, request.SkillCategory, true);
+        [this](Session& session, const Messages::SkipSkillCategoryResearch& request, const PacketHeader& header) {
+            SkipResearch(session, request.SkillCategory, header.Seq);
         });
     _server.On<Messages::CancelSkillCategoryResearch>(
-        [finish](Session& session, const Messages::CancelSkillCategoryResearch& request, const PacketHeader&) {
-            finish(session, request.SkillCategory, false);
+        [this](Session& session, const Messages::CancelSkillCategoryResearch& request, const PacketHeader&) {
+            Of(session).Categories[request.SkillCategory].Researching.reset();
+            SendSkills(session);
         });
+}
+
+bool ProgressionRules::SkipResearch(Session& session, Category type, std::uint32_t request) {
+    const auto& research = Of(session).Categories[type].Researching;
+    if (!research)
+        return true;  // it has ended by itself just now
+    if (!_server.Things().Pay(session, Currency::Gem, PriceOf(*research, _server.Now()))) {
+        session.Refuse("젬이 부족합니다.", request);
+        return false;
+    }
+    FinishResearch(session, type);
+    return true;
+}
+
+void ProgressionRules::FinishResearch(Session& session, Category type) {
+    Messages::SkillCategory& category = Of(session).Categories[type];
+    category = {.Level = category.Level + 1};
+    SendSkills(session);
+    session.Send(Messages::Rewarded{.Effect = Messages::CategoryLevelUpRewardEffect{
+                                        Shared::System::RewardEffect::CategoryLevelUp, {{type, category.Level}}}});
 }
 
 void ProgressionRules::OnPoll() {
@@ -322,12 +435,8 @@ void ProgressionRules::OnPoll() {
         if (player == _players.end())
             continue;
         for (auto& [category, state] : player->second->Categories)
-            if (state.Researching && *state.Researching->EndsAt < _server.Now()) {
-                state.Researching.reset();
-                ++state.Level;
-                state.Exp = 0;
-                SendSkills(*session);
-            }
+            if (state.Researching && *state.Researching->EndsAt < _server.Now())
+                FinishResearch(*session, category);
     }
 }
 
@@ -366,15 +475,26 @@ void ProgressionRules::AnswerGuide() {
             Of(session).Target.clear();
             session.Send(Messages::OK{}, header.Seq);
         });
-    _server.On<Messages::ReceiveAdvisorReward>(
-        [this](Session& session, const Messages::ReceiveAdvisorReward& request, const PacketHeader& header) {
-            Player& player = Of(session);
-            if (!player.Rewarded.insert(request.TitleId).second)
-                return session.Send(Messages::Failed{}, header.Seq);
-            player.Titles.insert(request.TitleId);
-            player.Target.clear();
-            session.Send(Messages::OK{}, header.Seq);
-            session.Send(Messages::Titles{{player.Titles.begin(), player.Titles.end()}});
-        });
+    _server.On<Messages::ReceiveAdvisorReward>([this](Session& session, const Messages::ReceiveAdvisorReward& request,
+                                                      const PacketHeader& header) {
+        const Yaml::Advice* goal = _data->Advices.Find(request.TitleId);
+        if (!goal || std::ranges::count(GoalsOf(session).RemainingRewards, request.TitleId) == 0)
+            return session.Refuse("받을 보상이 없습니다.", header.Seq);
+        Player& player = Of(session);
+        player.Rewarded.insert(request.TitleId);
+        player.Titles.insert(goal->reward_title_id);
+        player.Target.clear();
+        Messages::RewardInfo reward;
+        for (const auto& item : goal->reward_items)
+            (reward.Items ? *reward.Items : reward.Items.emplace())
+                .push_back({.PrototypeId = item.prototype_id, .Level = item.level, .Count = item.count});
+        _server.Things().Receive(session, reward);
+        session.Send(Messages::OK{}, header.Seq);
+        session.Send(Messages::Titles{{player.Titles.begin(), player.Titles.end()}});
+        session.Send(Messages::Rewarded{
+            .Effect =
+                Messages::AdviceCompletedEffect{Shared::System::RewardEffect::AdviceCompleted, goal->reward_title_id},
+            .Reward = reward});
+    });
 }
 }

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 
+#include "shared/Skill.h"
 #include "testservers/rules/Rules.h"
 
 namespace Messages {
@@ -31,6 +33,7 @@ public:
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
 private:
+    using Category = Shared::Skill::Category;
     struct Data;
     struct Player;
 
@@ -39,6 +42,11 @@ private:
     void TellTitle(Session& session);
     void SendSkills(Session& session);
     bool Learn(Player& player, const std::string& skill, const std::string& sub, int level) const;
+    void RewardHunt(Session& session, int animal);
+    void Teach(Session& session, const std::string& deed, const std::string& what);
+    Category CategoryOf(const Session& session, Category usual, const std::string& what) const;
+    bool SkipResearch(Session& session, Category type, std::uint32_t request);  // tells him when he can't pay
+    void FinishResearch(Session& session, Category type);
     void AnswerSkills();
     void AnswerGuide();
     Messages::AdvisorTargets GoalsOf(const Session& session);

@@ -42,7 +42,7 @@ void PunchRules::OnDeed(Session& session, const std::string& deed, const std::st
     if (deed != "strike" || !_machines.contains(what))
         return;
     if (!_server.Things().Pay(session, Shared::Economy::Currency::TStone, FightPrice))
-        return session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 모자랍니다.")});
+        return session.Refuse("티스톤이 모자랍니다.", 0);
     const double now = _server.Now();
     Messages::Location begin = _server.Places[session.PlayerId], end = begin;
     begin.Time = now;

@@ -64,7 +64,7 @@ QuestRules::QuestRules(GameServer& server, ProgressionRules& progression)
     server.On<Messages::RequestQuestReward>(
         [this](Session& session, const Messages::RequestQuestReward& request, const PacketHeader& header) {
             if (!Finish(session, request.QuestId, header.Seq))
-                session.Send(Messages::Failed{}, header.Seq);
+                session.Refuse("받을 보상이 없습니다.", header.Seq);
         });
     server.On<Messages::GetQuestState>(
         [this](Session& session, const Messages::GetQuestState& request, const PacketHeader& header) {
@@ -177,7 +177,7 @@ void QuestRules::AnswerScores() {
             const auto rewards = ScoresOf(session, request.Category).QuestScoreRewards;
             const auto wanted = std::ranges::find(rewards, request.Score, &Messages::QuestScoreReward::QuestScore);
             if (wanted == rewards.end() || wanted->State != Shared::Quest::QuestScoreRewardState::Available)
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse("받을 보상이 없습니다.", header.Seq);
             Of(session).TakenScores.emplace(request.Category, request.Score);
             _server.Things().Earn(session, wanted->Money.Currency, wanted->Money.Amount);
             session.Send(ScoresOf(session, request.Category), header.Seq);

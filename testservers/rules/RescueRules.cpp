@@ -28,7 +28,7 @@ RescueRules::RescueRules(GameServer& server, PeopleRules& people, SurvivalRules&
             }
             PeopleRules::Person* person = _people.Find(request.EntityId);
             if (!person || person->Life > 0)
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse("이미 일어났습니다.", header.Seq);
             session.Send(Messages::OK{}, header.Seq);
             constexpr float Least = 20;
             _people.GetUp(*person, Least + request.Score / 2);

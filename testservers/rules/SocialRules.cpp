@@ -15,6 +15,7 @@
 #include "testservers/Ground.h"
 #include "testservers/Society.h"
 #include "testservers/World.h"
+#include "testservers/rules/SurvivalRules.h"
 
 using R7Network::PacketHeader;
 using Shared::Player::FriendType;
@@ -25,7 +26,7 @@ constexpr double SecondsToAnswer = 3;
 constexpr double SecondsUntilFirstRequest = 40;
 }
 
-SocialRules::SocialRules(GameServer& server) : _server(server) {
+SocialRules::SocialRules(GameServer& server, SurvivalRules& bodies) : _server(server), _bodies(bodies) {
     AnswerFriends();
     AnswerEmotions();
     AnswerParties();
@@ -92,9 +93,7 @@ void SocialRules::OnPoll() {
 }
 
 Session* SocialRules::SessionOf(const std::string& playerId) const {
-    const auto& players = _server.Everybody();
-    const auto found = std::ranges::find(players, playerId, [](const auto& session) { return session->PlayerId; });
-    return found == players.end() ? nullptr : found->get();
+    return _server.SessionOf(playerId);
 }
 
 void SocialRules::SendSocial(const std::string& playerId) {
@@ -124,7 +123,7 @@ void SocialRules::AnswerFriends() {
         [=, this](Session& session, const Messages::RequestFriend& request, const PacketHeader& header) {
             auto& sent = social(session).SentFriendRequests;
             if (request.EntityId == session.PlayerId || std::ranges::count(sent, request.EntityId) > 0)
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse("이미 친구 신청을 보냈습니다.", header.Seq);
             sent.push_back(request.EntityId);
             session.Send(social(session), header.Seq);
             if (Session* other = SessionOf(request.EntityId)) {
@@ -144,7 +143,7 @@ void SocialRules::AnswerFriends() {
     _server.On<Messages::AcceptFriendRequest>(
         [=, this](Session& session, const Messages::AcceptFriendRequest& request, const PacketHeader& header) {
             if (std::ranges::count(social(session).ReceivedFriendRequests, request.EntityId) == 0)
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse("이미 취소된 신청입니다.", header.Seq);
             ForgetRequests(session.PlayerId, request.EntityId);
             social(session).FriendEntities[request.EntityId] = FriendType::JustFriend;
             session.Send(social(session), header.Seq);
@@ -185,18 +184,25 @@ void SocialRules::AnswerFriends() {
         });
 }
 
+void SocialRules::TellEmotions(Session& session) {
+    static const auto emotions = World::Read<Yaml::Emotions>("/assets/emotions");
+    Messages::AvailableEmotions available;
+    for (const Yaml::Emoticon& emoticon : emotions.Emoticons)
+        available.Emoticons.push_back(emoticon.Id);
+    for (const auto& [key, motion] : emotions.Motions)
+        if (motion.Free || motion.PaybackMileage <= 30 || _server.Things().Of(session).Motions.contains(key))
+            available.Motions.push_back(key);
+    session.Send(available);
+}
+
+void SocialRules::OnDeed(Session& session, const std::string& deed, const std::string&) {
+    if (deed == "learn_motion")
+        TellEmotions(session);
+}
+
 void SocialRules::AnswerEmotions() {
-    _server.On<Messages::GetAvailableEmotions>(
-        [this](Session& session, const Messages::GetAvailableEmotions&, const PacketHeader&) {
-            static const auto emotions = World::Read<Yaml::Emotions>("/assets/emotions");
-            Messages::AvailableEmotions available;
-            for (const Yaml::Emoticon& emoticon : emotions.Emoticons)
-                available.Emoticons.push_back(emoticon.Id);
-            for (const auto& [key, motion] : emotions.Motions)
-                if (motion.Free || motion.PaybackMileage <= 30 || _server.Things().Of(session).Motions.contains(key))
-                    available.Motions.push_back(key);
-            session.Send(available);
-        });
+    _server.On<Messages::GetAvailableEmotions>([this](Session& session, const Messages::GetAvailableEmotions&,
+                                                      const PacketHeader&) { TellEmotions(session); });
     _server.On<Messages::PlayEmoticon>(
         [this](Session& session, const Messages::PlayEmoticon& message, const PacketHeader&) {
             session.Send(Messages::PlayEmoticon{session.PlayerId, message.EmoticonId});
@@ -205,11 +211,15 @@ void SocialRules::AnswerEmotions() {
             _server.Did(session, "greet");
         });
     _server.On<Messages::GetTimelineOption>(
-        [](Session& session, const Messages::GetTimelineOption&, const PacketHeader& header) {
-            session.Send(Messages::TimelineOption{true}, header.Seq);
+        [this](Session& session, const Messages::GetTimelineOption&, const PacketHeader& header) {
+            session.Send(Messages::TimelineOption{!_server.Undisturbed.contains(session.PlayerId)}, header.Seq);
         });
     _server.On<Messages::SetTimelineOption>(
-        [](Session& session, const Messages::SetTimelineOption&, const PacketHeader& header) {
+        [this](Session& session, const Messages::SetTimelineOption& option, const PacketHeader& header) {
+            if (option.EstateNotification)
+                _server.Undisturbed.erase(session.PlayerId);
+            else
+                _server.Undisturbed.insert(session.PlayerId);
             session.Send(Messages::OK{}, header.Seq);
         });
 }
@@ -226,17 +236,25 @@ Messages::PartierStatus SocialRules::StatusOf(const std::string& id) const {
     constexpr double StatusIsGoodFor = 3600;
     const Inhabitant* person = _server.Society->Find(id);
     const bool isPlayer = SessionOf(id);
+    const double now = _server.Now();
+    engine::Vec2 health{74, 100}, energy{52, 100};
+    if (isPlayer) {
+        const Messages::Survival body = _bodies.StateOf(id);
+        const GaugePtr stamina = body.Gauges.Get("stamina");
+        health = {body.Life->Get(now), body.Life->RealMax()};
+        energy = {stamina->Get(now), stamina->RealMax()};
+    }
     Point2 tile = _server.EntryPoint;
     if (const auto place = _server.Places.find(id); place != _server.Places.end())
         tile = TileAt(place->second.Position);
     return {.EntityId = id,
             .RegionId = _server.RegionOf(id).Id,
             .Tile = tile,
-            .Health = {isPlayer ? 100.f : 74.f, 100.f},
-            .Energy = {isPlayer ? 100.f : 52.f, 100.f},
+            .Health = health,
+            .Energy = energy,
             .Level = person ? person->Player.Level : 1,
             .IsOnline = isPlayer || (person && person->Online),
-            .ExpiresAt = _server.Now() + StatusIsGoodFor};
+            .ExpiresAt = now + StatusIsGoodFor};
 }
 
 Messages::Party SocialRules::Describe(const Party* party) const {
@@ -270,10 +288,17 @@ void SocialRules::Leave(const std::string& playerId) {
         if (next != party->Members.end())
             party->Members.erase(next);
     }
-    SendParty(*party);
-    std::erase_if(_parties, [](const Party& other) { return other.Leader.empty(); });
-    if (Session* player = SessionOf(playerId))
-        player->Send(Messages::Party{});
+    std::vector<std::string> gone{playerId};
+    if (party->Leader.empty()) {  // with him go his invitations
+        for (const auto& [id, isAccepted] : party->Members)
+            gone.push_back(id);
+        std::erase_if(_parties, [](const Party& other) { return other.Leader.empty(); });
+    } else {
+        SendParty(*party);
+    }
+    for (const std::string& id : gone)
+        if (Session* player = SessionOf(id))
+            player->Send(Messages::Party{});
 }
 
 void SocialRules::AnswerParties() {
@@ -289,14 +314,12 @@ void SocialRules::AnswerParties() {
         [this](Session& session, const Messages::InviteIntoParty& invitation, const PacketHeader& header) {
             const std::string invitee = invitation.InviteeEntityId;
             if (PartyOf(invitee))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 파티에 있는 사람입니다.")},
-                                    header.Seq);
+                return session.Refuse("이미 파티에 있는 사람입니다.", header.Seq);
             if (!PartyOf(session.PlayerId))
                 _parties.push_back({session.PlayerId, {}});
             Party& party = *PartyOf(session.PlayerId);
             if (party.Leader != session.PlayerId)
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("파티장만 초대할 수 있습니다.")},
-                                    header.Seq);
+                return session.Refuse("파티장만 초대할 수 있습니다.", header.Seq);
             party.Members.emplace_back(invitee, false);
             SendParty(party);
             if (_server.Society->Find(invitee) && !SessionOf(invitee))
@@ -308,12 +331,13 @@ void SocialRules::AnswerParties() {
                     }
                 });
         });
-    _server.On<Messages::JoinIntoParty>([this](Session& session, const Messages::JoinIntoParty&, const PacketHeader&) {
-        if (Party* party = PartyOf(session.PlayerId)) {
-            for (auto& [id, isAccepted] : party->Members)
-                isAccepted |= id == session.PlayerId;
-            SendParty(*party);
-        }
+    _server.On<Messages::JoinIntoParty>([this](Session& session, const auto&, const PacketHeader& header) {
+        Party* party = PartyOf(session.PlayerId);
+        if (!party)
+            return session.Refuse("이미 취소된 초대입니다.", header.Seq);
+        for (auto& [id, isAccepted] : party->Members)
+            isAccepted |= id == session.PlayerId;
+        SendParty(*party);
     });
     _server.On<Messages::RejectPartyInvitation>(
         [this](Session& session, const Messages::RejectPartyInvitation& message, const PacketHeader&) {

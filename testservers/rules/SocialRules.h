@@ -11,16 +11,18 @@
 namespace TestServers {
 
 class GameServer;
+class SurvivalRules;
 
 // Friends, emoticons and parties. The inhabitants say yes to whatever players ask of them, after a moment; one of them
 // looks for company himself.
 class SocialRules : public Rules {
 public:
-    explicit SocialRules(GameServer& server);
+    SocialRules(GameServer& server, SurvivalRules& bodies);
 
     void OnEnter(Session& session) override;
     void OnPoll() override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
 
 private:
     struct Party {
@@ -30,6 +32,7 @@ private:
 
     void AnswerFriends();
     void AnswerEmotions();
+    void TellEmotions(Session& session);
     void AnswerParties();
     void ForgetRequests(const std::string& one, const std::string& other);
     void SendSocial(const std::string& playerId);
@@ -41,6 +44,7 @@ private:
     void Leave(const std::string& playerId);
 
     GameServer& _server;
+    SurvivalRules& _bodies;
     std::vector<Party> _parties;
     double _nextStatusAt = 0;
 };

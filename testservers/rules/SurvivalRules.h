@@ -32,6 +32,7 @@ public:
     void Hurt(Session& session, float pain);          // it may kill him
     void Protect(const Session& session, bool isOn);  // nothing hurts him
     void Revive(Session& session);
+    void Feel(Session& session, const std::string& effect, double minutes);
 
 private:
     struct Body {
@@ -42,7 +43,6 @@ private:
 
     void SetLife(Session& session, float life);
     void SetGauge(Session& session, const char* name, GaugePtr Body::*gauge, GaugePtr value);
-    void Feel(Session& session, const std::string& effect, double minutes);
     void SendEffects(Session& session);
     void AnswerTutorial();
 

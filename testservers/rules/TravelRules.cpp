@@ -51,6 +51,10 @@ Role RoleOf(const std::string& templateId) {
     const auto* known = templates.Find(templateId);
     return known ? known->Role : Role::Invalid;
 }
+
+bool IsForSettlers(Role role) {
+    return role == Role::Rural || role == Role::Urban;
+}
 }
 
 TravelRules::TravelRules(GameServer& server, const MapRules& map, SurvivalRules& bodies)
@@ -63,7 +67,7 @@ TravelRules::TravelRules(GameServer& server, const MapRules& map, SurvivalRules&
         [this](Session& session, const Messages::GetRegion& request, const PacketHeader& header) {
             const Messages::Region region = FindRegion(request.RegionId);
             if (region.Id.empty())
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("사라진 섬입니다.")}, header.Seq);
+                return session.Refuse("사라진 섬입니다.", header.Seq);
             session.Send(region, header.Seq);
         });
     server.On<Messages::SetReturningPoint>(
@@ -90,7 +94,7 @@ void TravelRules::AnswerWarps() {
     _server.On<Messages::Warp>([this](Session& session, const Messages::Warp& warp, const PacketHeader& header) {
         const Messages::Region region = _server.RegionOf(session.PlayerId);
         if (!std::ranges::count(_map.KnownPlaces(session.PlayerId, region), warp.Tile, &Place::Tile))
-            return session.Send(Messages::Error{.Text = ServerText::MessageId("찾지 못한 워프홀입니다.")}, header.Seq);
+            return session.Refuse("찾지 못한 워프홀입니다.", header.Seq);
         if (Pay(session, WarpPrice(TileOf(_server, session), warp.Tile), header.Seq))
             Warp(session, {region, warp.Tile + Point2(2, 2)}, TeleportType::Warp, header.Seq);
     });
@@ -146,8 +150,7 @@ void TravelRules::AnswerVoyages() {
         [this](Session& session, const Messages::TravelByRegion& voyage, const PacketHeader& header) {
             const Messages::Region region = FindRegion(voyage.RegionId);
             if (region.Id.empty() || region.Id == _server.RegionOf(session.PlayerId).Id)
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("그 섬으로 가는 배가 없습니다.")},
-                                    header.Seq);
+                return session.Refuse("그 섬으로 가는 배가 없습니다.", header.Seq);
             const Isle& isle = Archipelago::Like(region);
             if (Pay(session, isle.Price, header.Seq))
                 Arrive({&session, {region, isle.Landing}, TeleportType::Unknown});
@@ -166,8 +169,7 @@ void TravelRules::AnswerRecommendations() {
                 if (!isle && !wish.TemplateId && wish.Role && RoleOf(other.Template) == *wish.Role)
                     isle = &other;
             if (!isle)
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("새로운 섬을 찾지 못했습니다.")},
-                                    header.Seq);
+                return session.Refuse("새로운 섬을 찾지 못했습니다.", header.Seq);
             Messages::Region region = isle->Region();
             if (RoleOf(isle->Template) == Role::Risky) {
                 const auto number = _found.size() + 2;
@@ -181,8 +183,7 @@ void TravelRules::AnswerRecommendations() {
     _server.On<Messages::RecommendStableRegions>([this](Session& session, const auto&, const PacketHeader& header) {
         Messages::RecommendedStableRegions answer;
         for (const Isle& isle : Archipelago::All())
-            if (RoleOf(isle.Template) != Role::Risky && RoleOf(isle.Template) != Role::Tutorial &&
-                isle.Id != _server.RegionOf(session.PlayerId).Id)
+            if (IsForSettlers(RoleOf(isle.Template)) && isle.Id != _server.RegionOf(session.PlayerId).Id)
                 answer.Routes.push_back({isle.Id, {}});
         session.Send(answer, header.Seq);
     });
@@ -190,7 +191,7 @@ void TravelRules::AnswerRecommendations() {
         [this](Session& session, const Messages::TravelToStableRegion& voyage, const PacketHeader& header) {
             const Isle* isle = Archipelago::Find(voyage.RegionId);
             if (!isle)
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("사라진 섬입니다.")}, header.Seq);
+                return session.Refuse("사라진 섬입니다.", header.Seq);
             Arrive({&session, {isle->Region(), isle->Landing}, TeleportType::Unknown});
         });
 }
@@ -254,11 +255,11 @@ void TravelRules::OnTouch(Session& session, const Messages::Touch& touch, Messag
 void TravelRules::AnswerTheDead() {
     _server.On<Messages::Revive>([this](Session& session, const Messages::Revive& revive, const PacketHeader& header) {
         if (_bodies.Life(session) > 0)
-            return session.Send(Messages::Failed{}, header.Seq);
+            return session.Refuse("쓰러져 있지 않습니다.", header.Seq);
         const Messages::Region region = _server.RegionOf(session.PlayerId);
         if (revive.WarpholeTile &&
             !std::ranges::count(_map.KnownPlaces(session.PlayerId, region), *revive.WarpholeTile, &Place::Tile))
-            return session.Send(Messages::Error{.Text = ServerText::MessageId("찾지 못한 워프홀입니다.")}, header.Seq);
+            return session.Refuse("찾지 못한 워프홀입니다.", header.Seq);
         session.Send(Messages::Revived{}, header.Seq);
         _points[session.PlayerId].DeathPoint = {region, TileOf(_server, session)};
         TellPoints(session);
@@ -305,8 +306,9 @@ void TravelRules::Warp(Session& session, Messages::RegionTile to, TeleportType t
 void TravelRules::Arrive(const Trip& trip) {
     const std::string& player = trip.Player->PlayerId;
     if (trip.To.Region.Id == _server.RegionOf(player).Id) {
-        _server.Places[player].Position = CentreOf(trip.To.Tile);
-        return trip.Player->Send(Messages::Teleported{trip.To.Tile, trip.Type});
+        const WorldPosition place = _server.RoomAt(trip.To.Tile, player);
+        _server.Places[player].Position = place;
+        return trip.Player->Send(Messages::Teleported{TileAt(place), trip.Type});
     }
     if (trip.To.Region.Id == GameServer::HomeId)
         _server.Abroad.erase(player);
@@ -321,7 +323,7 @@ bool TravelRules::Pay(Session& session, std::int64_t price, std::uint32_t reques
     Messages::Wallet& wallet = _server.Things().Of(session).Wallet;
     std::int64_t& stones = wallet.UnpaidBalances[Currency::TStone];
     if (stones < price) {
-        session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 부족합니다.")}, request);
+        session.Refuse("티스톤이 부족합니다.", request);
         return false;
     }
     stones -= price;

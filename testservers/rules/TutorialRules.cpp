@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "engine/text/Concat.h"
 #include "gamedata/InteractionVerbs.h"
+#include "messages/social/Social.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
@@ -53,21 +55,22 @@ T Appearance(const Building& building) {
 
 TutorialRules::TutorialRules(GameServer& server, TravelRules& travel) : _server(server), _travel(travel) {
     server.On<Messages::ParticipateTutorialBoat>([this](Session& session, const auto&, const auto&) {
-        _crews.try_emplace(session.PlayerId, Messages::TutorialSession{.SessionId = "crew of " + session.PlayerId,
-                                                                       .Players = {session.PlayerId}});
-        session.Send(CrewsOf(session));
+        Join(session.PlayerId);
+        TellCrews();
     });
     server.On<Messages::PutMaterialsIntoTutorialBoat>(
         [this](Session& session, const Messages::PutMaterialsIntoTutorialBoat& request, const auto&) {
-            if (_crews.contains(session.PlayerId))
-                PutIn(session, request);
+            if (Messages::TutorialSession* crew = CrewOf(session.PlayerId))
+                PutIn(session, *crew, request);
         });
-    server.On<Messages::DepartTutorial>([this](Session& session, const auto&, const auto&) {
+    server.On<Messages::DepartTutorial>([this](Session& session, const auto&, const auto& header) {
         const std::string here = _server.RegionOf(session.PlayerId).Id;
         if (here == GameServer::SecondIslandId)
             _travel.SailTo(session, GameServer::HomeId);
         else if (here == GameServer::FirstIslandId && IsComplete(session))
             session.Send(Messages::DepartTutorialReady{GameServer::SecondIslandId, 0});
+        else
+            session.Refuse("뗏목이 아직 완성되지 않았습니다.", header.Seq);
     });
     server.On<Messages::DepartTutorialFor>([this](Session& session, const Messages::DepartTutorialFor& goal,
                                                   const auto&) { _travel.SailTo(session, goal.TargetRegionId); });
@@ -77,7 +80,34 @@ TutorialRules::TutorialRules(GameServer& server, TravelRules& travel) : _server(
 void TutorialRules::OnEnter(Session& session) {
     _atTheShore.erase(session.PlayerId);
     if (_server.RegionOf(session.PlayerId).Id != GameServer::FirstIslandId)
-        _crews.erase(session.PlayerId);
+        Leave(session);
+}
+
+// Whoever comes to the raft helps those who are at it.
+void TutorialRules::Join(const std::string& playerId) {
+    constexpr std::size_t Most = 5;
+    if (CrewOf(playerId))
+        return;
+    const auto open = std::ranges::find_if(_crews, [](const auto& crew) { return crew.Players.size() < Most; });
+    if (open != _crews.end())
+        return open->Players.push_back(playerId);
+    _crews.push_back({.SessionId = engine::Concat("crew-", ++_crewCount), .Players = {playerId}});
+}
+
+// He is told with whom he built, so that he finds them again.
+void TutorialRules::Leave(Session& session) {
+    Messages::TutorialSession* crew = CrewOf(session.PlayerId);
+    if (!crew)
+        return;
+    std::erase(crew->Players, session.PlayerId);
+    std::vector<std::string>& gone = _gone[crew->SessionId];
+    std::vector<std::string> others = crew->Players;
+    others.insert(others.end(), gone.begin(), gone.end());
+    gone.push_back(session.PlayerId);
+    if (!others.empty())
+        session.Send(Messages::FollowTutorialColleagues{others});
+    std::erase_if(_crews, [](const auto& other) { return other.Players.empty(); });
+    TellCrews();
 }
 
 // Clients forget what is far away.
@@ -98,7 +128,7 @@ void TutorialRules::OnChunk(Session& session, const Point2& chunk) {
 
 void TutorialRules::ShowRaft(Session& session) {
     auto raft = Appearance<Messages::AppearTutorialBoat>(Raft);
-    raft.Status = CrewsOf(session);
+    raft.Status = {_crews};
     session.Send(raft);
 }
 
@@ -119,36 +149,49 @@ void TutorialRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
 
 // --- Materials
 
-Messages::TutorialBoatSessions TutorialRules::CrewsOf(const Session& session) const {
-    const auto crew = _crews.find(session.PlayerId);
-    return {crew == _crews.end() ? std::vector<Messages::TutorialSession>() : std::vector{crew->second}};
+Messages::TutorialSession* TutorialRules::CrewOf(const std::string& playerId) {
+    const auto crew =
+        std::ranges::find_if(_crews, [&](const auto& one) { return std::ranges::count(one.Players, playerId) > 0; });
+    return crew == _crews.end() ? nullptr : &*crew;
 }
 
-bool TutorialRules::IsComplete(const Session& session) const {
-    const auto crew = _crews.find(session.PlayerId);
-    return crew != _crews.end() && std::ranges::all_of(Slots, [&](const Slot& slot) {
-               return crew->second.Materials.Get(slot.Id) >= slot.Count;
-           });
+bool TutorialRules::IsComplete(const Session& session) {
+    const Messages::TutorialSession* crew = CrewOf(session.PlayerId);
+    return crew &&
+           std::ranges::all_of(Slots, [&](const Slot& slot) { return crew->Materials.Get(slot.Id) >= slot.Count; });
 }
 
-void TutorialRules::PutIn(Session& session, const Messages::PutMaterialsIntoTutorialBoat& request) {
-    for (const Slot& slot : Slots)
-        if (const auto* ids = request.Materials.Find(slot.Id); ids && !ids->empty()) {
-            const int taken = static_cast<int>(_server.Things().Take(session, *ids).size());
-            Put(session, slot.Id, _server.FindCharacter(session.PlayerId).Name, slot.Name, taken);
-        }
-    // Who sees him work brings the last log.
-    if (const int logs = _crews[session.PlayerId].Materials.Get("log"); logs == Slots[0].Count - 1)
-        Put(session, "log", Helper, Slots[0].Name, 1);
-    session.Send(CrewsOf(session));
+// Everybody who builds sees the same raft.
+void TutorialRules::TellCrews() {
+    for (const auto& player : _server.Everybody())
+        if (_server.RegionOf(player->PlayerId).Id == GameServer::FirstIslandId)
+            player->Send(Messages::TutorialBoatSessions{_crews});
 }
 
-void TutorialRules::Put(Session& session, const std::string& slot, const std::string& who, const std::string& thing,
-                        int count) {
-    Messages::TutorialSession& crew = _crews[session.PlayerId];
+void TutorialRules::PutIn(Session& session, Messages::TutorialSession& crew,
+                          const Messages::PutMaterialsIntoTutorialBoat& request) {
+    for (const Slot& slot : Slots) {
+        std::vector<std::string> ids = request.Materials.Get(slot.Id);
+        const int missing = std::max(slot.Count - crew.Materials.Get(slot.Id), 0);  // a friend may have been faster
+        ids.resize(std::min(ids.size(), static_cast<std::size_t>(missing)));
+        if (ids.empty())
+            continue;
+        const int taken = static_cast<int>(_server.Things().Take(session, ids).size());
+        Put(crew, slot.Id, _server.FindCharacter(session.PlayerId).Name, slot.Name, taken);
+    }
+    // Who sees somebody work alone brings the last log.
+    if (crew.Players.size() == 1 && crew.Materials.Get("log") == Slots[0].Count - 1)
+        Put(crew, "log", Helper, Slots[0].Name, 1);
+    TellCrews();
+}
+
+void TutorialRules::Put(Messages::TutorialSession& crew, const std::string& slot, const std::string& who,
+                        const std::string& thing, int count) {
     crew.Materials[slot] += count;
     Messages::TutorialBoatMaterialUpdated news{.SessionId = crew.SessionId, .PlayerName = who};
     news.Materials.push_back({ServerText::MessageId(thing), count});
-    session.Send(news);
+    for (const auto& player : _server.Everybody())
+        if (std::ranges::count(crew.Players, player->PlayerId) > 0)
+            player->Send(news);
 }
 }

@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "messages/buildings/TutorialBoat.h"
 #include "testservers/rules/Rules.h"
@@ -14,7 +15,8 @@ class GameServer;
 class TravelRules;
 
 // The way on from the islands where new players begin: a raft that they build on the first one, a balloon on the next.
-// Somebody helps with the raft, so that nobody has to wait for others.
+// Who comes to the raft builds it with
+// the others; somebody helps who works alone.
 class TutorialRules : public Rules {
 public:
     TutorialRules(GameServer& server, TravelRules& travel);
@@ -26,14 +28,21 @@ public:
 private:
     void ShowRaft(Session& session);
     void ShowBalloon(Session& session);
-    void PutIn(Session& session, const Messages::PutMaterialsIntoTutorialBoat& request);
-    void Put(Session& session, const std::string& slot, const std::string& who, const std::string& thing, int count);
-    bool IsComplete(const Session& session) const;
-    Messages::TutorialBoatSessions CrewsOf(const Session& session) const;
+    void Join(const std::string& playerId);
+    void Leave(Session& session);
+    void PutIn(Session& session, Messages::TutorialSession& crew,
+               const Messages::PutMaterialsIntoTutorialBoat& request);
+    void Put(Messages::TutorialSession& crew, const std::string& slot, const std::string& who, const std::string& thing,
+             int count);
+    bool IsComplete(const Session& session);
+    Messages::TutorialSession* CrewOf(const std::string& playerId);  // null for who doesn't build
+    void TellCrews();
 
     GameServer& _server;
     TravelRules& _travel;
-    std::map<std::string, Messages::TutorialSession> _crews;  // by player
-    std::set<std::string> _atTheShore;                        // players who see how they can go on
+    std::vector<Messages::TutorialSession> _crews;          // at the raft
+    std::map<std::string, std::vector<std::string>> _gone;  // who has left each crew, by its id
+    int _crewCount = 0;
+    std::set<std::string> _atTheShore;  // players who see how they can go on
 };
 }

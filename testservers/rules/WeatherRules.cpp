@@ -3,8 +3,10 @@
 #include <cmath>
 #include <iterator>
 
+#include "messages/social/News.h"
 #include "messages/world/Weather.h"
 #include "testservers/GameServer.h"
+#include "testservers/World.h"
 
 namespace TestServers {
 
@@ -15,7 +17,7 @@ std::string WeatherRules::Weather() const {
 }
 
 void WeatherRules::OnEnter(Session& session) {
-    session.Send(Messages::Weather{._Weather = Weather(), .WeatherRatio = 1});
+    Tell(session, Weather());
 }
 
 void WeatherRules::OnPoll() {
@@ -23,6 +25,19 @@ void WeatherRules::OnPoll() {
     if (std::exchange(_weather, weather) == weather)
         return;
     for (const auto& player : _server.Everybody())
-        player->Send(Messages::Weather{._Weather = weather, .WeatherRatio = 1});
+        Tell(*player, weather);
+}
+
+// Of a storm the ticker warns until it is over.
+void WeatherRules::Tell(Session& session, const std::string& weather) {
+    constexpr float Period = 60;
+    session.Send(Messages::Weather{._Weather = weather, .WeatherRatio = 1});
+    if (weather == "heavy_rainy")
+        session.Send(Messages::NotificationAdded{
+            .Id = "storm",
+            .Period = Period,
+            .Text = World::Translate("폭우가 쏟아집니다. 불과 배를 살펴 주세요.", session.Locale)});
+    else
+        session.Send(Messages::NotificationCanceled{"storm"});
 }
 }

@@ -19,6 +19,7 @@ public:
 
 private:
     std::string Weather() const;
+    static void Tell(Session& session, const std::string& weather);
 
     GameServer& _server;
     std::string _weather;  // as the players know it

@@ -2,7 +2,7 @@
 import math
 
 from animation import Clip, Leg, smooth, step, through, wave
-from geometry import BLACK, Dye, Geometry, Ring, mix
+from geometry import BLACK, Dye, Geometry, Ring, add, mix, mul, norm, sub
 from gltf import Bone
 
 EYE_LIGHT, BONE_WHITE, NIGHT_EYE = '#FFF6DC', '#F5ECD8', '#FFD75E'
@@ -21,13 +21,18 @@ def chain(names, places, *last):
     return bone
 
 
-def eyes(g, x, y, z, width, height, depth, lid):
-    """Open on the body; the lids, and what glows at night, are meshes of their own."""
+def eyes(g, x, y, z, width, height, depth, lid, narrows=.2):
+    """Open on the body, set into a head that narrows by so much towards the snout. The lids, and what glows at night, are
+    meshes of their own."""
     open_eye, closed, glow = (Geometry('Bip001_Head') for _ in range(3))
-    open_eye.box(x, y, z, width, height, depth, BLACK)
-    open_eye.box(x + 2, y + 3, z + 4, 3, 4, 4, EYE_LIGHT)
-    closed.box(x + 1, y, z, width + 3, height + 3, depth + 3, lid)
-    glow.box(x + 1, y, z, width + 1, height * .7, depth * .7, NIGHT_EYE)
+    yaw = -math.atan(narrows)
+    # The light lies flat on the eye, above its middle.
+    out, ahead = width / 2, depth * .18
+    c, s = math.cos(yaw), math.sin(yaw)
+    open_eye.box(x, y, z, width, height, depth, BLACK, yaw=yaw)
+    open_eye.box(x + out * c + ahead * s, y + height * .2, z - out * s + ahead * c, .8, height * .4, depth * .36, EYE_LIGHT, yaw=yaw)
+    closed.box(x + .5, y, z, width + 1.5, height + 3, depth + 3, lid, yaw=yaw)
+    glow.box(x + .5, y, z, width + .5, height * .7, depth * .7, NIGHT_EYE, yaw=yaw)
     meshes = []
     for part, into in ((open_eye, g), (closed, Geometry('Bip001_Head')), (glow, Geometry('Bip001_Head'))):
         into.add(part)
@@ -103,7 +108,7 @@ def raptor(back='#2F7F86', side='#43A19C', belly='#EFE0BC', accent='#F08A3C', da
     for s in (-1, 1):
         g.plate([(0, 136, -214), (s * 34, 132, -256), (s * 22, 130, -300), (0, 136, -286)], accent)
         g.plate([(0, 138, -196), (s * 24, 134, -222), (s * 34, 132, -256), (0, 136, -240)], back)
-    return [('Body', g), *eyes(g, 19, 192, 134, 5, 10, 13, side)]
+    return [('Body', g), *eyes(g, 15.6, 192, 134, 5, 10, 13, side, .15)]
 
 
 # --- A small eater of leaves on the same legs, with a pipe on its head
@@ -137,7 +142,7 @@ def piper(back='#C9873E', side='#E2B05A', belly='#F6E9C8', accent='#D1495B', dar
         z, y = 50 - i * 34, 150 - i * 2
         held = ('Bip001_Spine', 'Bip001_Spine', 'Bip001_Pelvis', 'Bip001_Tail', 'Bip001_Tail1')[i]
         g.plate([(0, y - 6, z + 12), (0, y + 12, z - 8), (0, y - 8, z - 16)], accent, bones=(held,) * 3)
-    return [('Body', g), *eyes(g, 18, 194, 128, 5, 11, 13, side)]
+    return [('Body', g), *eyes(g, 15.8, 194, 128, 5, 11, 13, side)]
 
 
 RAPTOR_LEG = Leg((112, -8), (61, 11), (34, -18))
@@ -326,7 +331,7 @@ def horned(back='#A4553F', side='#C87650', belly='#EFDDBF', accent='#F5C24A', ac
     g.add(half)
     g.add(half, mirror=True)
     g.tube([((0, 136, 232), (8, 9)), ((0, 158, 250), (1, 1))], BONE_WHITE, corners=5, ref=forward)
-    return [('Body', g), *eyes(g, 38, 146, 198, 8, 12, 14, side)]
+    return [('Body', g), *eyes(g, 31, 146, 198, 8, 12, 14, side, .33)]
 
 
 def horned_clips():
@@ -349,13 +354,13 @@ def longneck(back='#5C7C6A', side='#7C9B7C', belly='#E3DCC0', dark='#486656', ac
     back, side, accent = Dye(back, 1), Dye(side, 2), Dye(accent, 3)
     paint = coat(back, side, belly)
     g = Geometry('Bip001')
-    g.tube([Ring((0, 150, -520), (4, 4), 'Bip001_Tail3'), Ring((0, 170, -400), (14, 15), 'Bip001_Tail2'),
+    body = [Ring((0, 150, -520), (4, 4), 'Bip001_Tail3'), Ring((0, 170, -400), (14, 15), 'Bip001_Tail2'),
             Ring((0, 216, -280), (34, 38), 'Bip001_Tail1'), Ring((0, 262, -180), (66, 70), {'Bip001_Tail': .5, 'Bip001_Pelvis': .5}),
             Ring((0, 282, -70), (96, 96), 'Bip001_Pelvis'), Ring((0, 290, 40), (98, 100), 'Bip001'),
             Ring((0, 306, 140), (70, 78), 'Bip001_Spine'), Ring((0, 350, 210), (42, 50), 'Bip001_Neck'),
             Ring((0, 430, 268), (30, 34), 'Bip001_Neck1'), Ring((0, 530, 306), (23, 26), 'Bip001_Neck2'),
-            Ring((0, 620, 330), (18, 21), 'Bip001_Neck3'), Ring((0, 672, 352), (16, 18), 'Bip001_Head')],
-           lambda height, ring, _: dark if height > .8 and ring % 2 else paint(height))
+            Ring((0, 620, 330), (18, 21), 'Bip001_Neck3'), Ring((0, 672, 352), (16, 18), 'Bip001_Head')]
+    g.tube(body, lambda height, ring, _: dark if height > .8 and ring % 2 else paint(height))
     g.bone = 'Bip001_Head'
     g.tube([((0, 676, 334), (18, 18)), ((0, 684, 366), (24, 24)), ((0, 674, 402), (20, 17)), ((0, 664, 426), (13, 10))],
            lambda height, *_: belly if height < -.3 else side)
@@ -367,11 +372,17 @@ def longneck(back='#5C7C6A', side='#7C9B7C', belly='#E3DCC0', dark='#486656', ac
                   lambda height, ring, _: dark if ring == 2 else side, corners=7, ref=forward)
     g.add(half)
     g.add(half, mirror=True)
-    for i, y in enumerate((398, 424, 452, 484, 520, 556, 592, 628, 664)):  # the sign: a comb down the neck
-        z = 200 + i * 17
-        held = LONGNECK_NECK[min(4, 1 + i // 2)]
-        g.plate([(0, y - 6, z + 14), (0, y + 20, z - 14), (0, y - 30, z - 8)], accent, bones=(held,) * 3)
-    return [('Body', g), *eyes(g, 23, 690, 376, 5, 11, 13, side)]
+    # The sign: a comb down the neck. Each spike stands on the neck's back, and follows what it stands on.
+    spine = [ring for ring in body if ring.at[1] >= 350]
+    for low, high in zip(spine, spine[1:]):
+        for share in (.2, .65):
+            y, z, deep = (a + (b - a) * share for a, b in zip((*low.at[1:], low.r[1]), (*high.at[1:], high.r[1])))
+            up = norm(sub(high.at, low.at))
+            back = (0, up[2], -up[1])
+            root = add((0, y, z), mul(back, deep * .8))
+            held = {low.bone: 1 - share, high.bone: share}
+            g.plate([add(root, mul(up, 17)), add(root, add(mul(back, 27), mul(up, -4))), add(root, mul(up, -17))], accent, bones=(held,) * 3)
+    return [('Body', g), *eyes(g, 20.2, 689, 376, 5, 11, 13, side, .12)]
 
 
 def longneck_clips():
@@ -420,7 +431,7 @@ def glider(back='#4E6FA3', side='#7FA3CF', belly='#F4EAD2', accent='#F2784B', da
     half.box(13, 4, -10, 10, 6, 20, bone, taper=.7)
     g.add(half)
     g.add(half, mirror=True)
-    return [('Body', g), *eyes(g, 13, 109, 52, 4, 8, 9, side)]
+    return [('Body', g), *eyes(g, 11.8, 109, 52, 4, 8, 9, side)]
 
 
 def glider_clips():

@@ -100,7 +100,7 @@ def bed():
     g = planks(legs(Geometry(), 130, 330, 30), 0, 32, 0, 136, 336, 6)
     g.box(0, 46, 8, 122, 20, 300, CREAM)
     g.box(0, 52, 44, 128, 20, 230, '#3F7F97', top='#4C9FA8')
-    g.box(0, 64, -120, 84, 16, 50, '#FFFFFF')
+    g.box(0, 60, -122, 84, 14, 50, '#FFFFFF')
     g.box(0, 56, -166, 140, 84, 10, WOOD2)
     g.box(0, 40, 166, 140, 50, 10, WOOD2)
     return g
@@ -115,12 +115,16 @@ def chest():
     return g
 
 
+SEAT = 44
+
+
 def chair():
-    g = planks(legs(Geometry(), 84, 84, 44, 9), 0, 48, 0, 90, 90, 3)
+    """Its seat is no deeper than a thigh is long."""
+    g = Geometry().add(planks(legs(Geometry(), 66, 84, SEAT - 8, 9), 0, SEAT - 4, 0, 70, 90, 3), x=14)
     for z in (-36, 36):
-        g.box(40, 82, z, 9, 70, 9, BEAM)
-    for y in (78, 104):
-        g.box(40, y, 0, 7, 14, 84, WOOD)
+        g.box(45, 78, z, 9, 70, 9, BEAM)
+    for y in (74, 100):
+        g.box(45, y, 0, 7, 14, 84, WOOD)
     return g
 
 
@@ -474,13 +478,17 @@ def laboratory():
     return g
 
 
+# How high people stand who walk on these.
+DECKS = {'port': 20, 'balloon_port': 22, 'laboratory': 16}
+
+
 def port():
-    g = planks(Geometry(), 0, 30, 0, 790, 420, 9, height=14)
+    g = planks(Geometry(), 0, DECKS['port'] - 6, 0, 790, 790, 17, height=12)
     for x in (-360, -120, 120, 360):
-        for z in (-200, 200):
+        for z in (-385, 385):
             post(g, x, z, 130, 14, low=-70)
     for i in range(4):
-        g.box(250, 68, -120 + i * 62, 56, 56, 56, WOOD if i % 2 else WOOD2)
+        g.box(250, 48, -120 + i * 62, 56, 56, 56, WOOD if i % 2 else WOOD2)
     post(g, 330, -150, 360, 12)
     return g.plate([(330, 350, -140), (330, 350, 60), (330, 250, -40)], CREAM)
 
@@ -735,10 +743,10 @@ def place(name, x, y, z, yaw=0):
 
 SMOKE = {'name': 'Smoke', 'components': {'ParticleSystem': {
     'Materials': ['material:materials/smoke'], 'Rate': 4, 'Shape': 'Cone', 'ShapeSize': 10, 'ShapeAngle': 9,
-    'Lifetime': {'Low': 2.4, 'High': 3.4}, 'Speed': {'Low': 55, 'High': 75}, 'StartSize': {'Low': 34, 'High': 54},
+    'Lifetime': {'Low': 2.4, 'High': 3.4}, 'Speed': {'Low': 55, 'High': 75}, 'StartSize': {'Low': 50, 'High': 80},
     'StartAngle': {'Low': -30, 'High': 30}, 'Turn': {'Low': -16, 'High': 16}, 'StartColor': '#E4DED2',
     'SizeOverLife': {'Keys': [{'Time': 0, 'Value': .4}, {'Time': .5, 'Value': 1}, {'Time': 1, 'Value': 1.7}]},
-    'ColorOverLife': {'Keys': [{'Time': 0, 'Color': '#FFFFFF00'}, {'Time': 0.2, 'Color': '#FFFFFFC0'}, {'Time': 1, 'Color': '#FFFFFF00'}]}}}}
+    'ColorOverLife': {'Keys': [{'Time': 0, 'Color': '#E8DCC800'}, {'Time': 0.25, 'Color': '#F0E9DC80'}, {'Time': 0.6, 'Color': '#FFFFFF58'}, {'Time': 1, 'Color': '#FFFFFF00'}]}}}}
 SEARCH_LIGHT = {'name': 'SearchLight', 'layer': 0, 'at': [0, 452, 0], 'components': {'SearchLight': {'_fixBoneRotation': [0, -90, 0]}},
                 'children': [{'name': 'Beam', 'model': {'file': 'models/buildings/light_beam', 'castsShadow': False}}]}
 
@@ -798,10 +806,10 @@ THINGS = [
     ('sewing_table', sewing_table(), [box(330, 100, 130)], []),
     ('kiln', kiln(), [box(310, 180, 310)], [{**SMOKE, 'at': [22, 264, 12]}]),
     ('drying_rack', drying_rack(), [box(330, 170, 70)], []),
-    ('tent', tent(), [box(330, 250, 40, z=130), box(330, 250, 40, z=-130), box(20, 250, 280, x=160)], [place(REST + '1', 20, 14, 0, 90)]),
-    ('bed', bed(), [box(130, 60, 330)], [place(REST + '1', 0, 62, 30)]),
+    ('tent', tent(), [box(330, 250, 40, z=130), box(330, 250, 40, z=-130), box(20, 250, 280, x=160)], [place(REST + '1', 20, 14, 0, -90)]),
+    ('bed', bed(), [box(130, 60, 330)], [place(REST + '1', 0, 62, -28)]),
     ('chest', chest(), [box(100, 84, 134)], []),
-    ('chair', chair(), [box(90, 60, 90)], [place(REST + '1', -10, 20, 0, -90)]),
+    ('chair', chair(), [box(90, 60, 90)], [place(REST + '1', 12, SEAT, 0, -90)]),
     ('table', table(), [box(350, 86, 146)], []),
     ('fence', fence_post(), [box(28, 120, 28)], []),
     ('fence_wall_a', fence_wall(1), [box(24, 110, 200)], []),
@@ -815,7 +823,7 @@ THINGS = [
     ('incense_burner', incense_burner(), [box(90, 110, 90)], [{**SMOKE, 'at': [-8, 150, 0]}]),
     ('estate_flag', estate_flag(), [box(50, 300, 50)], [drawing_board(-12, 264, 66, 72, 90)]),
     ('laboratory', laboratory(), [box(320, 110, 140, x=60, z=170), box(320, 110, 140, x=40, z=-170)], [roof(320, 600, 120, 632)]),
-    ('port', port(), [touched(790, 50, 420), box(60, 100, 246, x=250, z=-27), box(30, 360, 30, x=330, z=-150)], []),
+    ('port', port(), [touched(790, 50, 790), box(60, 100, 246, x=250, z=-27), box(30, 360, 30, x=330, z=-150)], []),
     ('raft', raft(), [box(520, 80, 420)], []),
     ('balloon_port', balloon_port(), [touched(560, 24, 560)], [{'name': 'Balloon', 'at': [0, 22, 0], 'components': {'VehicleAirBalloon': {'_localizedName': '열기구', '_spinePitchAtRiding': 0}}, 'children': [
         {'name': 'Axis', 'children': [{'name': 'Mesh', 'model': 'models/prop/vehicle/hot_airballoon/hot_airballoon_01'},

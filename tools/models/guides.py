@@ -46,7 +46,7 @@ def dog(back='#8C5A36', side='#B9824F', belly='#F3E3C3', dark='#4A3226', scarf='
         half.box(9, 4, z + 4, 9, 8, 14, belly, taper=.8)
     g.add(half)
     g.add(half, mirror=True)
-    return [('Body', g), *eyes(g, 12, 95, 56, 3, 5, 6, side)]
+    return [('Body', g), *eyes(g, 10.4, 94, 51.5, 4, 7, 7, side, .4)]
 
 
 def dog_clips():

@@ -81,7 +81,7 @@ MOTIONS = [
     loop('Warp_Find', 2.4, person.search), Motion('Warp_Begin', 1.2, person.vanish(), 'Irrevocable'), Motion('Warp_End', 1.0, person.arrive(), 'Irrevocable'),
     loop('Occupy_Try', 1.6, person.claim), Motion('Occupy_Success', 1.6, person.triumph()),
 
-    loop('Rest_Sit', 3.2, person.sit), loop('Rest_Sleep', 3.6, person.sleep),
+    loop('Rest_Sit', 3.2, person.sit), loop('Rest_Sit_Chair', 3.2, person.sit_up), loop('Rest_Sleep', 3.6, person.sleep),
 
     Motion('Avatar_Greeting', 1.8, person.greet()), Motion('Avatar_Levelup', 1.4, person.cheer()), Motion('Avatar_Bow', 1.4, person.bow()),
     Motion('Avatar_Jump', .8, person.jump()), loop('Avatar_Dance', 1.2, person.dance), loop('Avatar_Crying', 1.8, person.cry),

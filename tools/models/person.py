@@ -6,7 +6,7 @@ from geometry import Dye, Geometry, Own, Ring
 from gltf import Bone
 
 SKIN, BOOT, PANTS = Own('materials/people/skin'), '#5C4232', '#9A7A58'
-NOSE, HAIR = Own('materials/people/skin', .42), Own('materials/people/hair')
+NOSE, MOUTH, HAIR = Own('materials/people/skin', .42), Own('materials/people/skin', .26), Own('materials/people/hair')
 
 
 def arm(side, x):
@@ -100,9 +100,10 @@ def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pant
     head.tube([((0, 141, 2), (11, 12)), ((0, 150, 3), (17, 18)), ((0, 166, 2), (19, 20)), ((0, 180, 0), (15, 16))], skin,
               ref=forward)
     for side in (-1, 1):
-        head.box(side * 8, 159, 19.6, 5.5, 8, 2.4, '#2A211C')
-        head.box(side * 8 - 1.2, 161, 20.6, 1.9, 2.4, 1.6, '#FFF6DC')
+        head.box(side * 8, 159, 19.3, 5.5, 8, 2.4, '#2A211C', yaw=side * .4)  # they follow the curve of the face
+        head.box(side * 8.3 - 1.1, 161, 20.3 + side * .45, 1.9, 2.4, .9, '#FFF6DC', yaw=side * .4)
     head.box(0, 154, 22, 5, 5, 5, NOSE)
+    head.box(0, 147.6, 18.2, 8.5, 1.8, 3, MOUTH)
     if male:
         for side in (-1, 1):
             head.box(side * 8, 166.5, 20, 8, 2.6, 2.6, hair)
@@ -751,20 +752,27 @@ def triumph():
 
 # --- At rest
 
-SITTING = {'hips': (0, -66, -8), 'Bip001_L_Thigh': (-84, 0, -14), 'Bip001_L_Calf': (38, 0, 0), 'Bip001_L_Foot': (20, 0, 0),
-           'Bip001_R_Thigh': (-78, 0, 12), 'Bip001_R_Calf': (62, 0, 0), 'Bip001_R_Foot': (2, 0, 0)}
+SITTING = legs((52, 0, 0), (44, 0, 0), (0, -71, -10), 14)  # on the ground, knees up
 
 
 def sit(t):
     breath = wave(t)
-    return {**SITTING, **arms((30 - breath, 12, 6), (26 - breath, 14, 10)), **trunk(-8 + breath * 1.6, wave(t, .3) * 4)}
+    return {**SITTING, **arms((-40 - breath, 8, 26), (-36 - breath, 10, 30)), **trunk(8 + breath * 1.6, wave(t, .3) * 4)}
+
+
+def sit_up(t):
+    """On a seat, which is where the ground is for those who sit on that: knees bent over its edge, leaning back."""
+    breath = wave(t)
+    return {'hips': (0, -71, 0), 'Bip001_L_Thigh': (-82, 0, -9), 'Bip001_L_Calf': (74, 0, 0), 'Bip001_L_Foot': (8, 0, 0),
+            'Bip001_R_Thigh': (-78, 0, 7), 'Bip001_R_Calf': (88, 0, 0), 'Bip001_R_Foot': (-10, 0, 0),
+            **arms((-20 - breath, 2, 30), (-16 - breath, 3, 34)), **trunk(-10 + breath * 1.6, wave(t, .3) * 4)}
 
 
 def sleep(t):
     breath = wave(t)
-    return {'hips': (0, -70, 0), 'Bip001': (-86, 14, 0), **arms((-14, 28, 112), (6, 24, 18 + breath)),
+    return {'hips': (0, -68, 0), 'Bip001': (-84, 6, 0), **arms((-14, 28, 112), (6, 24, 18 + breath)),
             'Bip001_Spine1': (breath * 2, 0, 0), 'Bip001_L_Thigh': (-18, 0, -6), 'Bip001_L_Calf': (30, 0, 0),
-            'Bip001_R_Thigh': (-8, 0, 8), 'Bip001_R_Calf': (12, 0, 0), 'Bip001_Head': (8, 20, 0)}
+            'Bip001_R_Thigh': (-8, 0, 8), 'Bip001_R_Calf': (12, 0, 0), 'Bip001_Neck': (10, 0, 0), 'Bip001_Head': (8, 20, 0)}
 
 
 def get_up():
@@ -859,9 +867,11 @@ def play_guitar(t):
 
 
 def play_horn(t):
+    """The mouthpiece at the lips, both hands on the horn; trunk and head breathe as one."""
     breath = wave(t)
-    return {**legs((8, 0, 0), (-6, 0, 0), (0, -3 + breath, 0), 5), **arms((-74, 40, 104), (-84 - breath * 3, 34, 100)),
-            **trunk(-4 - breath * 3, wave(t) * 4, 0, head=(-10 - breath * 4, 0, 0))}
+    return {**legs((8, 0, 0), (-6, 0, 0), (0, -3 + breath, 0), 5), **trunk(-4 - breath * 3, wave(t) * 4, 0, head=(-10, 0, 0)),
+            'Bip001_R_UpperArm': (-63, -33, 5), 'Bip001_R_Forearm': (-49, -30, 0), 'Bip001_R_Hand': (-13, -5, 38),
+            'Bip001_L_UpperArm': (-65, 8, 22), 'Bip001_L_Forearm': (-19, -3, 0)}
 
 
 def play_drum(t):

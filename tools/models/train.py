@@ -100,6 +100,16 @@ def cover(start, end):
     return g
 
 
+def lightning():
+    """What a flash shows: windows full of light, and their shapes on the floor."""
+    g, wall = Geometry(jitter=0), 2 - WIDTH / 2
+    for i in range(12):
+        a, b = i * 200 + 17, i * 200 + 183
+        g.plate([(wall, 92, a), (wall, 92, b), (wall, 204, b), (wall, 204, a)], '#FFFFFF')
+        g.plate([(-150, 3, a + 30), (-150, 3, b + 30), (70, 3, b + 80), (70, 3, a + 80)], '#FFFFFF')
+    return g
+
+
 def axe():
     """For emergencies: red, and sharp enough. It lies in the right hand, as a spear does."""
     g, (x, y, z) = Geometry('Attachment_RH'), person.SPEAR_SKELETON[0].at

@@ -1,5 +1,5 @@
 // Paints the plants and rocks of the world: their models, seen as the game's camera sees them, become the sprites of
-// assets/sprites, all on one picture. Run it after changing a model and commit what it writes:
+// assets/sprites, all on one picture. A name with "_light" is what glows of the sprite of that name. Run it after changing a model and commit what it writes:
 //
 //   build/debug/tools/bake-sprites
 
@@ -49,6 +49,9 @@ const Kind Kinds[] = {
     {"rocks", "rock_2", R"("SpriteColliderSize": "Small", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.2")"},
     {"rocks", "basalt", R"("SpriteColliderSize": "Medium", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.2")"},
     {"rocks", "basalt_2", R"("SpriteColliderSize": "Small", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.2")"},
+    {"rocks", "basalt_light", ""},
+    {"rocks", "basalt_2_light", ""},
+    {"shrubs", "berry_bush_light", ""},
     {"shrubs", "bush",
      R"("SpriteColliderSize": "Small", "IsShakable": "true", "IsSwayable": "true", "MinSizeRatio": "0.85", "MaxSizeRatio": "1.15")"},
     {"shrubs", "berry_bush",

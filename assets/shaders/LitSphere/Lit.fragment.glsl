@@ -3,6 +3,7 @@ in vec2 uv;
 in vec4 color;
 in vec3 normal;
 in vec3 place;
+in vec3 lamps;
 void main() {
     vec4 surface = texture(_MainTex, uv) * color;
     vec4 pattern = texture(_PatternTex, uv);
@@ -12,11 +13,13 @@ void main() {
     surface.rgb = mix(surface.rgb, next.rgb, next.a * _Transition);
 #endif
 #ifdef _DAMAGED_ON
-    // Wear climbs up from the ground: more and more facets turn grey like old wood, the others keep their colour.
+    // Wear climbs up from the ground: everything fades to the grey of old wood and straw. Each board and each bundle
+    // keeps its own tone, and the weather shows as faint streaks from above.
     float reach = clamp(_DamageRatio - 0.35 * place.y / max(_MaxHeight, 1.0), 0.0, 0.8);
-    vec2 wall = vec2(place.x + place.z, place.y * 1.4 + place.x - place.z) * 0.003 * _DamageTexScale;
-    float worn = smoothstep(1.0 - reach, 1.25 - reach, texture(_DamageTex, wall).r);
-    surface.rgb = mix(surface.rgb, mix(surface.rgb, vec3(0.52, 0.49, 0.44), 0.55) * 0.88, worn);
+    vec2 wall = vec2((place.x + place.z) * 0.012, (place.y + place.x - place.z) * 0.0015) * _DamageTexScale;
+    float streak = texture(_DamageTex, wall).r - 0.5;
+    vec3 old = vec3(dot(surface.rgb, vec3(0.35, 0.45, 0.2))) * vec3(1.03, 0.98, 0.90) * 0.92;
+    surface.rgb = mix(surface.rgb, old, reach * 0.85) * (1.0 + 0.14 * reach * streak);
 #endif
 #ifdef _ANIMALAGING_ON
     surface.rgb = mix(surface.rgb, vec3(dot(surface.rgb, vec3(0.3, 0.5, 0.2))) * vec3(1.05, 1.0, 0.95), _DamageRatio * 0.7);
@@ -43,7 +46,7 @@ void main() {
     // Lamps at the ceiling, and less of the sky.
     light = mix(light, vec3(1.0, 0.92, 0.78) * (0.8 + 0.2 * n.y), 0.35);
 #endif
-    surface.rgb *= light;
+    surface.rgb *= light + lamps;
 #ifdef WETNESS_ON
     vec3 gleam = normalize(-_WorldLightVector.xyz + vec3(0.0, 0.6, 0.0));
     surface.rgb += step(0.93, dot(n, gleam)) * 0.10 * _Wetness * _WorldLightColor.rgb;

@@ -19,18 +19,21 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/text/Concat.h"
 #include "estates/EstateInfo.h"
 #include "estates/EstateSystem.h"
 #include "gamedata/Artifacts.h"
 #include "gamedata/Constants.h"
 #include "messages/entities/Damage.h"
+#include "music/SoundInstance.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "render/effects/IntegratedEffect.h"
 #include "render/particles/ParticleManager.h"
 #include "timers/TimerProgressGauge.h"
 #include "ui/UIManager.h"
+#include "world/NightLight.h"
 #include "world/TerrainA6.h"
 #include "world/TileObject.h"
 
@@ -54,6 +57,19 @@ int SeedOf(std::string_view entityId) {
 
 std::span<const GaugeNode> NodesOf(const GaugePtr& gauge) {
     return gauge ? std::span<const GaugeNode>(gauge->Determination) : std::span<const GaugeNode>();
+}
+
+// Fires burn, smoke rises and embers crackle only in what is finished.
+void ShowAtWork(const Artifact& building) {
+    const bool isAtWork = building.BuildCompleted();
+    for (auto* smoke : building.Object().GetAllInChildren<engine::ParticleSystem>(true))
+        smoke->SetEnabled(isAtWork);
+    for (auto* sound : building.Object().GetAllInChildren<SoundInstance>(true))
+        sound->SetEnabled(isAtWork);
+    for (auto* light : building.Object().GetAllInChildren<NightLight>(true))
+        light->SetEnabled(isAtWork);
+    if (SceneObject* flame = KUtility::FindObjectByName(&building.Object(), "Flame", true))
+        flame->SetActive(isAtWork);
 }
 
 engine::Color GetConditionColor(Shared::Artifact::Condition condition) {
@@ -100,6 +116,7 @@ void Artifact::OnResourcesLoaded() {
     _damagedEffects.clear();
     for (DamagedEffect* effect : Object().GetAllInChildren<DamagedEffect>())
         _damagedEffects.emplace_back(effect);
+    ShowAtWork(*this);
     ResourceLoadCompleted();
 }
 
@@ -259,6 +276,7 @@ void Artifact::OnUpdateBuildState() {
     }
     for (const auto& component : _components)
         component->OnUpdateBuildState();
+    ShowAtWork(*this);
 }
 
 void Artifact::PostprocessTimeUpdate() {

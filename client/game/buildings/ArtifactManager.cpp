@@ -6,6 +6,7 @@
 #include "buildings/Blueprint.h"
 #include "buildings/kinds/Bridge.h"
 #include "buildings/kinds/Catapult.h"
+#include "buildings/kinds/Deck.h"
 #include "buildings/kinds/Defensive.h"
 #include "buildings/kinds/EnterableArtifact.h"
 #include "buildings/kinds/Farm.h"
@@ -55,6 +56,7 @@ constexpr std::pair<std::string_view, std::unique_ptr<ArtifactComponent> (*)()> 
     {"Scribble", Make<MessageBoard>},
     {"Landmark", Make<LandmarkArtifact>},
     {"Bridge", Make<Bridge>},
+    {"Deck", Make<Deck>},
 };
 
 constexpr int LongestSide = 8 * TerrainA6::NumTilesInChunkX;  // in tiles; more than is ever seen of an island

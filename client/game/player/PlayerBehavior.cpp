@@ -105,6 +105,15 @@ void PlayerBehavior::OnFrame() {
         ProcessAffectNearObject();
 }
 
+namespace {
+// Windows show people from above, like the world. They look up at the player.
+void RaiseHead(PlayerBehavior& preview) {
+    constexpr Vec3 Up{-26, 0, 0};
+    if (engine::SceneObject* head = preview.GetBodyPartTransform(Shared::Battle::BodyPart::Head, true))
+        head->Place().SetLocalRotation(head->Place().LocalRotation() * engine::FromEulerAngles(Up));
+}
+}
+
 void PlayerBehavior::OnLateFrame() {
     const bool isRendered = WillBeRendered();
     if (isRendered || !IsAlive())
@@ -113,6 +122,8 @@ void PlayerBehavior::OnLateFrame() {
         UpdateBodyScale();
         if (_boneFlinchingController)
             _boneFlinchingController->ForceUpdateFirst();
+        if (IsPreview)
+            RaiseHead(*this);
         if (_boneMergeable)
             _boneMergeable->UpdateBoneMergeSet();
         if (IsPreview)

@@ -1,4 +1,5 @@
 // What is around the avatar of a player: tiles, houses, water, bushes.
+#include <algorithm>
 #include <cmath>
 
 #include "engine/app/Time.h"
@@ -55,14 +56,15 @@ void PlayerBehavior::ProcessWaterDepth() {
         return SetCurrentPosition({before.x, height, before.z});
     CharacterBehavior::ProcessWaterDepth();
     const ClipInfo* motion = LastPlayerClipInfo();
-    if (IsAlive() || WaterDepthLevel() < DepthLevel::Swim || !motion ||
+    if (IsAlive() || WaterDepthLevel() < DepthLevel::Waist || !motion ||
         !motion->HasAnimTag(PlayerAnimationClipTag::Dead))
         return;
-    // The body sinks in only after it has fallen, and then floats just below the surface.
-    const Vec3 afloat = CurrentPosition();
+    // Once it has fallen, the body comes up and floats where it can be found.
+    constexpr float RiseSpeed = 60;
+    const float surface = std::sin(2 * engine::Time::Now) * 3 - 10;
     const bool isFalling = GetCurrentAnimationClipInfo().AnimTime > 0;
-    const float height = isFalling ? before.y : afloat.y - (std::sin(2 * engine::Time::Now) * 5 + 30);
-    SetCurrentPosition({afloat.x, height, afloat.z});
+    const float height = isFalling ? before.y : std::min(surface, before.y + RiseSpeed * engine::Time::Delta);
+    SetCurrentPosition({before.x, height, before.z});
 }
 
 void PlayerBehavior::ProcessWaterRipple() {

@@ -19,9 +19,12 @@ public:
     float GetRotationDegree(const engine::Vec3& position) const;  // of the light that falls there, in radians
 
     void OnLateFrame() override;
+    void OnDisable() override;
 
     REFLECTED_COMPONENT(NightLightGrid)
 
 private:
+    void LightThings() const;  // what doesn't walk about is lit by the lights nearest to the middle of the picture
+
     std::vector<const NightLight*> _nightLights;  // they leave before they go
 };

@@ -7,6 +7,7 @@
 #include "engine/app/Time.h"
 #include "engine/log/Log.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/routines/Routine.h"
 #include "engine/text/Concat.h"
 #include "messages/world/Weather.h"
@@ -17,7 +18,9 @@
 #include "sound/SoundManager.h"
 #include "world/CloudUpdater.h"
 #include "world/OverlayCamera.h"
+#include "world/TerrainA6.h"
 #include "world/TerrainMeta.h"
+#include "world/TileObject.h"
 
 REFLECT_MEMBER_ENUM(WeatherManager, Weather, Invalid, Sunny, Cloudy, Rainy, HeavyRainy, Snowy, HeavySnowy, VolcanicAsh)
 REFLECT(WeatherManager::WeatherParameter, SoundEvent, Particle, Cloudiness)
@@ -37,6 +40,15 @@ int EmitAroundView(const std::string& path) {
     return target
                ? ParticleManager::Emit(path, {.Position = Ground, .FollowingParent = target, .UseLocalPosition = true})
                : 0;
+}
+
+// What the player sees of a room has no roof, but it has one.
+void KeepOffRooms(engine::SceneObject& effect) {
+    for (auto* particles : effect.GetAllInChildren<engine::ParticleSystem>(true))
+        particles->IsKeptOff = [](const engine::Vec3& end) {
+            const TileObject* tile = TerrainA6::GetTileObject(Point2(TerrainA6::ClientPositionToTilePosition(end)));
+            return tile && tile->IsIndoor;
+        };
 }
 }
 
@@ -90,10 +102,10 @@ void WeatherManager::SetIndoors(bool isIndoors) {
         ShowWeather();
 }
 
-// Nothing falls on who is under a roof, though the player looks through it.
+// The camera is the only thing that stays dry under a roof: around the house it goes on falling, see KeepOffRooms.
 void WeatherManager::ShowWeather() {
     const WeatherParameter* parameter = GetWeatherParameter(_curWeather);
-    SetWeatherEffect(parameter && !_isIndoors ? parameter->Particle.Path : std::string());
+    SetWeatherEffect(parameter ? parameter->Particle.Path : std::string());
     SetWeatherFullscreenEffect(_isIndoors ? Weather::Sunny : _curWeather);
 }
 
@@ -127,8 +139,10 @@ void WeatherManager::SetWeatherEffect(const std::string& path) {
             ParticleManager::Stop(before, false);
         });
     }
-    if (!path.empty())
-        _weatherParicleId = EmitAroundView(path);
+    if (path.empty())
+        return;
+    _weatherParicleId = EmitAroundView(path);
+    ParticleManager::Instance()->RegisterAction(_weatherParicleId, KeepOffRooms);
 }
 
 void WeatherManager::SetWeatherFullscreenEffect(Weather weather) {

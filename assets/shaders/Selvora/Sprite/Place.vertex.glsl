@@ -1,11 +1,12 @@
+#include "Lamps.glsl"
 out vec2 uv;
 out vec4 color;
 flat out float seen;
 void main() {
     uv = Uv.xy;
     color = VertexColor * _Color;
-    color.rgb *= _WorldLightColor.rgb;
     vec3 place = ToWorld(Position);
+    color.rgb *= _WorldLightColor.rgb + LampLight(place, vec3(0.0, 0.0, 0.0)) * 0.9;
     // What the first of the second coordinates marks is never quite still, each at its own pace.
     float phase = Time.x * 1.2 + (Uv3.z + Uv3.w) * 0.004;
     float breeze = (sin(phase) + 0.5 * sin(phase * 2.3 + Uv3.z)) * 0.011 * max(place.y, 0.0) * Uv1.x;

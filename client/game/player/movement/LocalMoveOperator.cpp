@@ -118,7 +118,7 @@ void LocalMoveOperator::ProcessLocalPlayerMovements(MoveParam& moveParam, const 
     Vec3 position = ProcessCollisionWithSliding(moveParam, delta, false);
     addMove |= _isSlideChanged;
     float floor = Me()->Floor;
-    position = ProcessWaterLevel(position, floor);
+    position = ProcessWaterLevel(position, floor, move == Vec3(0));
 
     _motionUpdater->UpdateMovingCondition(move != Vec3(0));
     std::string clip;
@@ -267,7 +267,7 @@ bool LocalMoveOperator::CheckCollision(const MoveParam& moveParam, const Collisi
     return true;
 }
 
-Vec3 LocalMoveOperator::ProcessWaterLevel(Vec3 newPosition, float& floor) {
+Vec3 LocalMoveOperator::ProcessWaterLevel(Vec3 newPosition, float& floor, bool isCarried) {
     if (Session::IsPrologueMode() || !TerrainA6::IsPlayerInitialized()) {
         newPosition.y = 0;
         return newPosition;
@@ -286,7 +286,8 @@ Vec3 LocalMoveOperator::ProcessWaterLevel(Vec3 newPosition, float& floor) {
     if (!IsHovering()) {
         const float depth = depthAt(newPosition, floor);
         if (isRefused(depth)) {
-            NoticeDeepWater();
+            if (!isCarried)  // a river that stops doing so is no news
+                NoticeDeepWater();
             return from;
         }
         _controller.WaterRetardingSpeedRatio = TerrainWater::GetRelativeSpeed(depth);

@@ -49,7 +49,7 @@ private:
     Vec3 ProcessPathFindSliding(const MoveParam& moveParam, const Utils::CollisionParam& param);
     bool CheckCollision(const MoveParam& moveParam, const Utils::CollisionParam& param, bool collideOnOverlapped,
                         Vec3* normal = nullptr);
-    Vec3 ProcessWaterLevel(Vec3 newPosition, float& floor);
+    Vec3 ProcessWaterLevel(Vec3 newPosition, float& floor, bool isCarried = false);
     bool IsTooDeepToSwim(float depth) const;
     void NoticeDeepWater();
     bool ProcessYaw(const YawParam& yawParam, float& yaw, bool& isSnapYaw);

@@ -62,6 +62,7 @@ engine::Routine ContactShadowModel::CoFollow() {
     const engine::Ref<SceneObject> right = KUtility::FindObjectByName(Target, "Bip001_R_Foot", false);
     const auto* body = Target->Get<IPosedBody>();
     while (Target && Target->IsActive() && body && left && right) {
+        Show(body->WillBeRendered());
         if (!body->WillBeRendered()) {
             co_await engine::NextFrame();
             continue;
@@ -72,6 +73,13 @@ engine::Routine ContactShadowModel::CoFollow() {
         co_await engine::Seconds(IsRapidUpdateMode || left->Place().Position().y > FootLifted ? Rapid : Slow);
     }
     OnRemove(*this);
+}
+
+// Who is not to be seen throws no shadow, either.
+void ContactShadowModel::Show(bool isShown) const {
+    for (SceneObject* piece : {_leftFootShadow.Get(), _rightFootShadow.Get(), _centerShadow.Get()})
+        if (piece && piece->OwnActive() != isShown)
+            piece->SetActive(isShown);
 }
 
 void ContactShadowModel::PutInPlace(const Vec3& left, const Vec3& right) {

@@ -24,6 +24,7 @@ public:
 
 private:
     engine::Routine CoFollow();
+    void Show(bool isShown) const;
     void PutInPlace(const engine::Vec3& left, const engine::Vec3& right);
 
     engine::Vec3 FootShadowOffset{0, 1, 0};

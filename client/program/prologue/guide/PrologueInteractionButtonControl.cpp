@@ -270,8 +270,12 @@ void PrologueInteractionButtonControl::OnLateFrame() {
     Buttons all = _interactionButtons;
     all.insert(all.end(), _waitRemoveObject.begin(), _waitRemoveObject.end());
     std::erase_if(all, [](const auto& button) { return !button->InteractionTarget->Target(); });
-    for (const auto& button : all)
-        button->SetPosition(MainCamera::WorldToUIPos(button->InteractionTarget->Position()));
+    for (const auto& button : all) {
+        constexpr Vec3 ToFeet{0, -125, 0};  // from there it points at him and hides nobody
+        const Vec3 place = button->InteractionTarget->Position();
+        const bool isPerson = button->Type() == InteractionIconType::PrologueCharacter;
+        button->SetPosition(MainCamera::WorldToUIPos(isPerson ? place + ToFeet : place));
+    }
     for (std::size_t i = 0; i < all.size(); ++i)
         for (std::size_t j = i + 1; j < all.size(); ++j)
             if (all[i]->PosDiff != all[j]->PosDiff && all[i]->Type() == all[j]->Type())

@@ -50,7 +50,7 @@ void TriggerPrologueSelectCharacter::Unselect() {
 
 void TriggerPrologueSelectCharacter::ShowBesideCard() const {
     constexpr float TurningTime = 0.3f, ZoomTime = 0.4f, Zoom = 2;
-    constexpr Vec3 BesideCard{75, 100, -75}, AboveCard{-80, 30, -80};
+    constexpr Vec3 BesideCard{75, 100, -75}, AboveCard{-114, 0, -114};
     CameraController::Instance()
         ->Target(&Object(), TurningTime, Ease::Linear)
         .Zoom(Zoom, ZoomTime, Ease::QuadIn)

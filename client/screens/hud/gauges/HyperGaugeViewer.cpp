@@ -26,8 +26,9 @@ void HyperGaugeViewer::Set(const GaugePtr& gauge, bool smooth, float gaugeScale)
     _gaugeScale = gaugeScale;
     if (_mainUpper)
         _mainUpper->Object().SetActive(!_current.empty());
-    if (_subUpper)
-        _subUpper->Object().SetActive(!_max.empty());
+    for (engine::ui::Sprite* part : {_subUpper.Get(), _subTrailSprite.Get()})
+        if (part)
+            part->Object().SetActive(!_max.empty());
     OnFrame();
 }
 
