@@ -11,6 +11,7 @@
 #include "market/WalletExtension.h"
 #include "messages/entities/PlayerDisplay.h"
 #include "messages/entities/Taming.h"
+#include "messages/items/ItemLoss.h"
 #include "messages/progression/RewardInfo.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Character.h"
@@ -23,8 +24,6 @@ using Shared::Item::EquipSlotType;
 
 namespace TestServers {
 namespace {
-
-constexpr double Forever = 1e12;
 
 // What only servers know of a kind of thing.
 struct Known {
@@ -95,11 +94,14 @@ Messages::Item Belongings::Make(const std::string& prototype, int level) {
         wearsOut |= id == "weapon" || id == "armor";
     }
     if (wearsOut) {
-        const float left = static_cast<float>(100 - _made * 7 % 90);
-        item.Durability = std::make_shared<const Gauge>(100.0f, 0.0f, Gauge::Nodes{{0, left}, {Forever, left - 1}});
+        SetDurability(item, 100);
         item.RepairRequirement = {known.Tags.Contains("armor") ? "clothes_repair_kit" : "tool_repair_kit", 20};
     }
     return item;
+}
+
+void Belongings::SetDurability(Messages::Item& item, float left, float most) {
+    item.Durability = std::make_shared<const Gauge>(most, 0.0f, Gauge::Nodes{{0, left}});
 }
 
 bool Belongings::HasTag(const std::string& prototype, const std::string& tag, int level) const {
@@ -128,6 +130,9 @@ Belongings::Player& Belongings::Of(const std::string& playerId) {
         player.Wallet.Vouchers = {{"port_ticket", 1}};
     } else {
         give(FirstThings);
+        for (std::size_t i = 0; i < player.Bag.size(); ++i)  // some have been used for long
+            if (player.Bag[i].Durability)
+                SetDurability(player.Bag[i], static_cast<float>(100 - (i + 1) * 17 % 90));
         player.Wallet.PaidBalances = {{Currency::Gem, 20}, {Currency::Coin, 300}};
         player.Wallet.UnpaidBalances = {
             {Currency::TStone, 12'480}, {Currency::Gem, 15}, {Currency::CashshopMileage, 40}};
@@ -150,6 +155,21 @@ const Messages::Performance* Belongings::WeaponOf(const std::string& playerId) {
         if (const Messages::Item* item = preset ? preset->ItemSlots.Find(slot) : nullptr)
             return FindPerformance(*item, "weapon");
     return nullptr;
+}
+
+int Belongings::AttackOf(const std::string& playerId) {
+    const auto* weapon = WeaponOf(playerId);
+    return weapon ? static_cast<int>(weapon->Nums.Get("attack")) : 0;
+}
+
+int Belongings::DefenseOf(const std::string& playerId) {
+    const Messages::Equipments& worn = Of(playerId).Worn;
+    float defense = 0;
+    if (const auto* preset = worn.Presets.Find(worn.CurrentType))
+        for (const auto& [slot, item] : preset->ItemSlots)
+            if (const auto* armor = FindPerformance(item, "armor"))
+                defense += armor->Nums.Get("defense");
+    return static_cast<int>(defense);
 }
 
 std::string Belongings::AttackTypeOf(const std::string& playerId) {
@@ -202,6 +222,13 @@ bool Belongings::HasRoom(Session& session, std::uint32_t request, int size) {
     return false;
 }
 
+int Belongings::LevelOf(const Items& materials) {
+    int sum = 0;
+    for (const Messages::Item& item : materials)
+        sum += item.Level;
+    return materials.empty() ? 1 : std::max(1, sum / static_cast<int>(materials.size()));
+}
+
 Belongings::Items Belongings::Remove(Items& from, const Ids& ids) {
     Items removed;
     std::erase_if(from, [&](const Messages::Item& item) {
@@ -211,6 +238,11 @@ Belongings::Items Belongings::Remove(Items& from, const Ids& ids) {
         return isNamed;
     });
     return removed;
+}
+
+void Belongings::Reorder(Items& items, const Ids& order) {
+    const auto placeOf = [&](const Messages::Item& item) { return std::ranges::find(order, item.Id) - order.begin(); };
+    std::ranges::stable_sort(items, {}, placeOf);
 }
 
 int Belongings::SizeOf(const Items& items) {
@@ -235,8 +267,26 @@ Belongings::Items Belongings::Take(Session& session, const Ids& ids) {
     return taken;
 }
 
+void Belongings::Use(Session& session, const std::string& itemId) {
+    constexpr float Wear = 1;
+    Items& bag = Of(session).Bag;
+    const auto item = std::ranges::find(bag, itemId, &Messages::Item::Id);
+    if (item == bag.end() || !item->Durability)
+        return;
+    const float left = item->Durability->Get(0) - Wear;
+    if (left <= 0) {
+        session.Send(Messages::ItemExpired{{{item->Id, item->Name}}});
+        return static_cast<void>(Take(session, {itemId}));
+    }
+    SetDurability(*item, left, item->Durability->Max(0));
+    Change(session, {*item}, {});
+}
+
 void Belongings::Change(Session& session, const Items& changed, const Ids& removed) {
-    session.Send(Messages::InventoryUpdated{.EntityId = session.PlayerId, .Items = changed, .RemovedItemIds = removed});
+    session.Send(Messages::InventoryUpdated{.EntityId = session.PlayerId,
+                                            .Items = changed,
+                                            .RemovedItemIds = removed,
+                                            .ProtectedItems = {{NeededOf(session, changed)}}});
     if (RenewWorn(Of(session), changed, removed))
         ClothesChanged(session);
 }
@@ -261,21 +311,37 @@ bool Belongings::RenewWorn(Player& player, const Items& changed, const Ids& remo
     return looksDifferent;
 }
 
+Belongings::Ids Belongings::NeededOf(const Session& session, const Items& items) const {
+    const std::vector<std::string> tags = TagsNeeded(session);
+    Ids ids;
+    for (const Messages::Item& item : items)
+        if (std::ranges::any_of(item.Tags,
+                                [&](const Messages::Tag& tag) { return std::ranges::count(tags, tag.Id) > 0; }))
+            ids.push_back(item.Id);
+    return ids;
+}
+
+void Belongings::TellNeeded(Session& session) {
+    session.Send(Messages::ProtectedItems{NeededOf(session, Of(session).Bag)});
+}
+
+Messages::InventoryInfos Belongings::InfosOf(const Session& session) {
+    const Player& player = Of(session);
+    return {.EntityId = session.PlayerId,
+            .MaxSize = BagSize,
+            .LockedItemIds = {player.Locked.begin(), player.Locked.end()},
+            .ProtectedItems = {NeededOf(session, player.Bag)}};
+}
+
 void Belongings::SendBag(Session& session) {
     const Player& player = Of(session);
-    Messages::Inventory bag{.EntityId = session.PlayerId, .Wallet = player.Wallet};
+    Messages::Inventory bag{.EntityId = session.PlayerId, .InventoryInfos = InfosOf(session), .Wallet = player.Wallet};
     bag.InventoryItems = {session.PlayerId, player.Bag};
-    bag.InventoryInfos = {.EntityId = session.PlayerId,
-                          .MaxSize = BagSize,
-                          .LockedItemIds = {player.Locked.begin(), player.Locked.end()}};
     session.Send(bag);
 }
 
 void Belongings::SendInfos(Session& session) {
-    const Player& player = Of(session);
-    session.Send(Messages::InventoryInfos{.EntityId = session.PlayerId,
-                                          .MaxSize = BagSize,
-                                          .LockedItemIds = {player.Locked.begin(), player.Locked.end()}});
+    session.Send(InfosOf(session));
 }
 
 bool Belongings::Pay(Session& session, Currency currency, std::int64_t amount) {
@@ -288,6 +354,17 @@ bool Belongings::Pay(Session& session, Currency currency, std::int64_t amount) {
     wallet.UnpaidBalances[currency] -= amount - fromPaid;
     SendWallet(session);
     return true;
+}
+
+bool Belongings::Charge(Session& session, Currency currency, std::int64_t amount, std::uint32_t request) {
+    if (amount <= 0 || Pay(session, currency, amount))
+        return true;
+    session.Refuse(currency == Currency::Gem      ? "젬이 부족합니다."
+                   : currency == Currency::TStone ? "티스톤이 부족합니다."
+                   : currency == Currency::Coin   ? "동전이 부족합니다."
+                                                  : "마일리지가 부족합니다.",
+                   request);
+    return false;
 }
 
 void Belongings::Earn(Session& session, Currency currency, std::int64_t amount) {

@@ -55,6 +55,8 @@ struct Buildings::Data {
     }
 };
 
+const char* const Buildings::IsGone = "이미 사라진 건물입니다.";
+
 Buildings::~Buildings() = default;
 
 Buildings::Buildings(GameServer& server) : _server(server), _data(std::make_unique<Data>()) {
@@ -65,10 +67,15 @@ Buildings::Buildings(GameServer& server) : _server(server), _data(std::make_uniq
         for (const auto& [wall, thing] : plan.AddOns)
             things[wall] = server.Things().Make(thing);
         SetAddOns(building, std::move(things));
+        if (plan.Blueprint == "chest")
+            for (const char* thing : {"log", "log", "plank", "plank", "iron_ore", "charcoal", "stew", "leather_vest"})
+                building.Contents.push_back(server.Things().Make(thing));
         if (plan.State == "Completed")
             Finish(building);
         else if (plan.State == "Built")
             Raise(building);
+        if (plan.Founder == "carpenter" && building.Look.States.Home)
+            building.Look.States.Home->ResidentEntityIds = {"haru", "mina"};
         if (!plan.Crop.empty()) {
             Plant(building, plan.Crop, ServerText::MessageId("산딸기"));
             building.Look.States.Farming->GrowsUntil = server.Now();  // it has long been ripe
@@ -136,7 +143,7 @@ bool Buildings::IsMaster(const Session& player, const Building& building) const 
 bool Buildings::Allows(Session& player, const Building& building, Rights right, std::uint32_t request) const {
     if (right == Rights::None || !Land || Land->Allows(player, building, right))
         return true;
-    player.Send(Messages::Error{.Text = ServerText::MessageId("땅의 주인이 허락하지 않은 일입니다.")}, request);
+    player.Refuse("땅의 주인이 허락하지 않은 일입니다.", request);
     return false;
 }
 
@@ -152,7 +159,7 @@ bool Buildings::Ration(Session& player, Building& building, int count, std::uint
     }
     int& taken = (*access.TakenCounts)[player.PlayerId];
     if (taken + count > *ration) {
-        player.Send(Messages::Error{.Text = ServerText::MessageId("지금은 더 꺼낼 수 없습니다.")}, request);
+        player.Refuse("지금은 더 꺼낼 수 없습니다.", request);
         return false;
     }
     taken += count;
@@ -161,7 +168,7 @@ bool Buildings::Ration(Session& player, Building& building, int count, std::uint
 }
 
 void Buildings::RefuseStranger(Session& session, std::uint32_t request) {
-    session.Send(Messages::Error{.Text = ServerText::MessageId("주인만 할 수 있는 일입니다.")}, request);
+    session.Refuse("주인만 할 수 있는 일입니다.", request);
 }
 
 // --- How they come, age and go
@@ -223,7 +230,7 @@ void Buildings::Finish(Building& building) const {
     if (Has(building, "Workbench"))
         building.Look.Tags._Tags.push_back({building.Blueprint, 2});
     if (Has(building, "Modular"))
-        state.Home = {.Capacity = 4, .ResidentEntityIds = {"haru", "mina"}};
+        state.Home.emplace().Capacity = 4;
     if (Has(building, "Growable"))
         building.Look.Display.Crop = "";
     if (Has(building, "Cage"))
@@ -279,6 +286,11 @@ void Buildings::Remove(Building& building) {
     const Messages::DisappearEntity gone{building.Look.EntityId, building.Look.EntityType};
     All.erase(gone.EntityId);
     _server.TellHome(gone);
+}
+
+void Buildings::Replace(const Building& building) const {
+    _server.TellHome(Messages::DisappearEntity{building.Look.EntityId, building.Look.EntityType});
+    _server.TellHome(building.Look);
 }
 
 void Buildings::Tell(const Building& building) const {

@@ -31,11 +31,13 @@ public:
         std::string Blueprint;
         engine::OrderedMap<std::string, std::vector<Messages::Item>> Materials;  // by slot
         engine::OrderedMap<std::int32_t, Messages::Item> AddOns;                 // by wall
+        std::vector<Messages::Item> Contents;                                    // of a chest
         double ReadyAt = 0;                                                      // of a trap or a tower
         int Uses = 0;
     };
 
     static constexpr const char* Visitor = "visitor";  // a founder that means whoever looks
+    static const char* const IsGone;                   // what whoever asks for such a building reads
 
     explicit Buildings(GameServer& server);
     ~Buildings();
@@ -68,6 +70,7 @@ public:
     void Plant(Building& field, const std::string& crop, const ServerText& name) const;
     static void SetAddOns(Building& building, engine::OrderedMap<std::int32_t, Messages::Item> things);  // by wall
     void Remove(Building& building);
+    void Replace(const Building& building) const;  // players see a new one in its place
 
     void Tell(const Building& building) const;      // its state
     void TellLook(const Building& building) const;  // how it looks
@@ -78,7 +81,7 @@ public:
         _server.On<T>([this, answer, right](Session& session, const T& message, const R7Network::PacketHeader& header) {
             Building* building = Find(message.EntityId);
             if (!building)
-                session.Send(Messages::Failed{}, header.Seq);
+                session.Refuse(IsGone, header.Seq);
             else if (Allows(session, *building, right, header.Seq))
                 answer(session, *building, message, header.Seq);
         });

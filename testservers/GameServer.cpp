@@ -28,6 +28,7 @@
 #include "testservers/rules/DefenceRules.h"
 #include "testservers/rules/EnergyRules.h"
 #include "testservers/rules/EstateRules.h"
+#include "testservers/rules/ExpiryRules.h"
 #include "testservers/rules/FactionRules.h"
 #include "testservers/rules/FarmRules.h"
 #include "testservers/rules/FlightRules.h"
@@ -51,6 +52,7 @@
 #include "testservers/rules/SurvivalRules.h"
 #include "testservers/rules/TravelRules.h"
 #include "testservers/rules/TutorialRules.h"
+#include "testservers/rules/WarehouseRules.h"
 #include "testservers/rules/WeatherRules.h"
 #include "testservers/rules/WorkRules.h"
 
@@ -130,9 +132,13 @@ void GameServer::MakeRules() {
     auto gifts = std::make_unique<GiftRules>(*this);
     GiftRules& mail = *gifts;
     _rules.push_back(std::move(gifts));
-    _rules.push_back(std::make_unique<GatheringRules>(*this));
-    _rules.push_back(std::make_unique<InventoryRules>(*this));
-    _rules.push_back(std::make_unique<IslandRules>(*this));
+    auto plants = std::make_unique<GatheringRules>(*this);
+    const GatheringRules& garden = *plants;
+    _rules.push_back(std::move(plants));
+    auto warehouses = std::make_unique<WarehouseRules>(*this);
+    _rules.push_back(std::make_unique<InventoryRules>(*this, *warehouses));
+    _rules.push_back(std::move(warehouses));
+    _rules.push_back(std::make_unique<IslandRules>(*this, garden));
     _rules.push_back(std::make_unique<MovementRules>(*this));
     auto animals = std::make_unique<AnimalRules>(*this);
     auto bodies = std::make_unique<SurvivalRules>(*this);
@@ -174,10 +180,11 @@ void GameServer::MakeRules() {
     auto map = std::make_unique<MapRules>(*this, herds);
     auto travel = std::make_unique<TravelRules>(*this, *map, *_bodies);
     _rules.push_back(std::make_unique<TutorialRules>(*this, *travel));
+    _rules.push_back(std::make_unique<ExpiryRules>(*this, *travel));
     _rules.push_back(std::move(travel));
     _rules.push_back(std::move(map));
     _rules.push_back(std::make_unique<MarketRules>(*this));
-    _rules.push_back(std::make_unique<ShopRules>(*this));
+    _rules.push_back(std::make_unique<ShopRules>(*this, *_bodies));
     _rules.push_back(std::move(tribes));
     _rules.push_back(std::make_unique<EnergyRules>(*this, *_bodies));
 }

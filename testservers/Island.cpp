@@ -303,12 +303,20 @@ std::string Island::ChunkFile(int chunkX, int chunkY) const {
 }
 
 std::vector<std::uint8_t> Island::Garden(int chunkX, int chunkY, const IsBuiltOn& isBuiltOn) const {
-    std::string garden;
+    std::vector<std::uint8_t> garden;
     for (int y = chunkY * ChunkSize; y < (chunkY + 1) * ChunkSize; ++y)
         for (int x = chunkX * ChunkSize; x < (chunkX + 1) * ChunkSize; ++x)
-            if (const int entityType = NaturalAt(x, y); entityType && !(isBuiltOn && isBuiltOn({x, y})))
-                for (const int number : {x, y, entityType})
-                    Append(garden, number);
-    return {garden.begin(), garden.end()};
+            if (NaturalAt(x, y) && !(isBuiltOn && isBuiltOn({x, y}))) {
+                const std::vector<std::uint8_t> plant = Garden({x, y});
+                garden.insert(garden.end(), plant.begin(), plant.end());
+            }
+    return garden;
+}
+
+std::vector<std::uint8_t> Island::Garden(const Point2& tile) const {
+    std::string plant;
+    for (const int number : {tile.x, tile.y, NaturalAt(tile.x, tile.y)})
+        Append(plant, number);
+    return {plant.begin(), plant.end()};
 }
 }

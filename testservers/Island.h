@@ -30,6 +30,7 @@ public:
     // The trees, rocks and the like on it, which the game server sends.
     using IsBuiltOn = std::function<bool(const Point2& tile)>;  // nothing grows there
     std::vector<std::uint8_t> Garden(int chunkX, int chunkY, const IsBuiltOn& isBuiltOn = {}) const;
+    std::vector<std::uint8_t> Garden(const Point2& tile) const;  // the same of one tile
 
     // Of one tile; tiles around the island are open sea.
     Shared::Region::Biome BiomeAt(int x, int y) const;

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <functional>
+#include <memory>
+#include <string>
+
 #include "messages/world/Session.h"
 #include "net/ProtocolMessages.h"
 #include "tests/client/net/PlayedConnection.h"

@@ -32,7 +32,7 @@ struct AnimalRules::Kind {
 };
 
 namespace {
-constexpr double CarcassTime = 60;
+constexpr double CarcassTime = 600;  // for who has to make a knife first
 constexpr double AwayTime = 12;
 
 const AnimalRules::Kind Kinds[] = {
@@ -80,11 +80,16 @@ AnimalRules::AnimalRules(GameServer& server) : _server(server) {
 
 AnimalRules::Animal& AnimalRules::Add(const AnimalRules::Kind& kind) {
     Animal& animal = _animals.emplace_back(Animal{.Kind = &kind});
-    const std::string id = "animal " + std::to_string(_animals.size());
-    animal.Look = {.EntityId = id, .EntityType = kind.Type, .Level = kind.Level};
-    animal.Look.Display = {.EntityId = id, .BaseScale = kind.Scale};
-    animal.Look.Move.EntityId = animal.Look.Survival.EntityId = id;
+    animal.Look = {.EntityType = kind.Type, .Level = kind.Level};
+    animal.Look.Display.BaseScale = kind.Scale;
+    Name(animal);
     return animal;
+}
+
+void AnimalRules::Name(Animal& animal) {
+    const std::string id = "animal " + std::to_string(++_named);
+    animal.Look.EntityId = animal.Look.Display.EntityId = id;
+    animal.Look.Move.EntityId = animal.Look.Survival.EntityId = id;
 }
 
 AnimalRules::~AnimalRules() = default;
@@ -169,6 +174,7 @@ WorldPosition AnimalRules::FindHome(int x, int y) const {
 
 void AnimalRules::Arrive(Animal& animal, const WorldPosition& home) {
     const double now = _server.Now();
+    Name(animal);  // it isn't the one that lay here before
     animal.Home = home;
     animal.From = animal.To = {.Position = home, .Yaw = static_cast<float>(Chance(360)), .Time = now};
     animal.Life = animal.Kind->Life;
@@ -307,6 +313,17 @@ void AnimalRules::Hurt(Animal& victim, const Messages::Damaged& hit) {
         Die(victim);
     } else if (victim.Enemy.empty())
         Show(victim, "hit", false, 0.6, static_cast<int>(AnimalStatus::TakeDamage));
+}
+
+bool AnimalRules::IsWeak(const Animal& animal) const {
+    return animal.Life < animal.Kind->Life / 3;
+}
+
+// Nothing is left of it, so it need not lie there any longer.
+void AnimalRules::OnDeed(Session&, const std::string& deed, const std::string& what) {
+    constexpr double Moment = 4;
+    if (Animal* carcass = deed == "clear" ? Find(what) : nullptr; carcass && carcass->Life <= 0)
+        carcass->BusyUntil = std::min(carcass->BusyUntil, _server.Now() + Moment);
 }
 
 bool AnimalRules::IsOnGround(const Animal& animal) const {

@@ -47,6 +47,7 @@ public:
     void Show(Animal& animal, const char* motion, bool isLooping, double seconds, int status);
     void Hurt(Animal& victim, const std::string& attackerId, int pain);
     void Hurt(Animal& victim, const Messages::Damaged& hit);
+    bool IsWeak(const Animal& animal) const;
     bool IsOnGround(const Animal& animal) const;  // and alive
     void Catch(Animal& animal, const std::string& trapId, double seconds);
     void Lure(const WorldPosition& place);  // a shy one runs there
@@ -56,11 +57,13 @@ public:
     void OnEnter(Session& session) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
     void OnPoll() override;
+    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
     // "spawn animal herd 200705": five of kind 2007, around the player.
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
 private:
     Animal& Add(const AnimalRules::Kind& kind);
+    void Name(Animal& animal);
     void Arrive(Animal& animal, const WorldPosition& home);
     WorldPosition FindHome(int x, int y) const;
     void Act(Animal& animal);
@@ -75,7 +78,8 @@ private:
 
     GameServer& _server;
     std::deque<Animal> _animals;  // they know each other
-    double _nextLookAt = 0;       // when they look around for players again
+    int _named = 0;
+    double _nextLookAt = 0;  // when they look around for players again
     std::minstd_rand _chance{11};
 };
 }

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <iterator>
+
+#include <glm/trigonometric.hpp>
 
 #include "creatures/AnimalBehavior.h"
 #include "gamedata/Animals.h"
@@ -92,7 +95,7 @@ WorldPosition Before(const WorldPosition& from, const WorldPosition& to, float g
 
 struct BattleRules::Fight {
     Session* Player = nullptr;
-    std::string EnemyId;
+    std::string PlayerId, EnemyId;
     std::string Policy = "balanced";
     Messages::Location From, To;  // the player's present way
     double BusyUntil = 0;
@@ -124,9 +127,13 @@ BattleRules::BattleRules(GameServer& server, AnimalRules& animals, SurvivalRules
         session.Send(actions, header.Seq);
         TellActions(session, FightOf(session).get());
     });
-    server.On<Messages::EnterBattle>([this](Session& session, const Messages::EnterBattle& request, const auto&) {
+    server.On<Messages::EnterBattle>([this](Session& session, const Messages::EnterBattle& request,
+                                            const PacketHeader& header) {
         _server.Did(session, "strike", request.EntityId);
-        Begin(session, request.EntityId, false);
+        if (const Animal* enemy = _animals.Find(request.EntityId); enemy && !CanFight(*enemy))
+            session.Refuse(enemy->Life > 0 ? "다른 상대와 싸우고 있습니다." : "이미 쓰러진 상대입니다.", header.Seq);
+        else
+            Begin(session, request.EntityId, false);
     });
     server.On<Messages::RequestAttack>([this](Session& session, const Messages::RequestAttack&, const auto&) {
         const WorldPosition place = _server.Places[session.PlayerId].Position;
@@ -169,7 +176,7 @@ BattleRules::BattleRules(GameServer& server, AnimalRules& animals, SurvivalRules
         [this](Session& session, const Messages::ReserveAction& request, const PacketHeader& header) {
             const auto fight = FightOf(session);
             if (!fight)
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse("싸움이 이미 끝났습니다.", header.Seq);
             session.Send(Messages::OK{}, header.Seq);
             Reserve(*fight, request);
         });
@@ -183,14 +190,29 @@ std::shared_ptr<BattleRules::Fight> BattleRules::FightOf(const Session& session)
 
 // --- How it begins and ends
 
+std::vector<std::shared_ptr<BattleRules::Fight>> BattleRules::FightsWith(const std::string& enemyId) const {
+    std::vector<std::shared_ptr<Fight>> fights;
+    std::ranges::copy_if(_fights, std::back_inserter(fights),
+                         [&](const auto& one) { return one->EnemyId == enemyId && !one->IsOver && one->Player; });
+    return fights;
+}
+
+// Pets fight alone; players may help each other.
+bool BattleRules::CanFight(const Animal& enemy) const {
+    return IsFree(enemy) || (enemy.IsHere && enemy.Life > 0 && !FightsWith(enemy.Look.EntityId).empty());
+}
+
 void BattleRules::Begin(Session& session, const std::string& enemyId, bool isAttacked) {
     Animal* enemy = _animals.Find(enemyId);
-    if (!enemy || !IsFree(*enemy) || FightOf(session) || _bodies.Life(session) <= 0)
+    if (!enemy || !CanFight(*enemy) || FightOf(session) || _bodies.Life(session) <= 0)
         return;
     const double now = _server.Now();
-    enemy->Enemy = session.PlayerId;
+    const auto others = FightsWith(enemyId);
+    if (others.empty())
+        enemy->Enemy = session.PlayerId;
     const auto fight = _fights.emplace_back(std::make_shared<Fight>());
     fight->Player = &session;
+    fight->PlayerId = session.PlayerId;
     fight->EnemyId = enemyId;
     fight->From = fight->To = _server.Places[session.PlayerId];
     fight->BusyUntil = now + 0.6;
@@ -202,14 +224,61 @@ void BattleRules::Begin(Session& session, const std::string& enemyId, bool isAtt
                                        .StartDamaged = isAttacked});
     session.Send(Messages::PolicyChanged{.EntityId = session.PlayerId, .EventAt = now, .PolicyName = fight->Policy});
     _server.TellHome(Messages::TargetChanged{.EntityId = session.PlayerId, .EventAt = now, .TargetId = enemyId});
-    _server.TellHome(Messages::TargetChanged{.EntityId = enemyId, .EventAt = now, .TargetId = session.PlayerId});
+    if (others.empty())
+        _server.TellHome(Messages::TargetChanged{.EntityId = enemyId, .EventAt = now, .TargetId = session.PlayerId});
+    else
+        Merge(enemyId);
     TellActions(session, fight.get());
+}
+
+// Who fight the same animal hold their breath for a moment when somebody joins them.
+void BattleRules::Merge(const std::string& enemyId) {
+    constexpr double Pause = 1;
+    const double goesOnAt = _server.Now() + Pause;
+    for (const auto& fight : FightsWith(enemyId)) {
+        fight->BusyUntil = std::max(fight->BusyUntil, goesOnAt);
+        fight->EnemyBusyUntil = std::max(fight->EnemyBusyUntil, goesOnAt);
+        fight->Player->Send(Messages::MergeBattleBegun{.EntityId = fight->Player->PlayerId, .EventAt = _server.Now()});
+    }
+    _server.At(goesOnAt, [this, enemyId] {
+        for (const auto& fight : FightsWith(enemyId))
+            fight->Player->Send(
+                Messages::MergeBattleEnded{.EntityId = fight->Player->PlayerId, .EventAt = _server.Now()});
+    });
+}
+
+// It turns to the next who fights it, or calms down.
+void BattleRules::LetGo(const std::string& enemyId, const std::string& playerId) {
+    Animal* enemy = _animals.Find(enemyId);
+    if (!enemy || enemy->Life <= 0)
+        _wild.erase(enemyId);
+    if (!enemy || enemy->Enemy != playerId)
+        return;
+    const auto others = FightsWith(enemyId);
+    const auto next = std::ranges::find_if(others, [&](const auto& one) { return one->Player->PlayerId != playerId; });
+    enemy->Enemy = next == others.end() ? std::string() : (*next)->Player->PlayerId;
+    if (next != others.end())
+        _server.TellHome(
+            Messages::TargetChanged{.EntityId = enemyId, .EventAt = _server.Now(), .TargetId = enemy->Enemy});
+    else if (enemy->Life > 0)
+        SetTension(*enemy, false);
+}
+
+// Below a third of its life it gets wild.
+void BattleRules::SetTension(const Animal& animal, bool isWild) {
+    const std::string& id = animal.Look.EntityId;
+    if (isWild ? !_wild.insert(id).second : _wild.erase(id) == 0)
+        return;
+    _server.TellHome(Messages::TensionChanged{
+        .EntityId = id,
+        .EventAt = _server.Now(),
+        .TensionChangedText = ServerText::MessageId(isWild ? "짐승이 사나워졌습니다." : "짐승이 진정했습니다."),
+        .RenderEffects = {{"color", isWild ? "FF9080" : "FFFFFF"}}});
 }
 
 void BattleRules::End(Fight& fight) {
     fight.IsOver = true;
-    if (Animal* enemy = _animals.Find(fight.EnemyId))
-        enemy->Enemy.clear();
+    LetGo(fight.EnemyId, fight.PlayerId);
     if (!fight.Player)
         return;
     _server.Places[fight.Player->PlayerId] = PlaceOf(fight);
@@ -247,7 +316,7 @@ void BattleRules::OnPoll() {
         } else {
             if (now >= fight->BusyUntil)
                 ActAsPlayer(*fight, *enemy);
-            if (now >= fight->EnemyBusyUntil && now >= enemy->BusyUntil)
+            if (enemy->Enemy == fight->PlayerId && now >= fight->EnemyBusyUntil && now >= enemy->BusyUntil)
                 ActAsAnimal(*fight, *enemy);
         }
     }
@@ -322,12 +391,11 @@ void BattleRules::Reserve(Fight& fight, const Messages::ReserveAction& request) 
         fight.Chases = true;
     } else if (request.ActionSet == "change_target") {
         Animal* next = _animals.Find(request.EntityId);
-        if (!next || !IsFree(*next))
+        if (!next || !CanFight(*next) || next->Look.EntityId == fight.EnemyId)
             return;
-        if (Animal* last = _animals.Find(fight.EnemyId))
-            last->Enemy.clear();
-        next->Enemy = fight.Player->PlayerId;
-        fight.EnemyId = next->Look.EntityId;
+        LetGo(std::exchange(fight.EnemyId, next->Look.EntityId), fight.PlayerId);
+        if (next->Enemy.empty())
+            next->Enemy = fight.PlayerId;
         _server.TellHome(
             Messages::TargetChanged{.EntityId = fight.Player->PlayerId, .EventAt = now, .TargetId = fight.EnemyId});
     } else if (const ActionSet* action = FindAction(request.ActionSet)) {
@@ -400,6 +468,18 @@ void BattleRules::GoTo(Fight& fight, const WorldPosition& place, float reach) {
                  {.MotionName = SkillOf(_server, *fight.Player).Stands, .PlaybackRate = 1, .Path = {end}}});
 }
 
+// Nobody fights inside his enemy. He keeps his eyes on it.
+void BattleRules::StepBack(Fight& fight, const WorldPosition& enemy, float gap) {
+    Messages::Location begin = PlaceOf(fight), end = begin;
+    begin.Yaw = end.Yaw = YawTo(begin.Position, enemy);
+    const float way = gap - Distance(begin.Position, enemy), yaw = glm::radians(begin.Yaw);
+    end.Position = {begin.Position.x - std::sin(yaw) * way, begin.Position.y - std::cos(yaw) * way};
+    begin.Time += Notice;
+    end.Time = begin.Time + way / RunSpeed;
+    Move(fight, {{.MotionName = "BattleRun", .PlaybackRate = 1, .RotSpeed = 720, .Path = {begin, end}},
+                 {.MotionName = SkillOf(_server, *fight.Player).Stands, .PlaybackRate = 1, .Path = {end}}});
+}
+
 void BattleRules::GetAway(Fight& fight, const Animal& enemy) {
     const WorldPosition from = _animals.PlaceOf(enemy), here = PlaceOf(fight).Position;
     GoTo(fight, {here.x * 2 - from.x, here.y * 2 - from.y}, 0);
@@ -416,7 +496,9 @@ void BattleRules::ActAsPlayer(Fight& fight, Animal& enemy) {
         fight.Destination.reset();
     }
     const float reach = ReachOf(enemy) + SkillOf(_server, *fight.Player).Reach;
-    if (Distance(here, there) <= reach * 1.2f)
+    if (Distance(here, there) < ReachOf(enemy) * 0.7f)
+        StepBack(fight, there, ReachOf(enemy));
+    else if (Distance(here, there) <= reach * 1.2f)
         Strike(fight, enemy);
     else if (fight.Chases)
         GoTo(fight, there, reach);
@@ -459,17 +541,21 @@ void BattleRules::Strike(Fight& fight, Animal& enemy) {
                   .AttackType = skill.Attack,
                   .Effects = isCritical && !misses ? DamageEffects::Critical : DamageEffects::None};
     _server.At(hitAt, [this, hit] {
-        if (Animal* victim = _animals.Find(hit.VictimId))
-            _animals.Hurt(*victim, hit);
+        Animal* victim = _animals.Find(hit.VictimId);
+        if (!victim)
+            return;
+        _animals.Hurt(*victim, hit);
+        if (victim->Life > 0 && !victim->Enemy.empty() && _animals.IsWeak(*victim))
+            SetTension(*victim, true);
     });
 }
 
 // --- The animal
 
 float BattleRules::ReachOf(const Animal& animal) const {
-    constexpr float Arm = 90, HeadBeyondBody = 1.4f;
+    constexpr float Arm = 80, Neck = 110, BodyWithHead = 1.15f;
     const Yaml::Animal* kind = _kinds->Find(animal.Look.EntityType);
-    return Arm + (kind ? kind->BoundRadius * HeadBeyondBody * animal.Look.Display.BaseScale : 0);
+    return Arm + (kind ? (Neck + kind->BoundRadius * BodyWithHead) * animal.Look.Display.BaseScale : 0);
 }
 
 void BattleRules::ActAsAnimal(Fight& fight, Animal& enemy) {
@@ -493,7 +579,8 @@ void BattleRules::ActAsAnimal(Fight& fight, Animal& enemy) {
     alert.Yaw = enemy.To.Yaw;
     alert.Angles = engine::Vec2(-45, 45);
     _server.TellHome(alert);
-    const float pain = 6 + static_cast<float>(enemy.Look.Level) * 0.8f;
+    const float pain =
+        (6 + static_cast<float>(enemy.Look.Level) * 0.8f) * (_wild.contains(enemy.Look.EntityId) ? 1.2f : 1);
     _server.At(now + StrikesAt,
                [this, same = FightOf(*fight.Player), id = enemy.Look.EntityId, pain] { StrikePlayer(same, id, pain); });
     _server.At(now + StrikeTime, [this, id = enemy.Look.EntityId] {

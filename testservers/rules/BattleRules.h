@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -37,6 +38,10 @@ private:
     struct Fight;
 
     void Begin(Session& session, const std::string& enemyId, bool isAttacked);
+    bool CanFight(const Animal& enemy) const;
+    void Merge(const std::string& enemyId);
+    void LetGo(const std::string& enemyId, const std::string& playerId);
+    void SetTension(const Animal& animal, bool isWild);
     void End(Fight& fight);
     void Flee(Fight& fight);
     void Reserve(Fight& fight, const Messages::ReserveAction& request);
@@ -44,6 +49,7 @@ private:
 
     void ActAsPlayer(Fight& fight, Animal& enemy);
     void Strike(Fight& fight, Animal& enemy);
+    void StepBack(Fight& fight, const WorldPosition& enemy, float gap);
     void GetAway(Fight& fight, const Animal& enemy);
     void ActAsAnimal(Fight& fight, Animal& enemy);
     void StrikePlayer(const std::shared_ptr<Fight>& fight, const std::string& attackerId, float pain);
@@ -54,6 +60,7 @@ private:
     void TellActions(Session& session, const Fight* fight) const;
 
     std::shared_ptr<Fight> FightOf(const Session& session) const;  // null for who does not fight
+    std::vector<std::shared_ptr<Fight>> FightsWith(const std::string& enemyId) const;
 
     GameServer& _server;
     AnimalRules& _animals;
@@ -61,5 +68,6 @@ private:
     const std::unique_ptr<const Yaml::AnimalYaml> _kinds;
     std::vector<std::shared_ptr<Fight>> _fights;
     std::map<std::string, double> _warnedAt;  // by player
+    std::set<std::string> _wild;              // animals that fight for their lives
 };
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/render/AnimatedPictures.h"
+#include "engine/render/Texture.h"
 #include "gamedata/Artifacts.h"
 #include "gamedata/Blueprints.h"
 #include "messages/buildings/Access.h"
@@ -23,6 +25,19 @@ namespace {
 bool IsNear(const Point2& tile, const Point2& chunk) {
     constexpr int ChunkSize = 16;
     return std::abs(tile.x / ChunkSize - chunk.x) <= 1 && std::abs(tile.y / ChunkSize - chunk.y) <= 1;
+}
+
+// Nothing is drawn on it, so that it would only cover what was there.
+bool IsBlank(const std::vector<std::uint8_t>& picture) {
+    const auto frames = engine::ReadAnimatedPicture({reinterpret_cast<const char*>(picture.data()), picture.size()},
+                                                    engine::MostDrawnPixels);
+    return std::ranges::all_of(frames, [](const engine::PictureFrame& frame) {
+        for (int y = 0; y < frame.Picture->Height(); ++y)
+            for (int x = 0; x < frame.Picture->Width(); ++x)
+                if (frame.Picture->At(x, y).A)
+                    return false;
+        return true;
+    });
 }
 
 // What the owner of the land has to let others do.
@@ -67,6 +82,10 @@ BuildingRules::BuildingRules(GameServer& server, PetRules& pets, WorkRules& work
 
 void BuildingRules::OnEnter(Session& session) {
     _views.erase(session.PlayerId);
+}
+
+void BuildingRules::OnDepart(Session& session) {
+    std::erase_if(_seats, [&](const auto& seat) { return seat.second == session.PlayerId; });
 }
 
 void BuildingRules::OnChunk(Session& session, const Point2& chunk) {
@@ -181,7 +200,7 @@ void BuildingRules::AnswerUse() {
         AccessRights::Give, [this, burn = setFire("incense_smoke")](Session& session, Building& building,
                                                                     const auto& message, std::uint32_t request) {
             if (_server.Things().Take(session, {message.ItemId}).empty())
-                return session.Send(Messages::Failed{}, request);
+                return session.Refuse("재료가 모자랍니다.", request);
             burn(session, building, message, request);
         });
     _buildings.On<Messages::TakeEffect>(AccessRights::UseFacility,
@@ -194,13 +213,32 @@ void BuildingRules::AnswerUse() {
                                       session.Send(Messages::Timer{Seconds}, request);
                                       _server.Did(session, "wash");
                                   });
-    _buildings.On<Messages::RestOn>(AccessRights::UseFacility,
-                                    [](Session& session, Building& building, const auto&, std::uint32_t request) {
-                                        session.Send(Messages::OK{}, request);
-                                        session.Send(Messages::ArtifactResponse{building.Look.EntityId, "rest", true});
-                                    });
+    _buildings.On<Messages::RestOn>(
+        AccessRights::UseFacility, [this](Session& session, Building& building, const auto&, std::uint32_t request) {
+            const bool isForOne = building.Blueprint == "chair" || building.Blueprint == "bed";
+            const auto seat = _seats.find(building.Look.EntityId);
+            if (isForOne && seat != _seats.end() && seat->second != session.PlayerId)
+                return session.Refuse("다른 사람이 먼저 앉았습니다.", request);
+            OnDepart(session);
+            _seats[building.Look.EntityId] = session.PlayerId;
+            session.Send(Messages::OK{}, request);
+            session.Send(Messages::ArtifactResponse{building.Look.EntityId, "rest", true});
+        });
     _buildings.On<Messages::SetAsHome>(
-        [](Session& session, Building&, const auto&, std::uint32_t request) { session.Send(Messages::OK{}, request); });
+        AccessRights::UseFacility, [this](Session& session, Building& building, const auto&, std::uint32_t request) {
+            auto& home = building.Look.States.Home;
+            if (!home)
+                return session.Refuse("집으로 삼을 수 없는 곳입니다.", request);
+            if (std::ranges::count(home->ResidentEntityIds, session.PlayerId) == 0 &&
+                std::ssize(home->ResidentEntityIds) >= home->Capacity)
+                return session.Refuse("빈자리가 없습니다.", request);
+            for (auto& [id, other] : _buildings.All)  // he moves in here, and out of where he lived
+                if (other.Look.States.Home && std::erase(other.Look.States.Home->ResidentEntityIds, session.PlayerId))
+                    _buildings.Tell(other);
+            home->ResidentEntityIds.push_back(session.PlayerId);
+            session.Send(Messages::OK{}, request);
+            _buildings.Tell(building);
+        });
 }
 
 void BuildingRules::AnswerOwners() {
@@ -211,6 +249,8 @@ void BuildingRules::AnswerOwners() {
     _buildings.On<Messages::Scribble>(
         AccessRights::UseFacility,
         [confirm](Session& session, Building& building, const Messages::Scribble& message, std::uint32_t request) {
+            if (message.Type == Shared::MessageBoard::Drawing::Canvas && IsBlank(message.Data))
+                return session.Refuse("빈 그림은 남길 수 없습니다.", request);
             building.Look.States.Scribble = {message.Type, message.Data, session.PlayerId};
             confirm(session, building, request);
         });
@@ -236,7 +276,8 @@ void BuildingRules::AnswerCages() {
         const Messages::Pet* pet =
             cage && cage->RemainSize > 0 ? _pets.PutInCage(session, message.PetId, here) : nullptr;
         if (!pet)
-            return session.Send(Messages::Failed{}, request);
+            return session.Refuse(cage && cage->RemainSize > 0 ? "데려올 수 없는 동물입니다." : "빈자리가 없습니다.",
+                                  request);
         cage->Pets.Data.push_back(*pet);
         --cage->RemainSize;
         _buildings.Tell(building);
@@ -246,7 +287,7 @@ void BuildingRules::AnswerCages() {
         [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
             auto& cage = building.Look.States.Cage;
             if (!cage || !_pets.TakeOutOfCage(session, message.PetId))
-                return session.Send(Messages::Failed{}, request);
+                return session.Refuse("내 동물이 아닙니다.", request);
             std::erase_if(cage->Pets.Data, [&](const Messages::Pet& pet) { return pet.EntityId == message.PetId; });
             ++cage->RemainSize;
             _buildings.Tell(building);
@@ -255,25 +296,26 @@ void BuildingRules::AnswerCages() {
 
 // Players bury T-stones in a crack until it opens for a while.
 void BuildingRules::AnswerCracks() {
-    _buildings.On<Messages::InvestToCrack>(
-        [this](Session& session, Building& building, const Messages::InvestToCrack& message, std::uint32_t request) {
-            constexpr float Seconds = 2;
-            if (!building.Look.States.Crack ||
-                !_server.Things().Pay(session, Shared::Economy::Currency::TStone, message.Amount))
-                return session.Send(Messages::Failed{}, request);
-            _works.BeginAt(building, session, request, Seconds,
-                           [this, &session, request, amount = message.Amount](Building& filled) {
-                               constexpr double OpenSeconds = 60;
-                               session.Send(Messages::OK{}, request);
-                               Messages::Crack& crack = *filled.Look.States.Crack;
-                               crack.CurrentInvestment += amount;
-                               if (crack.CurrentInvestment >= crack.RequiredInvestment) {
-                                   crack.CurrentInvestment = 0;
-                                   crack.ActivatedSince = _server.Now();
-                                   crack.ActivatedUntil = _server.Now() + OpenSeconds;
-                               }
-                               _buildings.Tell(filled);
-                           });
-        });
+    _buildings.On<Messages::InvestToCrack>([this](Session& session, Building& building,
+                                                  const Messages::InvestToCrack& message, std::uint32_t request) {
+        constexpr float Seconds = 2;
+        if (!building.Look.States.Crack || message.Amount <= 0)
+            return session.Refuse("지금은 투자할 수 없습니다.", request);
+        _works.BeginAt(building, session, request, Seconds,
+                       [this, &session, request, amount = message.Amount](Building& filled) {
+                           constexpr double OpenSeconds = 60;
+                           if (!_server.Things().Charge(session, Shared::Economy::Currency::TStone, amount, request))
+                               return;
+                           session.Send(Messages::OK{}, request);
+                           Messages::Crack& crack = *filled.Look.States.Crack;
+                           crack.CurrentInvestment += amount;
+                           if (crack.CurrentInvestment >= crack.RequiredInvestment) {
+                               crack.CurrentInvestment = 0;
+                               crack.ActivatedSince = _server.Now();
+                               crack.ActivatedUntil = _server.Now() + OpenSeconds;
+                           }
+                           _buildings.Tell(filled);
+                       });
+    });
 }
 }

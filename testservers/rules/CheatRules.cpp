@@ -59,6 +59,10 @@ std::string CheatRules::Answer(Session& session, const Words& words) {
         Move(session, words);
         return "moved";
     }
+    if (word == "do" && words.size() >= 2) {  // as if he had: "do hunt 2003"
+        _server.Did(session, words[1], words.size() > 2 ? words[2] : std::string());
+        return "done";
+    }
     if (word == "earn" && words.size() == 2) {
         _server.Things().Earn(session, Shared::Economy::Currency::TStone, std::atoi(words[1].c_str()));
         return "earned";

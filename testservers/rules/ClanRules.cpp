@@ -163,9 +163,8 @@ void ClanRules::AnswerApplicants() {
                 return session.Refuse("이미 취소된 신청입니다.", header.Seq);
             if (tribe->IsFull())
                 return session.Refuse("부족에 자리가 없습니다.", header.Seq);
-            tribe->Add(message.EntityId, std::prev(tribe->Record.RoleInfos.end())->second.Id);
-            WriteDown(*tribe, TimelineEvent::ClanMemberApproved, message.EntityId);
-            Agree(session, header, {message.EntityId});
+            Admit(message.EntityId, *tribe);
+            Agree(session, header);
         });
     _server.On<Messages::DropClanApplier>(
         [this](Session& session, const Messages::DropClanApplier& message, const Header& header) {
@@ -235,29 +234,38 @@ void ClanRules::ForgetApplications(const std::string& playerId) {
         std::erase(tribe.Record.Appliers, playerId);
 }
 
+// He begins with the lowest rank.
+void ClanRules::Admit(const std::string& playerId, Tribe& tribe) {
+    tribe.Add(playerId, tribe.Record.RoleInfos.empty() ? 0 : std::prev(tribe.Record.RoleInfos.end())->second.Id);
+    WriteDown(tribe, TimelineEvent::ClanMemberApproved, playerId);
+    TellMember(playerId);
+    TellTribe(tribe);
+}
+
 // Who is invited is a member at once. Others wait for the chief, and where none plays, for a while.
 void ClanRules::Join(const std::string& playerId, Tribe& tribe) {
     ForgetApplications(playerId);
-    const int lowest = tribe.Record.RoleInfos.empty() ? 0 : std::prev(tribe.Record.RoleInfos.end())->second.Id;
-    if (_invited.erase({playerId, tribe.Record.Id}) > 0) {
-        tribe.Add(playerId, lowest);
-        return WriteDown(tribe, TimelineEvent::ClanMemberApproved, playerId);
-    }
+    if (_invited.erase({playerId, tribe.Record.Id}) > 0)
+        return Admit(playerId, tribe);
     tribe.Record.Appliers.push_back(playerId);
+    const auto approve = [this, &tribe, playerId] {
+        const bool isWaiting = std::ranges::count(tribe.Record.Appliers, playerId) > 0;
+        if (isWaiting && !tribe.IsFull())
+            Admit(playerId, tribe);
+        return isWaiting;
+    };
     const auto& members = *tribe.Record.Members;
     const std::string chief = members.empty() ? std::string() : members.front().Item1;
-    if (SessionOf(chief))
-        return _mail.Send(chief, {.MailType = Shared::Mailing::MailType::Invitation,
-                                  .Text = InLanguageOf(chief, "{0} 님이 부족에 들어오고 싶어 합니다.",
-                                                       _server.Society->NameOf(playerId))});
-    _server.InSeconds(5 * SecondsToDecide, [this, &tribe, lowest, playerId] {
-        if (std::ranges::count(tribe.Record.Appliers, playerId) == 0)
-            return;
-        tribe.Add(playerId, lowest);
-        WriteDown(tribe, TimelineEvent::ClanMemberApproved, playerId);
-        TellMember(playerId);
-        TellTribe(tribe);
-    });
+    if (!SessionOf(chief))
+        return _server.InSeconds(5 * SecondsToDecide, [approve] { approve(); });
+    _mail.Send(
+        chief,
+        {.MailType = Shared::Mailing::MailType::Invitation,
+         .Text = InLanguageOf(chief, "{0} 님이 부족에 들어오고 싶어 합니다.", _server.Society->NameOf(playerId))},
+        [approve](Session& reader) {
+            if (!approve())
+                reader.Refuse("이미 취소된 신청입니다.", 0);
+        });
 }
 
 void ClanRules::AnswerMembers() {

@@ -48,6 +48,7 @@ private:
     void Found(Session& session, const Messages::MakeClan& message, const Header& header);
     bool Enter(Session& session, const std::string& clanId);
     void Join(const std::string& playerId, Tribe& tribe);
+    void Admit(const std::string& playerId, Tribe& tribe);
     void WriteDown(const Tribe& tribe, Shared::System::TimelineEvent event, const std::string& who,
                    std::vector<Gettext> params = {});
     void ForgetApplications(const std::string& playerId);

@@ -1,23 +1,32 @@
 #include "testservers/rules/ConstructionRules.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "gamedata/Artifacts.h"
 #include "gamedata/Blueprints.h"
+#include "gamedata/Constants.h"
+#include "gamedata/Costs.h"
 #include "messages/buildings/AddOns.h"
 #include "messages/buildings/ArtifactUse.h"
 #include "messages/buildings/Capsule.h"
 #include "messages/buildings/Construction.h"
 #include "messages/buildings/Cost.h"
 #include "messages/buildings/Postprocess.h"
+#include "messages/entities/DisappearEntity.h"
+#include "messages/entities/PlayerNotices.h"
 #include "messages/items/Repair.h"
 #include "testservers/Belongings.h"
 #include "testservers/Chronicle.h"
+#include "testservers/Ground.h"
+#include "testservers/Island.h"
+#include "testservers/World.h"
 #include "testservers/rules/EstateRules.h"
 #include "testservers/rules/WorkRules.h"
 
 using R7Network::PacketHeader;
 using Shared::Artifact::BuildingState;
+using Shared::Economy::Currency;
 
 namespace TestServers {
 namespace {
@@ -105,14 +114,17 @@ void ConstructionRules::AnswerBuilders() {
         constexpr float Seconds = 1.5f;
         const bool isTurned = static_cast<int>(message.Rotation) % 2 != 0;
         const Point2 size = isTurned ? Point2(message.Size.y, message.Size.x) : message.Size;
-        if (!_buildings.PrototypeOf(message.BlueprintId) ||
-            !_buildings.IsFree(message.Tile, size, !message.ModularEntityId.empty()))
-            return session.Send(Messages::Error{.Text = ServerText::MessageId("이 자리에는 지을 수 없습니다.")},
-                                header.Seq);
+        constexpr const char* IsTaken = "이 자리에는 지을 수 없습니다.";
+        const auto isFree = [=, this] {
+            return _buildings.IsFree(message.Tile, size, !message.ModularEntityId.empty());
+        };
+        if (!_buildings.PrototypeOf(message.BlueprintId) || !isFree())
+            return session.Refuse(IsTaken, header.Seq);
         if (!IsOpen(session, message.Tile, size))
-            return session.Send(Messages::Error{.Text = ServerText::MessageId("남의 땅에는 지을 수 없습니다.")},
-                                header.Seq);
+            return session.Refuse("남의 땅에는 지을 수 없습니다.", header.Seq);
         _works.Begin(session, header.Seq, Seconds, [=, this, &session, request = header.Seq] {
+            if (!isFree())
+                return session.Refuse(IsTaken, request);
             const Building& site =
                 _buildings.Place(message.BlueprintId, message.Tile, message.Size, message.Rotation, session.PlayerId);
             session.Send(Messages::Occupied{site.Look.EntityId, message.Tile.x, message.Tile.y}, request);
@@ -122,23 +134,43 @@ void ConstructionRules::AnswerBuilders() {
     _buildings.On<Messages::GetArtifact>([](Session& session, Building& building, const auto&, std::uint32_t request) {
         session.Send(Messages::ArtifactMaterials{building.Look.EntityId, building.Materials}, request);
     });
-    _buildings.On<Messages::PutMaterialsIntoArtifact>(
-        [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
+    // Somebody else can have brought the same meanwhile: what is no longer missing stays in his bag.
+    _buildings.On<Messages::PutMaterialsIntoArtifact>([this](Session& session, Building& building, const auto& message,
+                                                             std::uint32_t request) {
+        for (const Yaml::BlueprintSlot& slot : _buildings.BlueprintOf(building.Blueprint).slots) {
+            Belongings::Ids ids = message.Materials.Get(slot.slot_id);
+            ids.resize(std::min(ids.size(), MissingIn(building, slot)));
+            const Belongings::Items brought = ids.empty() ? Belongings::Items() : _server.Things().Take(session, ids);
+            auto& there = building.Materials[slot.slot_id];
+            there.insert(there.end(), brought.begin(), brought.end());
+        }
+        session.Send(Messages::OK{}, request);
+        _server.TellHome(Messages::ArtifactMaterials{building.Look.EntityId, building.Materials});
+    });
+    _buildings.On<Messages::EstimateBuild>([this](Session& session, Building& building, const auto& message,
+                                                  std::uint32_t request) {
+        auto materials = building.Materials;
+        for (const Messages::Item& item : _server.Things().Of(session).Bag)
             for (const auto& [slot, ids] : message.Materials)
-                for (const Messages::Item& item : _server.Things().Take(session, ids))
-                    building.Materials[slot].push_back(item);
-            session.Send(Messages::OK{}, request);
-            _server.TellHome(Messages::ArtifactMaterials{building.Look.EntityId, building.Materials});
-        });
-    _buildings.On<Messages::EstimateBuild>([](Session& session, Building&, const auto&, std::uint32_t request) {
-        session.Send(Messages::BuildEstimation{.Level = 3, .Durability = 100, .Tags = {{"sturdy", 1}}}, request);
+                if (std::ranges::count(ids, item.Id))
+                    materials[slot].push_back(item);
+        session.Send(Messages::BuildEstimation{.Level = LevelOf(materials), .Durability = 100, .Tags = {{"sturdy", 1}}},
+                     request);
     });
     _buildings.On<Messages::BuildArtifact>(
         [this](Session& session, Building& building, const auto&, std::uint32_t request) {
             constexpr float Seconds = 4;
+            constexpr const char* IsBuilt = "다른 사람이 먼저 지었습니다.";
+            const auto isSite = [](const Building& one) {
+                return one.Look.States.BuildingState == BuildingState::Occupied;
+            };
+            if (!isSite(building))
+                return session.Refuse(IsBuilt, request);
             if (!HasMaterials(building))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("재료가 모자랍니다.")}, request);
-            _works.BeginAt(building, session, request, Seconds, [this, &session, request](Building& site) {
+                return session.Refuse("재료가 모자랍니다.", request);
+            _works.BeginAt(building, session, request, Seconds, [=, this, &session](Building& site) {
+                if (!isSite(site))
+                    return session.Refuse(IsBuilt, request);
                 session.Send(Messages::OK{}, request);
                 Raise(site, session.PlayerId);
             });
@@ -146,13 +178,27 @@ void ConstructionRules::AnswerBuilders() {
     _buildings.OnOwn<Messages::DestructArtifact>(
         [this](Session& session, Building& building, const auto&, std::uint32_t request) {
             constexpr float Seconds = 3;
+            if (!CanClear(session, building, ThingsOf(building), request))
+                return;
+            for (const Building* inner : InsideOf(building))
+                if (!CanClear(session, *inner, {}, request))
+                    return;
             session.Send(Messages::Destructing{Seconds, 1}, request);
             _works.Begin(session, Seconds, [this, &session, id = building.Look.EntityId] {
                 Building* there = _buildings.Find(id);
-                if (!there)
+                if (!there || !CanClear(session, *there, ThingsOf(*there), 0))
                     return;
-                for (const auto& [slot, items] : there->Materials)
-                    _server.Things().Give(session, items);
+                _server.Things().Give(session, ThingsOf(*there));
+                Messages::DisappearEntities gone;
+                for (const Building* inner : InsideOf(*there))
+                    gone.EntityIds.push_back(inner->Look.EntityId);
+                for (const std::string& inner : gone.EntityIds) {
+                    _server.Workbenches.erase(inner);
+                    _buildings.All.erase(inner);
+                }
+                if (!gone.EntityIds.empty())
+                    _server.TellHome(gone);
+                _server.Workbenches.erase(id);
                 _buildings.Remove(*there);
             });
         });
@@ -175,27 +221,114 @@ bool ConstructionRules::IsOpen(const Session& session, const Point2& tile, const
     return true;
 }
 
-bool ConstructionRules::HasMaterials(const Building& building) const {
+std::size_t ConstructionRules::MissingIn(const Building& building, const Yaml::BlueprintSlot& slot) const {
     const Point2 size = building.Look.Size;
     const bool isVariable = _buildings.PrototypeOf(building.Blueprint)->is_size_variable;
-    return std::ranges::all_of(_buildings.BlueprintOf(building.Blueprint).slots, [&](const Yaml::BlueprintSlot& slot) {
-        const double factor =
-            isVariable && slot.size_factor ? slot.size_factor.Evaluate({{"x", size.x}, {"y", size.y}}) : 1;
-        const auto* there = building.Materials.Find(slot.slot_id);
-        return there && static_cast<double>(there->size()) >= slot.count * factor;
-    });
+    const double factor =
+        isVariable && slot.size_factor ? slot.size_factor.Evaluate({{"x", size.x}, {"y", size.y}}) : 1;
+    const auto needed = static_cast<std::size_t>(std::ceil(slot.count * factor));
+    return needed - std::min(needed, building.Materials.Get(slot.slot_id).size());
+}
+
+bool ConstructionRules::HasMaterials(const Building& building) const {
+    return std::ranges::all_of(_buildings.BlueprintOf(building.Blueprint).slots,
+                               [&](const Yaml::BlueprintSlot& slot) { return MissingIn(building, slot) == 0; });
+}
+
+int ConstructionRules::LevelOf(const engine::OrderedMap<std::string, Belongings::Items>& materials) {
+    Belongings::Items all;
+    for (const auto& [slot, items] : materials)
+        all.insert(all.end(), items.begin(), items.end());
+    return Belongings::LevelOf(all);
+}
+
+Belongings::Items ConstructionRules::ContentsOf(const Building& building) const {
+    Belongings::Items things = building.Contents;
+    if (const auto bench = _server.Workbenches.find(building.Look.EntityId); bench != _server.Workbenches.end())
+        for (const Messages::CraftedResult& crafted : bench->second.Crafteds)
+            things.insert(things.end(), crafted.Items.begin(), crafted.Items.end());
+    return things;
+}
+
+// Furniture falls with the house around it.
+std::vector<const Buildings::Building*> ConstructionRules::InsideOf(const Building& house) const {
+    std::vector<const Building*> inside;
+    if (_buildings.Has(house, "Modular"))
+        for (const auto& [id, other] : _buildings.All) {
+            const Point2 offset = other.Look.Tile - house.Look.Tile;
+            if (&other != &house && offset.x >= 0 && offset.y >= 0 && offset.x < house.Look.Size.x &&
+                offset.y < house.Look.Size.y)
+                inside.push_back(&other);
+        }
+    return inside;
+}
+
+// All that goes back to whoever takes it down.
+Belongings::Items ConstructionRules::ThingsOf(const Building& building) const {
+    Belongings::Items things = ContentsOf(building);
+    for (const Building* inner : InsideOf(building)) {
+        const Belongings::Items contents = ContentsOf(*inner);
+        things.insert(things.end(), contents.begin(), contents.end());
+    }
+    for (const auto& [slot, items] : building.Materials)
+        things.insert(things.end(), items.begin(), items.end());
+    for (const auto& [wall, item] : building.AddOns)
+        things.push_back(item);
+    return things;
+}
+
+// Animals and unfinished work would be lost, and so would things that he cannot carry.
+bool ConstructionRules::CanClear(Session& session, const Building& building, const Belongings::Items& things,
+                                 std::uint32_t request) const {
+    const auto& cage = building.Look.States.Cage;
+    const auto bench = _server.Workbenches.find(building.Look.EntityId);
+    if (cage && !cage->Pets.Data.empty())
+        session.Refuse("우리 안에 아직 동물이 있습니다.", request);
+    else if (bench != _server.Workbenches.end() && !bench->second.Craftings.empty())
+        session.Refuse("아직 제작 중인 것이 있습니다.", request);
+    else
+        return things.empty() || _server.Things().HasRoom(session, request, Belongings::SizeOf(things));
+    return false;
 }
 
 void ConstructionRules::Raise(Building& building, const std::string& builderId) {
-    constexpr double LongestFinishing = 20;  // nobody who tries things wants to wait for an hour
     const double now = _server.Now();
-    const double time = std::min<double>(_buildings.BlueprintOf(building.Blueprint).postprocess_time, LongestFinishing);
+    const double time = _buildings.BlueprintOf(building.Blueprint).postprocess_time;
     _buildings.Raise(building);
+    building.Look.States.Level = static_cast<std::uint8_t>(LevelOf(building.Materials));
     building.Look.States.Postprocess =
         Messages::Postprocess{.StartedAt = now, .EndsAt = now + time, .MaxHelperCount = 5};
     _buildings.Tell(building);
     _buildings.TellLook(building);
     _server.TellHome(Messages::ArtifactBuilt{building.Look.EntityId, builderId});
+    if (_buildings.Has(building, "Modular"))
+        LeadOut(building);
+}
+
+// Nobody is walled in: a new house has no door yet.
+void ConstructionRules::LeadOut(const Building& house) const {
+    const Messages::AppearArtifact& look = house.Look;
+    const auto isInside = [&look](const Point2& tile) {
+        return tile.x >= look.Tile.x && tile.y >= look.Tile.y && tile.x < look.Tile.x + look.Size.x &&
+               tile.y < look.Tile.y + look.Size.y;
+    };
+    std::vector<Point2> outside;
+    for (int x = -1; x <= look.Size.x; ++x)
+        for (int y = -1; y <= look.Size.y; ++y)
+            if (const Point2 tile = look.Tile + Point2(x, y); !isInside(tile) &&
+                                                              _buildings.IsFree(tile, {1, 1}, false) &&
+                                                              _server.Home().IsWayFree(CentreOf(tile), CentreOf(tile)))
+                outside.push_back(tile);
+    for (const auto& player : _server.Players()) {
+        const Point2 here = TileAt(_server.Places[player->PlayerId].Position);
+        if (!isInside(here) || outside.empty())
+            continue;
+        const auto distance = [&here](const Point2& tile) {
+            return (tile.x - here.x) * (tile.x - here.x) + (tile.y - here.y) * (tile.y - here.y);
+        };
+        player->Send(Messages::Teleported{*std::ranges::min_element(outside, {}, distance),
+                                          Shared::Teleport::TeleportType::Unknown});
+    }
 }
 
 // Things that were at the walls, and are not wished there any more, go back into his bag.
@@ -227,17 +360,23 @@ void ConstructionRules::AnswerHelpers() {
         [this, finish](Session& session, Building& building, const auto&, std::uint32_t request) {
             const auto& finishing = building.Look.States.Postprocess;
             if (finishing && finishing->EndsAt > _server.Now())
-                return session.Send(Messages::Failed{}, request);
+                return session.Refuse("아직 완성되지 않았습니다.", request);
             finish(session, building, request);
         });
-    _buildings.On<Messages::SkipPostprocess>([finish](Session& session, Building& building, const auto&,
-                                                      std::uint32_t request) { finish(session, building, request); });
+    _buildings.On<Messages::SkipPostprocess>([this, finish](Session& session, Building& building, const auto& message,
+                                                            std::uint32_t request) {
+        static const auto prices = World::Read<Yaml::CashYaml>("/assets/cash");
+        const auto& finishing = building.Look.States.Postprocess;
+        const double left = finishing ? finishing->EndsAt - _server.Now() : 0;
+        if (left <= 0 || ChargeNamed(session, message.Cost, prices.PriceOfSkipping(static_cast<float>(left)), request))
+            finish(session, building, request);
+    });
     _buildings.On<Messages::HelpPostprocess>([this](Session& session, Building& building, const auto&,
                                                     std::uint32_t request) {
         constexpr double Help = 5;
         auto& finishing = building.Look.States.Postprocess;
         if (!finishing || std::ranges::count(finishing->Helpers, session.PlayerId))
-            return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 도왔습니다.")}, request);
+            return session.Refuse("이미 도왔습니다.", request);
         finishing->Helpers.push_back(session.PlayerId);
         finishing->EndsAt -= Help;
         session.Send(Messages::HelpedPostprocess{static_cast<float>(-Help), 4}, request);
@@ -267,7 +406,17 @@ void ConstructionRules::AnswerRepairs() {
     _buildings.On<Messages::RepairArtifact>(
         [this](Session& session, Building& building, const Messages::RepairArtifact& message, std::uint32_t request) {
             constexpr float Seconds = 2;
-            _server.Things().Take(session, message.KitItemIds);
+            if (building.Look.States.Repairement)
+                return session.Refuse("이미 수리하고 있습니다.", request);
+            static const auto constants = World::Read<Yaml::Constants>("/assets/constants");
+            const int price = constants.Repair.GetRepairRequirementPerformance(
+                _buildings.PrototypeOf(building.Blueprint)->repair_requirement, building.Look.States.Level);
+            if (message.KitItemIds.empty()) {
+                if (!_server.Things().Charge(session, Currency::Gem, price, request))
+                    return;
+            } else if (_server.Things().Take(session, message.KitItemIds).empty()) {
+                return session.Refuse("재료가 모자랍니다.", request);
+            }
             _works.BeginAt(building, session, request, Seconds, [this](Building& worn) {
                 constexpr double UnderRepair = 15;
                 const double now = _server.Now(), until = now + UnderRepair;
@@ -277,11 +426,20 @@ void ConstructionRules::AnswerRepairs() {
                 _buildings.Tell(worn);
             });
         });
-    _buildings.On<Messages::RepairImmediate>(
-        [this](Session& session, Building& building, const auto&, std::uint32_t request) {
-            session.Send(Messages::OK{}, request);
-            Renew(building);
-        });
+    _buildings.On<Messages::RepairImmediate>([this](Session& session, Building& building, const auto& message,
+                                                    std::uint32_t request) {
+        const GaugePtr& price = building.Look.States.RepairImmediateCost;
+        if (price && !ChargeNamed(session, message.Cost.Amount, static_cast<int>(price->Get(_server.Now())), request))
+            return;
+        session.Send(Messages::OK{}, request);
+        Renew(building);
+    });
+}
+
+// Prices fall with the time that is left, so he may have read a higher one, which he pays.
+bool ConstructionRules::ChargeNamed(Session& session, std::int64_t named, std::int64_t price,
+                                    std::uint32_t request) const {
+    return _server.Things().Charge(session, Currency::Gem, std::clamp(named, price, price + 1), request);
 }
 
 void ConstructionRules::Renew(Building& building) {
@@ -294,13 +452,22 @@ void ConstructionRules::Renew(Building& building) {
 
 void ConstructionRules::AnswerCapsules() {
     constexpr float Seconds = 3;
+    constexpr std::int64_t Price = 50;
     _buildings.On<Messages::GetCapsulatingCost>([](Session& session, Building&, const auto&, std::uint32_t request) {
-        session.Send(Messages::Cost{Shared::Economy::Currency::TStone, 50}, request);
+        session.Send(Messages::Cost{Currency::TStone, Price}, request);
     });
     _buildings.OnOwn<Messages::CapsulateArtifact>(
         [this](Session& session, Building& building, const auto&, std::uint32_t request) {
-            _works.BeginAt(building, session, request, Seconds,
-                           [this, &session](Building& packed) { Pack(session, packed); });
+            const auto canPack = [this, &session, request](const Building& one) {
+                Belongings::Items things = ContentsOf(one);
+                things.emplace_back().Size = 1;  // the capsule
+                return CanClear(session, one, things, request);
+            };
+            if (canPack(building))
+                _works.BeginAt(building, session, request, Seconds, [=, this, &session](Building& packed) {
+                    if (canPack(packed) && _server.Things().Charge(session, Currency::TStone, Price, request))
+                        Pack(session, packed);
+                });
         });
     _server.On<Messages::PlaceCapsulatedArtifact>(
         [this](Session& session, const Messages::PlaceCapsulatedArtifact& message, const PacketHeader& header) {
@@ -308,12 +475,12 @@ void ConstructionRules::AnswerCapsules() {
             const auto item = std::ranges::find(bag, message.ItemId, &Messages::Item::Id);
             const auto* capsule = item == bag.end() ? nullptr : std::get_if<Messages::ArtifactCapsule>(&item->Ext);
             if (!capsule || !_buildings.IsFree(message.Tile, {1, 1}, true))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("이 자리에는 놓을 수 없습니다.")},
-                                    header.Seq);
+                return session.Refuse("이 자리에는 놓을 수 없습니다.", header.Seq);
             if (!IsOpen(session, message.Tile, {1, 1}))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("남의 땅에는 지을 수 없습니다.")},
-                                    header.Seq);
+                return session.Refuse("남의 땅에는 지을 수 없습니다.", header.Seq);
             _works.Begin(session, header.Seq, Seconds, [=, this, &session, packed = *capsule] {
+                if (!_buildings.IsFree(message.Tile, {1, 1}, true))
+                    return session.Refuse("이 자리에는 놓을 수 없습니다.", header.Seq);
                 if (!_server.Things().Take(session, {message.ItemId}).empty())
                     Unpack(session, packed, message.Tile, message.Rotation);
             });
@@ -324,12 +491,16 @@ void ConstructionRules::Pack(Session& session, Building& building) {
     Messages::Item capsule = _server.Things().Make("artifact_capsule");
     capsule.Ext = Messages::ArtifactCapsule{.EntityId = building.Look.EntityId,
                                             .BlueprintId = building.Blueprint,
-                                            .ArtifactLevel = 1,
+                                            .ArtifactLevel = building.Look.States.Level,
                                             .Display = building.Look.Display,
                                             .State = building.Look.States};
+    Belongings::Items things = ContentsOf(building);
+    things.push_back(std::move(capsule));
     _server.TellHome(Messages::ArtifactCapsulated{building.Look.Tile, building.Look.Size});
+    _packed[building.Look.EntityId] = building.Materials;
+    _server.Workbenches.erase(building.Look.EntityId);
     _buildings.Remove(building);
-    _server.Things().Give(session, {capsule});
+    _server.Things().Give(session, std::move(things));
 }
 
 void ConstructionRules::Unpack(const Session& session, const Messages::ArtifactCapsule& capsule, const Point2& tile,
@@ -340,6 +511,7 @@ void ConstructionRules::Unpack(const Session& session, const Messages::ArtifactC
     building.Look.Display = capsule.Display;
     building.Look.States = capsule.State;
     building.Look.Display.EntityId = building.Look.States.EntityId = id;
+    building.Materials = std::exchange(_packed[capsule.EntityId], {});
     _server.TellHome(building.Look);
     _server.TellHome(Messages::ArtifactPlaced{tile, building.Look.Size});
 }

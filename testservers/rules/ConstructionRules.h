@@ -1,11 +1,16 @@
 #pragma once
 
+#include "testservers/Belongings.h"
 #include "testservers/Buildings.h"
 #include "testservers/rules/Rules.h"
 
 namespace Messages {
 struct ArtifactCapsule;
 struct PlaceAddOns;
+}
+
+namespace Yaml {
+struct BlueprintSlot;
 }
 
 namespace TestServers {
@@ -33,7 +38,17 @@ private:
 
     bool PutUp(const Session& session, const std::vector<std::string>& words);          // false for an unknown kind
     bool IsOpen(const Session& session, const Point2& tile, const Point2& size) const;  // he may build there
+    std::size_t MissingIn(const Building& building, const Yaml::BlueprintSlot& slot) const;
     bool HasMaterials(const Building& building) const;
+    static int LevelOf(const engine::OrderedMap<std::string, Belongings::Items>& materials);
+    Belongings::Items ContentsOf(const Building& building) const;  // what somebody has put in or made there
+    std::vector<const Building*> InsideOf(const Building& house) const;
+    Belongings::Items ThingsOf(const Building& building) const;  // and what it is made of
+    // False, and he is told, when something would be lost. Those things go into his bag.
+    bool CanClear(Session& session, const Building& building, const Belongings::Items& things,
+                  std::uint32_t request) const;
+    bool ChargeNamed(Session& session, std::int64_t named, std::int64_t price, std::uint32_t request) const;
+    void LeadOut(const Building& house) const;
     void Raise(Building& building, const std::string& builderId);
     void Complete(Building& building);
     void Renew(Building& building);
@@ -45,5 +60,6 @@ private:
     GameServer& _server;
     Buildings& _buildings;
     WorkRules& _works;
+    std::map<std::string, engine::OrderedMap<std::string, Belongings::Items>> _packed;  // what capsules are made of
 };
 }

@@ -16,6 +16,7 @@
 #include "net/ProtocolMessages.h"
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
+#include "testservers/rules/Refusals.h"
 
 using R7Network::PacketHeader;
 using Shared::Item::Result;
@@ -24,8 +25,10 @@ namespace TestServers {
 namespace {
 
 constexpr float SecondsToCraft = 3, SecondsToRepair = 2;
-constexpr int EveryOtherFails = 8;  // so many crafts go well before one doesn't
-constexpr double Forever = 1e12;
+constexpr int EveryOtherFails = 8;    // so many crafts go well before one doesn't
+constexpr const char* Base = "base";  // the slot of what is changed
+constexpr const char* CannotMake = "만들 수 없는 물건입니다.";
+constexpr const char* IsDone = "이미 끝난 제작입니다.";
 
 std::vector<std::string> ToList(const std::set<std::string>& ids) {
     return {ids.begin(), ids.end()};
@@ -36,6 +39,11 @@ void Set(std::set<std::string>& ids, const std::string& id, bool isIn) {
         ids.insert(id);
     else
         ids.erase(id);
+}
+
+// Dyes have windows of their own.
+bool IsOfColors(const Yaml::Recipe& recipe) {
+    return recipe.subcategory == "dye";
 }
 
 std::string& ChannelOf(Messages::Item& item, int channel) {
@@ -64,7 +72,7 @@ CraftRules::CraftRules(GameServer& server) : _server(server), _data(std::make_un
 void CraftRules::SendRecipes(Session& session, std::uint32_t request) {
     Messages::Recipes answer{.LikedRecipeIds = ToList(_likes[session.PlayerId].Recipes)};
     for (const auto& [id, recipe] : _data->Recipes)
-        if (!recipe.prototype_id.empty() && !id.starts_with("iron"))
+        if (!IsOfColors(recipe) && !id.starts_with("iron"))
             answer.Ids.push_back(id);
     answer.NewRecipeIds = {answer.Ids.back()};
     session.Send(answer, request);
@@ -131,7 +139,8 @@ void CraftRules::OnPoll() {
         std::erase_if(bench.Craftings, [&, &bench = bench](const Messages::Crafting& crafting) {
             if (crafting.Since + crafting.Duration > now)
                 return false;
-            bench.Crafteds.push_back({crafting.Id, Make(_data->Recipes.At(crafting.RecipeId), 1)});
+            const int level = _levels.extract(crafting.Id).mapped();
+            bench.Crafteds.push_back({crafting.Id, Make(_data->Recipes.At(crafting.RecipeId), level)});
             return true;
         });
 }
@@ -145,14 +154,25 @@ Messages::Item* CraftRules::Find(Session& session, const std::string& id) {
 }
 
 int CraftRules::LevelOf(Session& session, const Materials& materials) {
-    int sum = 0, count = 0;
+    Belongings::Items items;
     for (const auto& [slot, ids] : materials)
         for (const std::string& id : ids)
-            if (const Messages::Item* item = Find(session, id)) {
-                sum += item->Level;
-                ++count;
-            }
-    return count > 0 ? std::max(1, sum / count) : 1;
+            if (const Messages::Item* item = Find(session, id))
+                items.push_back(*item);
+    return Belongings::LevelOf(items);
+}
+
+// What he has given away since he began cannot be used up.
+bool CraftRules::UseUp(Session& session, const Materials& materials, std::uint32_t request) {
+    Belongings::Ids all;
+    for (const auto& [slot, ids] : materials)
+        all.insert(all.end(), ids.begin(), ids.end());
+    if (std::ranges::any_of(all, [&](const std::string& id) { return !Find(session, id); })) {
+        session.Refuse(Refusals::LacksMaterials, request);
+        return false;
+    }
+    _server.Things().Take(session, all);
+    return true;
 }
 
 Belongings::Items CraftRules::Make(const Yaml::Recipe& recipe, int level) {
@@ -167,13 +187,23 @@ void CraftRules::ServeCrafts() {
         [this](Session& session, const Messages::EstimateCraft& request, const PacketHeader& header) {
             const Yaml::Recipe* recipe = _data->Recipes.Find(request.RecipeId);
             if (!recipe)
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse(CannotMake, header.Seq);
             Messages::CraftEstimation estimation{.Level = LevelOf(session, request.Materials),
-                                                 .Durability = {90, 100},
+                                                 .Durability = {100, 100},
                                                  .ModifiableCount = 2,
                                                  .SuccessRate = 0.875f};
             if (recipe->prototype_id.empty()) {
                 estimation.Name = {std::string(recipe->name)};
+                const Belongings::Ids base = request.Materials.Get(Base);
+                if (const Messages::Item* item = base.empty() ? nullptr : Find(session, base.front())) {
+                    const Messages::Item changed = Sharpen(*item);
+                    estimation.PrototypeId = changed.Prototype;
+                    estimation.Name = changed.Name;
+                    estimation.Level = changed.Level;
+                    estimation.ModifiableCount = changed.ModifiableCount;
+                    if (changed.Durability)
+                        estimation.Durability = {changed.Durability->Get(0), changed.Durability->Max(0)};
+                }
             } else {
                 const Messages::Item result = _server.Things().Make(recipe->prototype_id, estimation.Level);
                 estimation.PrototypeId = result.Prototype;
@@ -186,11 +216,13 @@ void CraftRules::ServeCrafts() {
         });
     _server.On<Messages::Craft>([this](Session& session, const Messages::Craft& request, const PacketHeader& header) {
         const Yaml::Recipe* recipe = _data->Recipes.Find(request.RecipeId);
-        if (!recipe || recipe->prototype_id.empty())
-            return session.Send(Messages::Failed{}, header.Seq);
+        if (!recipe || IsOfColors(*recipe))
+            return session.Refuse(CannotMake, header.Seq);
+        if (recipe->prototype_id.empty())
+            return Modify(session, request.Materials, header.Seq);
         if (recipe->entrusts && request.Workbench)
             return Entrust(session, request.RecipeId, request.Materials, request.Workbench->EntityId, header.Seq);
-        if (!_server.Things().HasRoom(session, header.Seq))
+        if (!_server.Things().HasRoom(session, header.Seq, Belongings::SizeOf(Make(*recipe, 1))))
             return;
         Craft(session, request.RecipeId, request.Materials, header.Seq);
     });
@@ -200,8 +232,8 @@ void CraftRules::Craft(Session& session, const std::string& recipeId, const Mate
                        std::uint32_t request) {
     Begin(session, request, SecondsToCraft, [this, &session, recipeId, materials, request] {
         const int level = LevelOf(session, materials);
-        for (const auto& [slot, ids] : materials)
-            _server.Things().Take(session, ids);
+        if (!UseUp(session, materials, request))
+            return;
         Messages::Crafted crafted{.Result = ++_crafts % EveryOtherFails == 0 ? Result::BigFailure : Result::Success,
                                   .ActionInfo = {.ActionLevel = level,
                                                  .PotentialLevel = level,
@@ -217,20 +249,53 @@ void CraftRules::Craft(Session& session, const std::string& recipeId, const Mate
     });
 }
 
+// A tool is as good as new, a few times.
+Messages::Item CraftRules::Sharpen(Messages::Item item) {
+    --item.ModifiableCount;
+    ++item.ModifiedCount;
+    if (item.Durability)
+        Belongings::SetDurability(item, item.Durability->Max(0), item.Durability->Max(0));
+    return item;
+}
+
+void CraftRules::Modify(Session& session, const Materials& materials, std::uint32_t request) {
+    const Belongings::Ids base = materials.Get(Base);
+    const Messages::Item* item = base.empty() ? nullptr : Find(session, base.front());
+    if (!item || item->ModifiableCount <= 0)
+        return session.Refuse("더 손볼 수 없는 물건입니다.", request);
+    Begin(session, request, SecondsToCraft, [this, &session, materials, request, id = item->Id] {
+        Materials used = materials;
+        used.Remove(Base);
+        Messages::Item* changed = Find(session, id);
+        if (!changed)
+            return session.Refuse(Refusals::LacksMaterials, request);
+        if (!UseUp(session, used, request))
+            return;
+        changed = Find(session, id);
+        *changed = Sharpen(*changed);
+        const Messages::Item result = *changed;
+        _server.Things().Change(session, {result}, {});
+        session.Send(Messages::Crafted{.Result = Result::Success, .Items = {result}}, request);
+    });
+}
+
 // --- Workbenches that go on by themselves
 
 void CraftRules::Entrust(Session& session, const std::string& recipeId, const Materials& materials,
                          const std::string& workbench, std::uint32_t request) {
     Messages::Workbench& bench = _server.Workbenches[workbench];
     if (bench.Capacity > 0 && bench.Craftings.size() + bench.Crafteds.size() >= bench.Capacity)
-        return session.Send(Messages::Error{.Text = ServerText::MessageId("작업대에 빈자리가 없습니다.")}, request);
+        return session.Refuse("작업대에 빈자리가 없습니다.", request);
     const auto seconds = static_cast<float>(_data->Recipes.At(recipeId).duration_wait);
-    for (const auto& [slot, ids] : materials)
-        _server.Things().Take(session, ids);
+    const int level = LevelOf(session, materials);
+    if (!UseUp(session, materials, request))
+        return;
     const double now = _server.Now();
     const float gems = std::max(1.0f, seconds / 60);
+    const std::string id = engine::Concat("craft-", ++_crafts);
+    _levels[id] = level;
     bench.Craftings.push_back(
-        {.Id = engine::Concat("craft-", ++_crafts),
+        {.Id = id,
          .RecipeId = recipeId,
          .Since = now,
          .Duration = seconds,
@@ -243,17 +308,25 @@ void CraftRules::ServeWorkbenches() {
         [this](Session& session, const Messages::GetWorkbench& request, const PacketHeader& header) {
             session.Send(_server.Workbenches[request.EntityId], header.Seq);
         });
-    _server.On<Messages::CancelCrafting>(
-        [this](Session& session, const Messages::CancelCrafting& request, const PacketHeader& header) {
-            std::erase_if(_server.Workbenches[request.EntityId].Craftings,
-                          [&](const auto& crafting) { return crafting.Id == request.CraftingId; });
-            session.Send(Messages::OK{}, header.Seq);
-        });
+    _server.On<Messages::CancelCrafting>([this](Session& session, const Messages::CancelCrafting& request,
+                                                const PacketHeader& header) {
+        const auto cancelled = std::erase_if(_server.Workbenches[request.EntityId].Craftings,
+                                             [&](const auto& crafting) { return crafting.Id == request.CraftingId; });
+        if (cancelled == 0)
+            return session.Refuse(IsDone, header.Seq);
+        _levels.erase(request.CraftingId);
+        session.Send(Messages::OK{}, header.Seq);
+    });
     _server.On<Messages::SkipEntrustedCraft>(
         [this](Session& session, const Messages::SkipEntrustedCraft& request, const PacketHeader& header) {
-            for (Messages::Crafting& crafting : _server.Workbenches[request.EntityId].Craftings)
-                if (crafting.Id == request.CraftingId)
-                    crafting.Duration = 0;
+            auto& craftings = _server.Workbenches[request.EntityId].Craftings;
+            const auto crafting = std::ranges::find(craftings, request.CraftingId, &Messages::Crafting::Id);
+            if (crafting == craftings.end())
+                return session.Refuse(IsDone, header.Seq);
+            const auto price = static_cast<std::int64_t>(crafting->SkipCost->Get(_server.Now()));
+            if (!_server.Things().Charge(session, Shared::Economy::Currency::Gem, price, header.Seq))
+                return;
+            crafting->Duration = 0;
             session.Send(Messages::OK{}, header.Seq);
         });
 }
@@ -271,14 +344,14 @@ void CraftRules::ServeDyes() {
 
 void CraftRules::Stain(Session& session, int channel, const Materials& materials, std::uint32_t request,
                        bool bleaches) {
-    const Belongings::Ids base = materials.Get("base"), dyes = materials.Get(bleaches ? "bleach" : "dye");
+    const Belongings::Ids base = materials.Get(Base), dyes = materials.Get(bleaches ? "bleach" : "dye");
     if (base.empty() || dyes.empty() || channel < 0)
-        return session.Send(Messages::Failed{}, request);
+        return session.Refuse(Refusals::LacksMaterials, request);
     Begin(session, request, SecondsToCraft, [=, this, &session] {
+        if (!Find(session, base.front()) || !Find(session, dyes.front()))
+            return session.Refuse(Refusals::LacksMaterials, request);
         const Belongings::Items used = _server.Things().Take(session, dyes);
         Messages::Item* item = Find(session, base.front());
-        if (used.empty() || !item)
-            return;
         std::string& color = ChannelOf(*item, channel);
         ItemColor colors{std::string_view(color)};
         if (bleaches)
@@ -300,15 +373,19 @@ void CraftRules::ServeRepairs() {
                                             const PacketHeader& header) {
         const Messages::Item* item = Find(session, request.ItemId);
         if (!item || !item->Durability)
-            return session.Send(Messages::Failed{}, header.Seq);
-        _server.Things().Take(session, request.KitItemIds);
-        Begin(session, header.Seq, SecondsToRepair, [this, &session, id = request.ItemId] {
-            Messages::Item* repaired = Find(session, id);
-            if (!repaired)
+            return session.Refuse("고칠 수 없는 물건입니다.", header.Seq);
+        Begin(session, header.Seq, SecondsToRepair, [this, &session, request, reply = header.Seq] {
+            const std::string& id = request.ItemId;
+            if (!Find(session, id))
+                return session.Refuse("고칠 수 없는 물건입니다.", reply);
+            const int price = Find(session, id)->RepairRequirement->RepairPerformance;
+            if (request.KitItemIds.empty()
+                    ? !_server.Things().Charge(session, Shared::Economy::Currency::Gem, price, reply)
+                    : !UseUp(session, {{"kits", request.KitItemIds}}, reply))
                 return;
-            const float most = repaired->Durability->Max() - 5;
-            repaired->Durability =
-                std::make_shared<const Gauge>(most, 0.0f, Gauge::Nodes{{0, most}, {Forever, most - 1}});
+            Messages::Item* repaired = Find(session, id);
+            const float most = repaired->Durability->Max(0) - 5;
+            Belongings::SetDurability(*repaired, most, most);
             _server.Things().Change(session, {*repaired}, {});
             session.Send(Messages::Rewarded{.Effect = Messages::RepairEffect{.Result = Result::Success, .ItemId = id}});
         });

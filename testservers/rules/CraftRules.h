@@ -50,6 +50,9 @@ private:
     void SendRecipes(Session& session, std::uint32_t request);
     void SendBlueprints(Session& session, std::uint32_t request);
     int LevelOf(Session& session, const Materials& materials);
+    bool UseUp(Session& session, const Materials& materials, std::uint32_t request);
+    void Modify(Session& session, const Materials& materials, std::uint32_t request);
+    static Messages::Item Sharpen(Messages::Item item);
     void Begin(Session& session, std::uint32_t request, float seconds, std::function<void()> finish);
     void Craft(Session& session, const std::string& recipeId, const Materials& materials, std::uint32_t request);
     void Entrust(Session& session, const std::string& recipeId, const Materials& materials,
@@ -62,6 +65,7 @@ private:
     const std::unique_ptr<const Data> _data;
     std::map<std::string, Likes> _likes;  // by player
     std::map<Session*, Work> _works;
+    std::map<std::string, int> _levels;  // of what workbenches make, by its id
     int _crafts = 0;
 };
 }

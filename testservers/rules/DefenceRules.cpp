@@ -27,7 +27,7 @@ DefenceRules::DefenceRules(GameServer& server, AnimalRules& animals)
         [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
             const auto& catapult = building.Look.States.Catapult;
             if (!catapult || catapult->RemainedProjectilesSize < 1)
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("던질 것이 없습니다.")}, request);
+                return session.Refuse("던질 것이 없습니다.", request);
             Fire(building, message.TargetPosition);
         });
 }
@@ -79,7 +79,7 @@ void DefenceRules::WatchTrap(Building& building) {
         if (now < building.ReadyAt)
             return;
         trap.emplace();
-        return _buildings.Tell(building);
+        return _buildings.Replace(building);  // a sprung one doesn't fold back
     }
     const WorldPosition middle = MiddleOf(building);
     const auto victim = std::ranges::find_if(_animals.Animals(), [&](const AnimalRules::Animal& animal) {
@@ -97,14 +97,19 @@ void DefenceRules::WatchTrap(Building& building) {
         _animals.Catch(*victim, building.Look.EntityId, OpensAfter);
 }
 
-// It warns strangers with a bolt that misses.
+// It warns strangers with a bolt that misses, once each time that they come near.
 void DefenceRules::WatchTower(Building& building) {
     constexpr float Reach = 5;
     constexpr double Pause = 4, Flight = 0.8;
+    auto& warned = _warned[building.Look.EntityId];
+    for (const auto& player : _server.Players())
+        if (DistanceOf(*player, building) > Reach + 1)
+            warned.erase(player->PlayerId);
     if (_server.Now() < building.ReadyAt)
         return;
     for (const auto& player : _server.Players())
-        if (DistanceOf(*player, building) < Reach && !Buildings::IsOf(*player, building)) {
+        if (DistanceOf(*player, building) < Reach && !Buildings::IsOf(*player, building) &&
+            warned.insert(player->PlayerId).second) {
             building.ReadyAt = _server.Now() + Pause;
             return _server.TellHome(Messages::Damaged{player->PlayerId,
                                                       building.Look.EntityId,
@@ -148,8 +153,10 @@ bool DefenceRules::OnPutIn(Session& session, const std::string& owner, const std
     if (!building || !building->Look.States.Catapult)
         return false;
     Messages::CatapultState& catapult = *building->Look.States.Catapult;
-    const auto loaded = static_cast<int>(_server.Things().Take(session, itemIds).size());
-    catapult.RemainedProjectilesSize = std::min(catapult.RemainedProjectilesSize + loaded, catapult.MaxProjectilesSize);
+    const int room = std::max(0, catapult.MaxProjectilesSize - catapult.RemainedProjectilesSize);
+    std::vector<std::string> fitting = itemIds;
+    fitting.resize(std::min(fitting.size(), static_cast<std::size_t>(room)));  // the rest stays in his bag
+    catapult.RemainedProjectilesSize += static_cast<int>(_server.Things().Take(session, fitting).size());
     _buildings.Tell(*building);
     return true;
 }

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <map>
+#include <set>
+#include <string>
+
 #include "testservers/Buildings.h"
 #include "testservers/rules/AnimalRules.h"
 
@@ -31,5 +35,6 @@ private:
     AnimalRules& _animals;
     Buildings& _buildings;
     double _watchAt = 0;
+    std::map<std::string, std::set<std::string>> _warned;  // players, by tower
 };
 }

@@ -1,6 +1,7 @@
 #include "testservers/rules/EstateRules.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 
 #include "engine/text/Concat.h"
@@ -22,6 +23,8 @@ namespace TestServers {
 namespace {
 constexpr int CellTiles = 4;
 constexpr int ChunkCells = 4;
+constexpr double LongestDays = 30;  // what is paid for more comes back when the land shrinks
+constexpr const char* IsNotHis = "내 땅이 아닙니다.";
 constexpr double Grace = 3 * Day;  // after the last day that is paid for
 constexpr const char* Enemy = "dune";
 
@@ -91,8 +94,7 @@ void EstateRules::AnswerOwners() {
         [this](Session& session, const Messages::ExpandEstate& message, const PacketHeader& header) {
             Estate* estate = FindOwn(session, message.EstateId);
             if (!estate || At(message.Cell))
-                return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")},
-                                    header.Seq);
+                return session.Refuse("이미 주인이 있는 땅입니다.", header.Seq);
             const Messages::EstateLicense& license = estate->License;
             const bool isFree = license.Size < _largestSizes[license.OwnerId];
             const std::int64_t price = isFree ? 0 : Costs().GetExpandingCost(license.Type, license.Size);
@@ -105,22 +107,35 @@ void EstateRules::AnswerOwners() {
         [this](Session& session, const Messages::ShrinkEstate& message, const PacketHeader& header) {
             Estate* estate = FindOwn(session, message.EstateId);
             if (!estate)
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse(IsNotHis, header.Seq);
+            if (!std::ranges::count(estate->Cells, Point2(message.Cell)))
+                return session.Refuse(IsNotHis, header.Seq);
+            if (estate->Cells.size() == 1) {
+                const Messages::EstateLicense given = estate->License;
+                Remove(session, *estate);
+                return session.Send(given, header.Seq);
+            }
             std::erase(estate->Cells, Point2(message.Cell));
+            estate->License.Tile = estate->Cells.front() * CellTiles;
+            Pay(*estate, 0);
+            PayBack(session, estate->License, LongestDays);
+            Pay(*estate, 0);
             Tell(session, *estate, header.Seq);
         });
     _server.On<Messages::RemoveEstate>(
         [this](Session& session, const Messages::RemoveEstate& message, const PacketHeader& header) {
-            if (!FindOwn(session, message.EstateId))
-                return session.Send(Messages::Failed{}, header.Seq);
-            _estates.erase(message.EstateId);
+            Estate* estate = FindOwn(session, message.EstateId);
+            if (!estate)
+                return session.Refuse(IsNotHis, header.Seq);
+            Remove(session, *estate);
             session.Send(Messages::OK{}, header.Seq);
-            TellEverybody();
         });
     _server.On<Messages::ExtendEstateActivation>(
         [this](Session& session, const Messages::ExtendEstateActivation& message, const PacketHeader& header) {
             Estate* estate = Find(message.EstateId);
-            if (estate && Charge(session, estate->License.Type, message.Cost, header.Seq)) {
+            if (!estate)
+                return session.Refuse(IsNotHis, header.Seq);
+            if (Charge(session, estate->License.Type, message.Cost, header.Seq)) {
                 Pay(*estate, message.Cost);
                 Tell(session, *estate, header.Seq);
             }
@@ -129,7 +144,7 @@ void EstateRules::AnswerOwners() {
         [this](Session& session, const Messages::SetEstateLicense& message, const PacketHeader& header) {
             Estate* estate = FindOwn(session, message.EstateId);
             if (!estate)
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse(IsNotHis, header.Seq);
             estate->License.AccessRights = message.AccessRights;
             session.Send(Messages::OK{}, header.Seq);
             _server.TellHome(estate->License);
@@ -140,7 +155,7 @@ void EstateRules::AnswerTaxes() {
     _server.On<Messages::CargoWarpholeTaxToClanFund>([this](Session& session, const auto&, const PacketHeader& header) {
         auto* tribe = _server.Tribes->Of(session.PlayerId);
         if (!tribe || !tribe->Base)
-            return session.Send(Messages::Failed{}, header.Seq);
+            return session.Refuse(IsNotHis, header.Seq);
         tribe->Record.Fund += std::exchange(tribe->Base->RewardInfo.ReceivableTax, 0);
         session.Send(*tribe->Base, header.Seq);
     });
@@ -249,7 +264,7 @@ void EstateRules::Declare(Session& session, const Messages::DeclareEstate& messa
     constexpr int FirstDays = 14;
     const std::string owner = OwnerOf(session, message.OwnerType);
     if (owner.empty() || OwnedBy(owner, message.OwnerType) || At(message.Cell))
-        return session.Send(Messages::Error{.Text = ServerText::MessageId("이미 주인이 있는 땅입니다.")}, request);
+        return session.Refuse("이미 주인이 있는 땅입니다.", request);
     const auto price = static_cast<std::int64_t>(FirstDays * DailyCost(message.OwnerType, 1));
     if (!Charge(session, message.OwnerType, price, request))
         return;
@@ -276,7 +291,7 @@ bool EstateRules::Charge(Session& session, OwnerType type, std::int64_t amount, 
     }
     if (!tribe && _server.Things().Pay(session, Shared::Economy::Currency::TStone, amount))
         return true;
-    session.Send(Messages::Error{.Text = ServerText::MessageId("티스톤이 모자랍니다.")}, request);
+    session.Refuse("티스톤이 모자랍니다.", request);
     return false;
 }
 
@@ -290,6 +305,27 @@ void EstateRules::Pay(Estate& estate, std::int64_t amount) {
     license.Deposit = {left, now};
     license.DepositRunsOutAt = now + left / DailyCost(license.Type, license.Size) * Day;
     license.ExpiresAt = *license.DepositRunsOutAt + Grace;
+}
+
+// What is left of the deposit after so many days that stay paid for goes back to who has paid it.
+void EstateRules::PayBack(Session& session, Messages::EstateLicense& license, double days) {
+    const auto kept = static_cast<std::int32_t>(std::ceil(days * DailyCost(license.Type, license.Size)));
+    const std::int32_t back = license.Deposit ? license.Deposit->Item1 - kept : 0;
+    if (back <= 0)
+        return;
+    license.Deposit->Item1 = kept;
+    auto* tribe = license.Type == OwnerType::Player ? nullptr : _server.Tribes->Find(license.OwnerId);
+    if (tribe)
+        tribe->Record.Fund += back;
+    else
+        _server.Things().Earn(session, Shared::Economy::Currency::TStone, back);
+}
+
+void EstateRules::Remove(Session& session, Estate& estate) {
+    Pay(estate, 0);
+    PayBack(session, estate.License, 0);
+    _estates.erase(std::string(estate.License.EstateId));
+    TellEverybody();
 }
 
 void EstateRules::Tell(Session& session, Estate& estate, std::uint32_t request) {
@@ -333,7 +369,7 @@ void EstateRules::TellRegion(Session& session) {
 void EstateRules::Visit(Session& session, const Estate* estate, std::uint32_t request) {
     constexpr float WarpTime = 2;
     if (!estate)
-        return session.Send(Messages::Error{.Text = ServerText::MessageId("사유지가 없습니다.")}, request);
+        return session.Refuse("사유지가 없습니다.", request);
     session.Send(Messages::Timer{WarpTime}, request);
     session.Send(
         Messages::Teleported{estate->Cells.front() * CellTiles + Point2(2, 2), Shared::Teleport::TeleportType::Warp});

@@ -64,6 +64,8 @@ private:
     // From his purse or that of his tribe. Tells him when there is not enough.
     bool Charge(Session& session, OwnerType type, std::int64_t amount, std::uint32_t request);
     void Pay(Estate& estate, std::int64_t amount);  // or keep what is left, for another size
+    void PayBack(Session& session, Messages::EstateLicense& license, double days);
+    void Remove(Session& session, Estate& estate);
     void Tell(Session& session, Estate& estate, std::uint32_t request);
     void TellRegion(Session& session);
     void TellEverybody();

@@ -282,6 +282,7 @@ void FactionRules::Proceed(Session& session, Player& player, Messages::Mission& 
     if (std::ranges::all_of(mission.Todos, [](const auto& todo) { return todo.Progress >= todo.GoalCount; }))
         return Complete(session, player, Messages::Mission(mission));
     session.Send(InfosOf(player));
+    _server.Things().TellNeeded(session);
 }
 
 void FactionRules::Complete(Session& session, Player& player, const Messages::Mission& done) {
@@ -303,6 +304,7 @@ void FactionRules::Complete(Session& session, Player& player, const Messages::Mi
             Messages::Rewarded{.Effect = Messages::DailyMissionCompletedEffect{}, .Reward = done.BonusReward->Rewards});
     SendFactions(session, type, before);
     session.Send(InfosOf(player));
+    _server.Things().TellNeeded(session);
     for (int level = _data->LevelAt(type, before); level < _data->LevelAt(type, player.Points[type]);)
         Befriend(session, type, ++level);
     _server.Did(session, "serve", std::to_string(static_cast<int>(type)));
@@ -394,6 +396,14 @@ std::string FactionRules::WantedBy(const Messages::Mission& mission) const {
 }
 
 void FactionRules::AnswerMissions() {
+    // Whoever uses up what he has to deliver is asked first.
+    _server.Things().TagsNeeded = [this](const Session& session) {
+        std::vector<std::string> tags;
+        for (Messages::Mission& mission : Of(session).Missions)
+            if (FindOpenStep(mission, IsDelivery))
+                tags.push_back(WantedBy(mission));
+        return tags;
+    };
     const auto answer = [this](Session& session, const PacketHeader& header) {
         session.Send(InfosOf(Of(session)), header.Seq);
     };
@@ -413,12 +423,14 @@ void FactionRules::AnswerMissions() {
                 if (mission.Id == request.MissionId && !mission.StartedAt)
                     mission.StartedAt = _server.Now();
             answer(session, header);
+            _server.Things().TellNeeded(session);
         });
     _server.On<Messages::CancelMission>(
         [this](Session& session, const Messages::CancelMission& request, const PacketHeader& header) {
             std::erase_if(Of(session).Missions,
                           [&](const Messages::Mission& mission) { return mission.Id == request.MissionId; });
             session.Send(Messages::OK{}, header.Seq);
+            _server.Things().TellNeeded(session);
         });
     _server.On<Messages::ShuffleMission>(
         [this, answer](Session& session, const Messages::ShuffleMission& request, const PacketHeader& header) {

@@ -5,6 +5,7 @@
 #include "messages/buildings/Farming.h"
 #include "messages/world/Touch.h"
 #include "testservers/Belongings.h"
+#include "testservers/rules/Refusals.h"
 #include "testservers/rules/WorkRules.h"
 
 namespace TestServers {
@@ -12,21 +13,32 @@ const FarmRules::Crop FarmRules::Crops[] = {{"berry", "berry_bush", "clover", "b
                                             {"seed_potato", "potato_plant", "clover", "flowers", "flowers_2"},
                                             {"seed_corn", "corn_plant", "clover", "tuft", "tall_grass"}};
 
+namespace {
+Belongings::Ids FirstOf(Belongings::Ids ids, std::size_t count) {
+    ids.resize(std::min(ids.size(), count));
+    return ids;
+}
+}
+
 FarmRules::FarmRules(GameServer& server, WorkRules& works)
     : _server(server), _buildings(*server.Buildings), _works(works) {
+    // Seeds, water and fertilizer are used up when the work is done: who goes away keeps them.
     _buildings.On<Messages::PlantSeed>(
         Buildings::Rights::Give,
         [this](Session& session, Building& field, const Messages::PlantSeed& message, std::uint32_t request) {
-            const auto seeds = _server.Things().Take(session, {message.SeedItemId});
-            if (seeds.empty())
-                return session.Send(Messages::Failed{}, request);
-            Work(session, field, request, [this, &session, seed = seeds.front()](Building& sown) {
-                const auto known = std::ranges::find(Crops, seed.Prototype, &Crop::Seed);
+            Work(session, field, request, [this, &session, request, id = message.SeedItemId](Building& sown) {
+                if (sown.Look.States.Farming)
+                    return session.Refuse("이미 무언가 자라고 있습니다.", request);
+                const auto seeds = _server.Things().Take(session, {id});
+                if (seeds.empty())
+                    return session.Refuse(Refusals::LacksMaterials, request);
+                const std::string& seed = seeds.front().Prototype;
+                const auto known = std::ranges::find(Crops, seed, &Crop::Seed);
                 const Crop& crop = known == std::end(Crops) ? Crops[0] : *known;
                 _sown[sown.Look.EntityId] = &crop;
-                _buildings.Plant(sown, crop.Sprout, seed.Name);
+                _buildings.Plant(sown, crop.Sprout, seeds.front().Name);
                 TellCrop(sown);
-                _server.Did(session, "plant", seed.Prototype);
+                _server.Did(session, "plant", seed);
             });
         });
     _buildings.On<Messages::UprootPlant>(
@@ -37,22 +49,31 @@ FarmRules::FarmRules(GameServer& server, WorkRules& works)
     _buildings.On<Messages::WaterPlant>(
         Buildings::Rights::Give,
         [this](Session& session, Building& field, const Messages::WaterPlant& message, std::uint32_t request) {
-            const auto given = static_cast<int>(_server.Things().Take(session, message.ItemIds).size());
-            Tend(session, field, request, [given](Messages::Farming& plant) { plant.Water.Item1 += given; });
+            Tend(session, field, request, [this, &session, ids = message.ItemIds](Messages::Farming& plant) {
+                const int missing = std::max(0, plant.Water.Item2 - plant.Water.Item1);
+                const auto given = _server.Things().Take(session, FirstOf(ids, static_cast<std::size_t>(missing)));
+                plant.Water.Item1 += static_cast<int>(given.size());
+            });
         });
     _buildings.On<Messages::FertilizePlant>(
         Buildings::Rights::Give,
         [this](Session& session, Building& field, const Messages::FertilizePlant& message, std::uint32_t request) {
-            float given = 0;
-            for (const Messages::Item& item : _server.Things().Take(session, message.ItemIds))
-                for (const Messages::Performance& performance : item.Performance)
-                    given += performance.Nums.Get("fertilizer");
-            Tend(session, field, request,
-                 [given](Messages::Farming& plant) { plant.Fertilizer += static_cast<int>(given); });
+            Tend(session, field, request, [this, &session, ids = message.ItemIds](Messages::Farming& plant) {
+                for (const std::string& id : ids)
+                    if (plant.Fertilizer < plant.RequiredFertilizer)
+                        for (const Messages::Item& item : _server.Things().Take(session, {id}))
+                            for (const Messages::Performance& performance : item.Performance)
+                                plant.Fertilizer += static_cast<int>(performance.Nums.Get("fertilizer"));
+            });
         });
     _buildings.On<Messages::GrowRapidly>([this](Session& session, Building& field, const auto&, std::uint32_t request) {
-        if (auto& plant = field.Look.States.Farming)
-            plant->GrowsUntil = _server.Now();
+        auto& plant = field.Look.States.Farming;
+        if (!plant || plant->GrowsUntil <= _server.Now())
+            return session.Refuse("이미 다 자랐습니다.", request);
+        const auto price = static_cast<std::int64_t>(plant->RapidGrowthCost->Get(_server.Now()));
+        if (!_server.Things().Charge(session, Shared::Economy::Currency::Gem, price, request))
+            return;
+        plant->GrowsUntil = _server.Now();
         session.Send(Messages::OK{}, request);
         _buildings.Tell(field);
     });

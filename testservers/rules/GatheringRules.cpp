@@ -18,7 +18,9 @@
 #include "testservers/Belongings.h"
 #include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Island.h"
 #include "testservers/World.h"
+#include "testservers/rules/Refusals.h"
 
 using R7Network::PacketHeader;
 
@@ -34,6 +36,9 @@ struct Yield {
 };
 REFLECT(Yield, Id, Prototype, Amount, Duration, Tools)
 
+bool IsForBareHands(const Messages::Generator& generator) {
+    return generator.ToolRequirements.Contains("bare_hands");
+}
 }
 
 struct GatheringRules::Data {
@@ -50,7 +55,7 @@ struct GatheringRules::Work {
     Session* Player = nullptr;
     std::string EntityId;
     Point2 Tile;
-    std::string Generator;
+    std::string Generator, Tool;
     std::uint32_t Request = 0;
     double DoneAt = 0;
 };
@@ -71,6 +76,10 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
             touched.EntityId = EntityIdOf(session, touch.EntityId, touch.Tile);
             touched.Collectible.CollectibleId = natural->collectible_id;
             touched.EntityName = ServerText::MessageId(std::string(natural->name));
+            if (touch.EntityId.empty())
+                _server.TellIsland(
+                    session, Messages::AppearNatural{touched.EntityId, static_cast<std::uint16_t>(touch.EntityType),
+                                                     touch.Tile});
         }
         _server.Describe(session, touch, touched);
         if (touched.Collectible.CollectibleId)
@@ -83,32 +92,37 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
                 known != _yields.end())
                 session.Send(known->second, header.Seq);
         });
-    server.On<Messages::Collect>([this](Session& session, const Messages::Collect& collect,
-                                        const PacketHeader& header) {
-        const auto known = _yields.find(EntityIdOf(session, collect.EntityId, collect.Tile));
-        if (known == _yields.end())
-            return session.Send(Messages::Failed{}, header.Seq);
-        const auto& generators = known->second.Generators;
-        const auto generator = std::ranges::find(generators, collect.GeneratorId, &Messages::Generator::Id);
-        if (generator == generators.end())
-            return session.Send(Messages::Failed{}, header.Seq);
-        if (!_lackingSkill.empty())
-            return session.Send(Messages::SkillNeeded{std::exchange(_lackingSkill, {}), 1, "__base__"}, header.Seq);
-        if (!HasTool(session, collect.ToolItemId, *generator))
-            return session.Send(ToolsFor(session, *generator), header.Seq);
-        if (!_server.Things().HasRoom(session, header.Seq))
-            return;
-        OnLeave(session);
-        session.SendBracket(header.Seq);
-        session.Send(Messages::Timer{generator->Duration}, header.Seq);
-        _works[&session] = {
-            &session, known->first, collect.Tile, collect.GeneratorId, header.Seq, _server.Now() + generator->Duration};
-    });
+    server.On<Messages::Collect>(
+        [this](Session& session, const Messages::Collect& collect, const PacketHeader& header) {
+            const auto known = _yields.find(EntityIdOf(session, collect.EntityId, collect.Tile));
+            if (known == _yields.end())
+                return session.Refuse(Refusals::IsTaken, header.Seq);
+            const auto& generators = known->second.Generators;
+            const auto generator = std::ranges::find(generators, collect.GeneratorId, &Messages::Generator::Id);
+            if (generator == generators.end())
+                return session.Refuse(Refusals::IsTaken, header.Seq);
+            if (!_lackingSkill.empty())
+                return session.Send(Messages::SkillNeeded{std::exchange(_lackingSkill, {}), 1, "__base__"}, header.Seq);
+            if (!HasTool(session, collect.ToolItemId, *generator))
+                return session.Send(ToolsFor(session, *generator), header.Seq);
+            if (!_server.Things().HasRoom(session, header.Seq))
+                return;
+            OnLeave(session);
+            session.SendBracket(header.Seq);
+            session.Send(Messages::Timer{generator->Duration}, header.Seq);
+            _works[&session] = {&session,
+                                known->first,
+                                collect.Tile,
+                                collect.GeneratorId,
+                                IsForBareHands(*generator) ? "" : collect.ToolItemId,
+                                header.Seq,
+                                _server.Now() + generator->Duration};
+        });
     ServeTools();
 }
 
 bool GatheringRules::HasTool(Session& session, const std::string& toolId, const Messages::Generator& generator) const {
-    if (generator.ToolRequirements.Contains("bare_hands"))
+    if (IsForBareHands(generator))
         return true;
     const auto& bag = _server.Things().Of(session).Bag;
     const auto tool = std::ranges::find(bag, toolId, &Messages::Item::Id);
@@ -195,6 +209,7 @@ void GatheringRules::OnLeave(Session& session) {
 
 void GatheringRules::OnPoll() {
     const double now = _server.Now();
+    Grow();
     std::vector<Work> done;
     for (const auto& [session, work] : _works)
         if (work.DoneAt <= now)
@@ -211,8 +226,7 @@ void GatheringRules::Finish(const Work& work) {
     auto* generators = known == _yields.end() ? nullptr : &known->second.Generators;
     const auto isMeant = [&](const Messages::Generator& generator) { return generator.Id == work.Generator; };
     if (!generators || std::ranges::none_of(*generators, isMeant))
-        return work.Player->Send(Messages::Error{.Text = ServerText::MessageId("다른 사람이 먼저 가져갔습니다.")},
-                                 work.Request);
+        return work.Player->Refuse(Refusals::IsTaken, work.Request);
     const auto generator = std::ranges::find_if(*generators, isMeant);
     const auto& yields = _data->Yields.At(*known->second.CollectibleId);
     const std::string& id = std::ranges::find(yields, work.Generator, &Yield::Id)->Prototype;
@@ -223,14 +237,46 @@ void GatheringRules::Finish(const Work& work) {
     work.Player->Send(Messages::Collected{.Item = item, .Result = Shared::Item::Result::Success, .RanOut = ranOut},
                       work.Request);
     _server.Things().Give(*work.Player, {item});
+    _server.Things().Use(*work.Player, work.Tool);
     _server.Did(*work.Player, "gather", id);
-    if (!generators->empty() || work.Tile.x < 0)  // carcasses stay until they rot
+    if (!generators->empty())
         return _server.TellIsland(*work.Player, Messages::CollectibleChanged{work.EntityId});
-    _yields.erase(known);
-    if (_server.Buildings->Find(work.EntityId))
+    const bool isCarcass = work.Tile.x < 0;
+    if (isCarcass)
+        _server.TellIsland(*work.Player, Messages::CollectibleChanged{work.EntityId});
+    if (isCarcass || _server.Buildings->Find(work.EntityId))
         _server.Did(*work.Player, "clear", work.EntityId);
     else
-        _server.TellIsland(*work.Player, Messages::DisappearEntityOnTile{.Tile = work.Tile});
+        Clear(*work.Player, work.EntityId, work.Tile);
+}
+
+// --- What is gone, and grows again
+
+void GatheringRules::Clear(Session& session, const std::string& entityId, const Point2& tile) {
+    constexpr double GrowingTime = 600;
+    _yields.erase(entityId);
+    _gone[_server.RegionOf(session.PlayerId).Id][{tile.x, tile.y}] = _server.Now() + GrowingTime;
+    _server.TellIsland(session, Messages::DisappearEntityOnTile{.EntityId = entityId, .Tile = tile});
+}
+
+bool GatheringRules::IsGone(const std::string& regionId, const Point2& tile) const {
+    const auto island = _gone.find(regionId);
+    return island != _gone.end() && island->second.contains({tile.x, tile.y});
+}
+
+void GatheringRules::Grow() {
+    const double now = _server.Now();
+    for (auto& [regionId, tiles] : _gone)
+        std::erase_if(tiles, [&, &regionId = regionId](const auto& gone) {
+            const Point2 tile(gone.first.first, gone.first.second);
+            if (gone.second > now || (regionId == GameServer::HomeId && _server.Buildings->At(tile)))
+                return false;
+            for (const auto& player : _server.Everybody())
+                if (const Messages::Region here = _server.RegionOf(player->PlayerId); here.Id == regionId)
+                    player->Send(Messages::GardenDiff{.Chunk = {tile.x / Island::ChunkSize, tile.y / Island::ChunkSize},
+                                                      ._GardenDiff = _server.IslandOf(here).Garden(tile)});
+            return true;
+        });
 }
 
 void GatheringRules::OnDeed(Session&, const std::string& deed, const std::string& what) {

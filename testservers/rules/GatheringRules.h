@@ -29,7 +29,11 @@ public:
     void OnPoll() override;
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
+    bool IsGone(const std::string& regionId, const Point2& tile) const;  // somebody has taken all of it
+
 private:
+    void Clear(Session& session, const std::string& entityId, const Point2& tile);
+    void Grow();
     struct Data;
     struct Work;
 
@@ -43,8 +47,9 @@ private:
 
     GameServer& _server;
     const std::unique_ptr<const Data> _data;
-    std::map<std::string, Messages::Collectible> _yields;  // by entity id
-    std::map<const Session*, Work> _works;                 // what each player does now
+    std::map<std::string, Messages::Collectible> _yields;                // by entity id
+    std::map<const Session*, Work> _works;                               // what each player does now
+    std::map<std::string, std::map<std::pair<int, int>, double>> _gone;  // when it grows again, by island and tile
     std::string _lackingSkill;
 };
 }

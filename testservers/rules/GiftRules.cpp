@@ -153,7 +153,27 @@ void GiftRules::OnEnter(Session& session) {
         Messages::NotificationAdded{.Id = "harbor", .Period = 90, .Text = World::Translate(News, session.Locale)});
 }
 
+// Whoever stays overnight gets the gift of the next day, too.
+void GiftRules::BeginDays() {
+    const double now = _server.Now();
+    for (const auto& session : _server.Everybody()) {
+        bool isNew = false;
+        for (auto& [category, calendar] : Of(*session).Calendars)
+            if (calendar.Today.NextAttendTime <= now) {
+                calendar.Today.NextAttendTime += Day;
+                const auto& days = calendar.Rewards.Rewards;
+                const auto next = std::ranges::find(days, false, &Messages::AttendanceReward::Rewarded);
+                calendar.Today.RewardNumber = static_cast<int>(next - days.begin());
+                calendar.Today.RestorableDays = std::max(calendar.Today.RestorableDays, calendar.Today.RewardNumber);
+                isNew = true;
+            }
+        if (isNew)
+            SendCalendars(*session);
+    }
+}
+
 void GiftRules::OnPoll() {
+    BeginDays();
     const double now = _server.Now();
     if (now < _nextMailAt)
         return;

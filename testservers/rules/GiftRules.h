@@ -44,6 +44,7 @@ private:
     void SendMails(Session& session);
     void AnswerCalendars();
     void SendCalendars(Session& session);
+    void BeginDays();
     void HandOver(Session& session, Messages::AttendanceReward& day);
 
     GameServer& _server;

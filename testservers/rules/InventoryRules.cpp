@@ -2,49 +2,39 @@
 
 #include <algorithm>
 
-#include "gamedata/InteractionVerbs.h"
 #include "messages/entities/PlayerNotices.h"
 #include "messages/entities/Water.h"
 #include "messages/items/Accessory.h"
 #include "messages/items/ItemLoss.h"
 #include "messages/items/ItemTransfer.h"
 #include "messages/items/ItemUse.h"
-#include "messages/items/Warehouse.h"
-#include "messages/items/WarehouseSections.h"
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Society.h"
+#include "testservers/rules/Refusals.h"
+#include "testservers/rules/WarehouseRules.h"
 
 using R7Network::PacketHeader;
 
 namespace TestServers {
 namespace {
 
-constexpr int ChestSize = 60, SectionSize = 50;
-constexpr double SecondsFed = 60;
+constexpr int ChestSize = 60;
+constexpr double SecondsFed = 60, SecondsToFill = 60;
 constexpr float SecondsToEat = 2, SecondsAtTheWater = 3;
 
 bool HasTag(const Messages::Item& item, std::string_view tag) {
     return std::ranges::count(item.Tags, tag, &Messages::Tag::Id) > 0;
 }
 
-Messages::Error FullChest() {
-    return {.Text = ServerText::MessageId("자리가 모자라 더 넣을 수 없습니다.")};
 }
 
-// Brings the named ones to the front.
-void Reorder(Belongings::Items& items, const Belongings::Ids& order) {
-    const auto placeOf = [&](const Messages::Item& item) { return std::ranges::find(order, item.Id) - order.begin(); };
-    std::ranges::stable_sort(items, {}, placeOf);
-}
-}
-
-InventoryRules::InventoryRules(GameServer& server) : _server(server) {
+InventoryRules::InventoryRules(GameServer& server, WarehouseRules& warehouses)
+    : _server(server), _warehouses(warehouses) {
     AnswerChests();
-    AnswerWarehouses();
     AnswerUse();
     AnswerClothes();
 }
@@ -54,240 +44,194 @@ void InventoryRules::OnEnter(Session& session) {
     session.Send(_server.Things().Of(session).Worn);
 }
 
-// Wells have some water ready; the camp's store has shelves.
+// Wells have some water ready.
 void InventoryRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touched& touched) {
-    constexpr int Well = 6031, Store = 6047, Ready = 3;
-    if (touch.EntityType == Store)
-        touched.Interactions.push_back(static_cast<int>(InteractionData::Interaction::UseWarehouse));
+    constexpr int Well = 6031, Ready = 3;
     if (touch.EntityType != Well)
         return;
-    const auto [well, isNew] = _chests.try_emplace(touch.EntityId);
-    for (int i = 0; isNew && i < Ready; ++i)
-        well->second.push_back(_server.Things().Make("fresh_water"));
-    touched.Dispenser = {touch.EntityId, well->second};
+    const Store well = ChestOf(touch.EntityId);
+    if (!well.Things)
+        return;
+    double& fillsAt = _wellsFillAt[touch.EntityId];
+    if (well.Things->empty() && fillsAt <= _server.Now()) {
+        fillsAt = _server.Now() + SecondsToFill;
+        for (int i = 0; i < Ready; ++i)
+            well.Things->push_back(_server.Things().Make("fresh_water"));
+    }
+    touched.Dispenser = {touch.EntityId, *well.Things};
 }
 
 // --- Chests and the bags of pets
 
-InventoryRules::Items& InventoryRules::ChestOf(const std::string& owner) {
-    const auto [chest, isNew] = _chests.try_emplace(owner);
-    if (isNew)
-        for (const char* thing : {"log", "log", "plank", "plank", "iron_ore", "charcoal", "stew", "leather_vest"})
-            chest->second.push_back(_server.Things().Make(thing));
-    return chest->second;
+InventoryRules::Store InventoryRules::ChestOf(const std::string& buildingId) const {
+    Buildings::Building* building = _server.Buildings->Find(buildingId);
+    const bool isChest =
+        building && (_server.Buildings->Has(*building, "Inventory") || _server.Buildings->Has(*building, "Dispenser"));
+    return isChest ? Store{buildingId, &building->Contents, ChestSize, building} : Store();
 }
 
-bool InventoryRules::PutIn(Session& session, Items& chest, int capacity, const Belongings::Ids& ids) {
-    if (Belongings::SizeOf(chest) + Belongings::SizeOf(_server.Things().Of(session).Bag, ids) > capacity)
-        return false;
+InventoryRules::Store InventoryRules::BagOf(const Session& session, const std::string& petId) const {
+    auto& bags = _server.Things().Of(session).OfPets;
+    const auto bag = bags.find(petId);
+    return bag == bags.end() ? Store() : Store{petId, &bag->second, Belongings::PetBagSize, nullptr};
+}
+
+// Everybody sees what is in a chest, and nobody else what a pet carries.
+void InventoryRules::Tell(Session& session, const Store& store, const Items& added, const Belongings::Ids& removed) {
+    const Messages::InventoryUpdated news{.EntityId = store.Id, .Items = added, .RemovedItemIds = removed};
+    if (store.Building)
+        _server.TellHome(news);
+    else
+        session.Send(news);
+}
+
+Messages::Inventory InventoryRules::ContentsOf(const Store& store) {
+    Messages::Inventory contents{.EntityId = store.Id};
+    contents.InventoryItems = {store.Id, *store.Things};
+    contents.InventoryInfos = {.EntityId = store.Id, .MaxSize = store.Size};
+    return contents;
+}
+
+void InventoryRules::PutIn(Session& session, const Store& store, const Belongings::Ids& ids, std::uint32_t request) {
+    if (!store.Things)
+        return session.Refuse(Buildings::IsGone, request);
+    if (Belongings::SizeOf(*store.Things) + Belongings::SizeOf(_server.Things().Of(session).Bag, ids) > store.Size)
+        return session.Refuse(Refusals::IsFull, request);
     const Items moved = _server.Things().Take(session, ids);
-    chest.insert(chest.end(), moved.begin(), moved.end());
-    return true;
+    store.Things->insert(store.Things->end(), moved.begin(), moved.end());
+    session.Send(Messages::OK{}, request);
+    Tell(session, store, moved, {});
 }
 
-void InventoryRules::TakeOut(Session& session, Items& chest, const Belongings::Ids& ids) {
-    for (auto& [_, bench] : _server.Workbenches)
-        std::erase_if(bench.Crafteds, [&](Messages::CraftedResult& crafted) {
-            const Items taken = Belongings::Remove(crafted.Items, ids);
-            if (!taken.empty())
-                _server.Things().Give(session, taken);
-            return crafted.Items.empty();
-        });
-    _server.Things().Give(session, Belongings::Remove(chest, ids));
+// What others have taken before him is gone from his view, too.
+void InventoryRules::TakeOut(Session& session, const Store& store, const Belongings::Ids& ids, std::uint32_t request) {
+    if (!store.Things)
+        return session.Refuse(Buildings::IsGone, request);
+    Items all = *store.Things;
+    const Items wanted = Belongings::Remove(all, ids);
+    if (wanted.empty()) {
+        session.Refuse(Refusals::IsTaken, request);
+        return session.Send(Messages::InventoryUpdated{.EntityId = store.Id, .RemovedItemIds = ids});
+    }
+    if (!_server.Things().HasRoom(session, request, Belongings::SizeOf(wanted)) ||
+        (store.Building &&
+         !_server.Buildings->Ration(session, *store.Building, static_cast<int>(wanted.size()), request)))
+        return;
+    *store.Things = std::move(all);
+    _server.Things().Give(session, wanted);
+    session.Send(Messages::OK{}, request);
+    Tell(session, store, {}, ids);
+}
+
+// What a workbench has made lies there until somebody takes it.
+bool InventoryRules::FetchCrafted(Session& session, const std::string& bench, const Belongings::Ids& ids,
+                                  std::uint32_t request) {
+    const auto found = _server.Workbenches.find(bench);
+    if (found == _server.Workbenches.end())
+        return false;
+    for (Messages::CraftedResult& crafted : found->second.Crafteds) {
+        const int size = Belongings::SizeOf(crafted.Items, ids);
+        if (size == 0)
+            continue;
+        if (!_server.Things().HasRoom(session, request, size))
+            return true;
+        _server.Things().Give(session, Belongings::Remove(crafted.Items, ids));
+        std::erase_if(found->second.Crafteds, [](const auto& one) { return one.Items.empty(); });
+        session.Send(Messages::OK{}, request);
+        return true;
+    }
+    return false;
 }
 
 void InventoryRules::AnswerChests() {
-    const auto contentsOf = [this](const std::string& owner) {
-        Messages::Inventory contents{.EntityId = owner};
-        contents.InventoryItems = {owner, ChestOf(owner)};
-        contents.InventoryInfos = {.EntityId = owner, .MaxSize = ChestSize};
-        return contents;
-    };
-    const auto mayTake = [this](Session& session, const std::string& owner, std::uint32_t request) {
+    const auto mayDo = [this](Session& session, const std::string& owner, Buildings::Rights right,
+                              std::uint32_t request) {
         const auto* chest = _server.Buildings->Find(owner);
-        return !chest || _server.Buildings->Allows(session, *chest, Buildings::Rights::Take, request);
+        return !chest || _server.Buildings->Allows(session, *chest, right, request);
     };
     _server.On<Messages::GetInventory>(
         [=, this](Session& session, const Messages::GetInventory& request, const auto& header) {
             if (!request.Target)
-                _server.Things().SendBag(session);
-            else if (mayTake(session, request.Target->EntityId, header.Seq))
-                session.Send(contentsOf(request.Target->EntityId));
+                return _server.Things().SendBag(session);
+            if (!mayDo(session, request.Target->EntityId, Buildings::Rights::Take, header.Seq))
+                return;
+            if (const Store chest = ChestOf(request.Target->EntityId); chest.Things)
+                session.Send(ContentsOf(chest));
+            else
+                session.Refuse(Buildings::IsGone, header.Seq);
         });
-    _server.On<Messages::GetPetInventory>([=](Session& session, const Messages::GetPetInventory& request, const auto&) {
-        session.Send(Messages::PetInventory{contentsOf(request.EntityId)});
-    });
-    const auto putIn = [=, this](Session& session, const std::string& owner, const Belongings::Ids& ids,
-                                 const PacketHeader& header) {
-        if (!PutIn(session, ChestOf(owner), ChestSize, ids))
-            return session.Send(FullChest(), header.Seq);
-        session.Send(Messages::OK{}, header.Seq);
-        session.Send(contentsOf(owner));
-    };
-    const auto takeOut = [=, this](Session& session, const std::string& owner, const Belongings::Ids& ids,
-                                   const PacketHeader& header) {
-        if (!_server.Things().HasRoom(session, header.Seq, Belongings::SizeOf(ChestOf(owner), ids)))
-            return;
-        TakeOut(session, ChestOf(owner), ids);
-        session.Send(Messages::OK{}, header.Seq);
-        session.Send(contentsOf(owner));
-    };
+    _server.On<Messages::GetPetInventory>(
+        [this](Session& session, const Messages::GetPetInventory& request, const auto& header) {
+            if (const Store bag = BagOf(session, request.EntityId); bag.Things)
+                session.Send(Messages::PetInventory{ContentsOf(bag)});
+            else
+                session.Refuse(Refusals::IsNotHisPet, header.Seq);
+        });
     _server.On<Messages::PutInItem>(
         [=, this](Session& session, const Messages::PutInItem& request, const auto& header) {
+            if (!mayDo(session, request.EntityId, Buildings::Rights::Give, header.Seq))
+                return;
             if (_server.OfferThings(session, request.EntityId, request.ItemIds))
                 return session.Send(Messages::OK{}, header.Seq);
-            putIn(session, request.EntityId, request.ItemIds, header);
+            PutIn(session, ChestOf(request.EntityId), request.ItemIds, header.Seq);
         });
-    _server.On<Messages::TakeOutItem>([=, this](Session& session, const Messages::TakeOutItem& request,
-                                                const auto& header) {
-        if (!mayTake(session, request.EntityId, header.Seq) || !_server.Things().HasRoom(session, header.Seq))
-            return;
-        if (_server.FetchThings(session, request.EntityId, request.ItemIds))
-            return session.Send(Messages::OK{}, header.Seq);
-        Buildings::Building* chest = _server.Buildings->Find(request.EntityId);
-        if (!chest || _server.Buildings->Ration(session, *chest, static_cast<int>(request.ItemIds.size()), header.Seq))
-            takeOut(session, request.EntityId, request.ItemIds, header);
-    });
+    _server.On<Messages::TakeOutItem>(
+        [=, this](Session& session, const Messages::TakeOutItem& request, const auto& header) {
+            if (!mayDo(session, request.EntityId, Buildings::Rights::Take, header.Seq) ||
+                !_server.Things().HasRoom(session, header.Seq))
+                return;
+            if (_server.FetchThings(session, request.EntityId, request.ItemIds))
+                return session.Send(Messages::OK{}, header.Seq);
+            if (!FetchCrafted(session, request.EntityId, request.ItemIds, header.Seq))
+                TakeOut(session, ChestOf(request.EntityId), request.ItemIds, header.Seq);
+        });
     _server.On<Messages::PutInItemsIntoPet>(
-        [=](Session& session, const Messages::PutInItemsIntoPet& request, const auto& header) {
-            putIn(session, request.PetId, request.ItemIds, header);
+        [this](Session& session, const Messages::PutInItemsIntoPet& request, const auto& header) {
+            PutIn(session, BagOf(session, request.PetId), request.ItemIds, header.Seq);
         });
     _server.On<Messages::TakeOutItemsFromPet>(
-        [=](Session& session, const Messages::TakeOutItemsFromPet& request, const auto& header) {
-            takeOut(session, request.PetId, request.ItemIds, header);
+        [this](Session& session, const Messages::TakeOutItemsFromPet& request, const auto& header) {
+            TakeOut(session, BagOf(session, request.PetId), request.ItemIds, header.Seq);
         });
-    _server.On<Messages::DumpItems>([this](Session& session, const Messages::DumpItems& request, const auto& header) {
-        if (request.SourceProp && request.SectionName) {
-            if (Items* section = SectionOf(WarehouseOf(request.SourceProp->EntityId), *request.SectionName))
-                Belongings::Remove(*section, request.ItemIds);
-        } else if (request.SourceProp || request.SourcePetEntityId) {
-            const std::string owner = request.SourceProp ? request.SourceProp->EntityId : *request.SourcePetEntityId;
-            Belongings::Remove(ChestOf(owner), request.ItemIds);
-            session.Send(Messages::InventoryUpdated{.EntityId = owner, .RemovedItemIds = request.ItemIds});
-        } else {
+    _server.On<Messages::DumpItems>([=, this](Session& session, const Messages::DumpItems& request,
+                                              const auto& header) {
+        if (!request.SourceProp && !request.SourcePetEntityId) {
             _server.Things().Take(session, request.ItemIds);
+            return session.Send(Messages::OK{}, header.Seq);
         }
-        session.Send(Messages::OK{}, header.Seq);
+        if (request.SourceProp && !mayDo(session, request.SourceProp->EntityId, Buildings::Rights::Take, header.Seq))
+            return;
+        if (request.SourceProp && request.SectionName)
+            return _warehouses.Dump(session, request.SourceProp->EntityId, *request.SectionName, request.ItemIds,
+                                    header.Seq);
+        Dump(session,
+             request.SourceProp ? ChestOf(request.SourceProp->EntityId) : BagOf(session, *request.SourcePetEntityId),
+             request.ItemIds, header.Seq);
     });
-    _server.On<Messages::InventoryOrder>([this](Session& session, const Messages::InventoryOrder& request,
-                                                const auto&) {
-        Reorder(request.TargetArtifact ? ChestOf(request.TargetArtifact->EntityId) : _server.Things().Of(session).Bag,
-                request.ItemOrder);
-    });
-}
-
-// --- Warehouses
-
-InventoryRules::Sections& InventoryRules::WarehouseOf(const std::string& owner) {
-    const auto [warehouse, isNew] = _warehouses.try_emplace(owner);
-    if (isNew) {
-        warehouse->second = {{"재료", {}}, {"먹을 것", {}}};
-        for (const char* thing : {"stone", "clay", "brick", "iron"})
-            warehouse->second[0].second.push_back(_server.Things().Make(thing));
-    }
-    return warehouse->second;
-}
-
-InventoryRules::Items* InventoryRules::SectionOf(Sections& sections, const std::string& name) {
-    const auto found = std::ranges::find(sections, name, &Sections::value_type::first);
-    return found == sections.end() ? nullptr : &found->second;
-}
-
-void InventoryRules::AnswerWarehouses() {
-    const auto tellSection = [this](Session& session, const std::string& owner, const std::string& name,
-                                    const Items& changed, const Belongings::Ids& removed) {
-        const Items* section = SectionOf(WarehouseOf(owner), name);
-        session.Send(Messages::WarehouseUpdated{.EntityId = owner,
-                                                .Items = changed,
-                                                .RemovedItemIds = removed,
-                                                .SectionName = name,
-                                                .UsedSize = section ? Belongings::SizeOf(*section) : 0,
-                                                .MaxSize = SectionSize});
-    };
-    const auto tellAll = [this](Session& session, const std::string& owner) {
-        Messages::Warehouse warehouse{.EntityId = owner};
-        for (const auto& [name, items] : WarehouseOf(owner))
-            warehouse.SectionInfos.push_back({name, Belongings::SizeOf(items), SectionSize});
-        session.Send(warehouse);
-    };
-    _server.On<Messages::GetWarehouse>([=](Session& session, const Messages::GetWarehouse& request, const auto&) {
-        tellAll(session, request.EntityId);
-    });
-    _server.On<Messages::GetSectionItems>(
-        [this](Session& session, const Messages::GetSectionItems& request, const auto& header) {
-            const Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName);
-            if (section)
-                session.Send(Messages::SectionItems{*section, {}}, header.Seq);
-            else
-                session.Send(Messages::Failed{}, header.Seq);
-        });
-    _server.On<Messages::AddItemsToWarehouse>(
-        [=, this](Session& session, const Messages::AddItemsToWarehouse& request, const auto& header) {
-            Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName);
-            if (!section)
-                return session.Send(Messages::Failed{}, header.Seq);
-            if (!PutIn(session, *section, SectionSize, request.ItemIds))
-                return session.Send(FullChest(), header.Seq);
-            session.Send(Messages::OK{}, header.Seq);
-            tellSection(session, request.EntityId, request.SectionName, *section, {});
-        });
-    _server.On<Messages::PopItemsFromWarehouse>(
-        [=, this](Session& session, const Messages::PopItemsFromWarehouse& request, const auto& header) {
-            Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName);
-            if (!section)
-                return session.Send(Messages::Failed{}, header.Seq);
-            if (!_server.Things().HasRoom(session, header.Seq, Belongings::SizeOf(*section, request.ItemIds)))
+    _server.On<Messages::InventoryOrder>(
+        [this](Session& session, const Messages::InventoryOrder& request, const auto&) {
+            if (!request.TargetArtifact)
+                return Belongings::Reorder(_server.Things().Of(session).Bag, request.ItemOrder);
+            const Store chest = ChestOf(request.TargetArtifact->EntityId);
+            if (!chest.Things)
                 return;
-            TakeOut(session, *section, request.ItemIds);
-            session.Send(Messages::OK{}, header.Seq);
-            tellSection(session, request.EntityId, request.SectionName, {}, request.ItemIds);
+            Belongings::Reorder(*chest.Things, request.ItemOrder);
+            for (Session* other : _server.Around(session.PlayerId))
+                other->Send(Messages::InventoryUpdated{.EntityId = chest.Id, .ItemOrder = request.ItemOrder});
         });
-    _server.On<Messages::MoveItemsInWarehouse>(
-        [=, this](Session& session, const Messages::MoveItemsInWarehouse& request, const auto& header) {
-            Sections& sections = WarehouseOf(request.EntityId);
-            Items *from = SectionOf(sections, request.SourceSectionName),
-                  *to = SectionOf(sections, request.TargetSectionName);
-            if (!from || !to)
-                return session.Send(Messages::Failed{}, header.Seq);
-            const Items moved = Belongings::Remove(*from, request.ItemIds);
-            to->insert(to->end(), moved.begin(), moved.end());
-            session.Send(Messages::OK{}, header.Seq);
-            tellSection(session, request.EntityId, request.SourceSectionName, {}, request.ItemIds);
-            tellSection(session, request.EntityId, request.TargetSectionName, moved, {});
-        });
-    _server.On<Messages::MakeSection>([this](Session& session, const Messages::MakeSection& request, const auto&) {
-        WarehouseOf(request.EntityId).emplace_back(request.SectionName, Items());
-        session.Send(
-            Messages::SectionUpdated{.EntityId = request.EntityId,
-                                     .Tile = request.Tile,
-                                     .Added = Messages::InventorySectionInfos{request.SectionName, 0, SectionSize}});
-    });
-    _server.On<Messages::RemoveSection>([this](Session& session, const Messages::RemoveSection& request, const auto&) {
-        std::erase_if(WarehouseOf(request.EntityId), [&](const auto& section) {
-            return section.first == request.SectionName && section.second.empty();
-        });
-        session.Send(Messages::SectionUpdated{
-            .EntityId = request.EntityId, .Tile = request.Tile, .Removed = request.SectionName});
-    });
-    _server.On<Messages::SetSectionOrder>(
-        [=, this](Session& session, const Messages::SetSectionOrder& request, const auto&) {
-            std::ranges::stable_sort(WarehouseOf(request.EntityId), {}, [&](const auto& section) {
-                return std::ranges::find(request.SectionOrder, section.first) - request.SectionOrder.begin();
-            });
-            tellAll(session, request.EntityId);
-        });
-    _server.On<Messages::SetSectionItemOrder>(
-        [this](Session&, const Messages::SetSectionItemOrder& request, const auto&) {
-            if (Items* section = SectionOf(WarehouseOf(request.EntityId), request.SectionName))
-                Reorder(*section, request.ItemOrder);
-        });
-    _server.On<Messages::RenameWarehouseSection>(
-        [=, this](Session& session, const Messages::RenameWarehouseSection& request, const auto&) {
-            for (auto& [name, items] : WarehouseOf(request.EntityId))
-                if (name == request.SectionName)
-                    name = request.NewName;
-            tellAll(session, request.EntityId);
-        });
+}
+
+// Who throws things away takes them out first: the ration counts.
+void InventoryRules::Dump(Session& session, const Store& store, const Belongings::Ids& ids, std::uint32_t request) {
+    if (!store.Things)
+        return session.Refuse(Buildings::IsGone, request);
+    Items all = *store.Things;
+    const auto count = static_cast<int>(Belongings::Remove(all, ids).size());
+    if (count > 0 && store.Building && !_server.Buildings->Ration(session, *store.Building, count, request))
+        return;
+    *store.Things = std::move(all);
+    session.Send(Messages::OK{}, request);
+    Tell(session, store, {}, ids);
 }
 
 // --- Locking and using
@@ -312,7 +256,7 @@ void InventoryRules::AnswerUse() {
             return static_cast<void>(_server.Things().Take(session, {request.ItemId}));
         }
         if (item == bag.end() || !(HasTag(*item, "eatable") || HasTag(*item, "drinkable")))
-            return session.Send(Messages::Failed{}, header.Seq);
+            return session.Refuse("지금은 쓸 수 없는 물건입니다.", header.Seq);
         const bool isFood = HasTag(*item, "eatable");
         double& fedUntil = _fedUntil[session.PlayerId];
         if (!request.Accept && fedUntil > _server.Now() && isFood) {
@@ -321,6 +265,7 @@ void InventoryRules::AnswerUse() {
         }
         if (isFood)
             fedUntil = _server.Now() + SecondsFed;
+        _eatsUntil[session.PlayerId] = _server.Now() + SecondsToEat;
         session.Send(Messages::StartTimer{.EntityId = session.PlayerId, .Subject = "eat", .Time = SecondsToEat},
                      header.Seq);
         const char* thanks = isFood ? "잘 먹었습니다!" : "잘 마셨습니다!";
@@ -342,6 +287,12 @@ void InventoryRules::AnswerUse() {
         takeTime(session, header);
         _server.Things().Give(session, {_server.Things().Make("fresh_water")});
     });
+}
+
+// Who walks on has swallowed it all at once.
+void InventoryRules::OnDepart(Session& session) {
+    if (std::exchange(_eatsUntil[session.PlayerId], 0) > _server.Now())
+        session.Send(Messages::TimerEnded{session.PlayerId, "eat"});
 }
 
 // --- Clothes and weapons
@@ -378,6 +329,7 @@ void InventoryRules::TellClothes(Session& session) {
     look = std::move(dressed);
     _server.Society->Players.at(session.PlayerId).Player.Display = look;
     _server.TellIsland(session, look);
+    _server.Did(session, "dress");
 }
 
 // "wear hunting_bow": a new one. "wear nothing": with bare hands. "lose axe": all that are any good as one.
@@ -428,7 +380,7 @@ void InventoryRules::AnswerClothes() {
         [this](Session& session, const Messages::ChangeEquipSlotType& request, const auto& header) {
             auto& worn = _server.Things().Of(session).Worn;
             if (worn.Presets[request.SlotType].IsLocked)
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse("아직 잠긴 칸입니다.", header.Seq);
             worn.CurrentType = request.SlotType;
             session.Send(Messages::OK{}, header.Seq);
             TellClothes(session);

@@ -5,42 +5,51 @@
 #include <vector>
 
 #include "testservers/Belongings.h"
+#include "testservers/Buildings.h"
 #include "testservers/rules/Rules.h"
 
 namespace TestServers {
 
-class GameServer;
+class WarehouseRules;
 
-// What players do with their things: keep them in chests, warehouses and the bags of pets, throw them away, lock, use
-// and wear them.
+// What players do with their things: keep them in chests and the bags of pets, throw them away, lock, use and wear
+// them.
 class InventoryRules : public Rules {
 public:
-    explicit InventoryRules(GameServer& server);
+    InventoryRules(GameServer& server, WarehouseRules& warehouses);
 
     void OnEnter(Session& session) override;
+    void OnDepart(Session& session) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
 private:
     using Items = Belongings::Items;
-    using Sections = std::vector<std::pair<std::string, Items>>;
+    struct Store {
+        std::string Id;
+        Items* Things = nullptr;  // null for a chest or a pet that is gone
+        int Size = 0;
+        Buildings::Building* Building = nullptr;  // null for the bag of a pet
+    };
 
-    Items& ChestOf(const std::string& owner);  // a new one has something in it
-    Sections& WarehouseOf(const std::string& owner);
-    static Items* SectionOf(Sections& sections, const std::string& name);
+    Store ChestOf(const std::string& buildingId) const;
+    Store BagOf(const Session& session, const std::string& petId) const;  // of his own pets only
+    static Messages::Inventory ContentsOf(const Store& store);
+    void Tell(Session& session, const Store& store, const Items& added, const Belongings::Ids& removed);
 
-    bool PutIn(Session& session, Items& chest, int capacity, const Belongings::Ids& ids);
-    void TakeOut(Session& session, Items& chest, const Belongings::Ids& ids);
+    void PutIn(Session& session, const Store& store, const Belongings::Ids& ids, std::uint32_t request);
+    void TakeOut(Session& session, const Store& store, const Belongings::Ids& ids, std::uint32_t request);
+    void Dump(Session& session, const Store& store, const Belongings::Ids& ids, std::uint32_t request);
+    bool FetchCrafted(Session& session, const std::string& bench, const Belongings::Ids& ids, std::uint32_t request);
     void Equip(Session& session, const Messages::Equip& request);
     void TellClothes(Session& session);
     void AnswerChests();
-    void AnswerWarehouses();
     void AnswerUse();
     void AnswerClothes();
 
     GameServer& _server;
-    std::map<std::string, Items> _chests;  // by their entity's id
-    std::map<std::string, Sections> _warehouses;
-    std::map<std::string, double> _fedUntil;  // by player
+    WarehouseRules& _warehouses;
+    std::map<std::string, double> _wellsFillAt;           // by building
+    std::map<std::string, double> _fedUntil, _eatsUntil;  // by player
 };
 }

@@ -6,15 +6,17 @@
 namespace TestServers {
 
 class GameServer;
+class GatheringRules;
 
 // What grows around a player, as he moves.
 class IslandRules : public Rules {
 public:
-    explicit IslandRules(GameServer& server);
+    IslandRules(GameServer& server, const GatheringRules& plants);
 
 private:
     void SendChunksAround(Session& session, Point2 centre);
 
     GameServer& _server;
+    const GatheringRules& _plants;
 };
 }

@@ -27,6 +27,8 @@ constexpr double ListingFee = 0.01;
 constexpr const char* Sellers[] = {"mina", "haru", "otto", "bada", "nari"};
 constexpr int LevelsOfThings[] = {1, 5, 12, 20, 33, 48, 60};
 
+constexpr const char* IsSold = "이미 팔렸거나 내려간 물건입니다.";
+
 double ValueOf(const Messages::Product& product, ProductSortField field) {
     switch (field) {
         case ProductSortField::RegisteredAt:
@@ -153,16 +155,19 @@ void MarketRules::OnPoll() {
         Messages::Product& product = listing.Product;
         if (product.State != State::Registered)
             continue;
-        const bool isOfPlayer = _known.contains(listing.Seller);
         constexpr std::int64_t Patience = 2;  // what costs more times its worth stays
         if (now > product.ExpiresAt)
-            product.State = State::Expired;
-        else if (isOfPlayer && now > listing.SellsAt && product.Price <= listing.Worth * Patience)
+            Expire(listing);
+        else if (_known.contains(listing.Seller) && now > listing.SellsAt && product.Price <= listing.Worth * Patience)
             Sold(listing, "nari");
-        else if (!isOfPlayer && (listing.Worth + static_cast<std::int64_t>(now)) % 7 == 0)
-            product.Price =
-                std::max<std::int64_t>(1, product.Price * (static_cast<std::int64_t>(now) % 2 ? 96 : 104) / 100);
     }
+}
+
+void MarketRules::Expire(Listing& listing) {
+    listing.Product.State = State::Expired;
+    for (const auto& player : _server.Everybody())
+        if (player->PlayerId == listing.Seller)
+            player->Send(Messages::ProductStateUpdated{listing.Product.Id, State::Expired});
 }
 
 std::vector<MarketRules::Listing*> MarketRules::Offers(const std::string& playerId) {
@@ -298,10 +303,14 @@ void MarketRules::AnswerSellers() {
     _server.On<Messages::RegisterMultipleProducts>(
         [this](Session& session, const Messages::RegisterMultipleProducts& request, const PacketHeader& header) {
             const double fee = static_cast<double>(request.EachPrice) * ListingFee;
-            const auto count = static_cast<std::int64_t>(request.ItemIds.size());
-            if (request.EachPrice <= 0 ||
-                !_server.Things().Pay(session, Currency::TStone, std::max<std::int64_t>(1, std::int64_t(fee)) * count))
-                return session.Send(Messages::Failed{}, header.Seq);
+            const auto& bag = _server.Things().Of(session).Bag;
+            const auto count = std::ranges::count_if(
+                bag, [&](const Messages::Item& item) { return std::ranges::count(request.ItemIds, item.Id) > 0; });
+            if (request.EachPrice <= 0 || count == 0)
+                return session.Refuse("팔 수 없는 물건입니다.", header.Seq);
+            if (!_server.Things().Charge(session, Currency::TStone,
+                                         std::max<std::int64_t>(1, std::int64_t(fee)) * count, header.Seq))
+                return;
             for (Messages::Item& item : _server.Things().Take(session, request.ItemIds))
                 Add(session.PlayerId, std::move(item), request.EachPrice, _server.Now(), request.Duration);
             session.Send(Messages::OK{}, header.Seq);
@@ -310,7 +319,9 @@ void MarketRules::AnswerSellers() {
                                  const PacketHeader& header) {
         Listing* listing = Find(id);
         if (!listing || listing->Seller != session.PlayerId || listing->Product.State != from)
-            return session.Send(Messages::Failed{}, header.Seq);
+            return session.Refuse(IsSold, header.Seq);
+        if (!_server.Things().HasRoom(session, header.Seq, Belongings::SizeOf(listing->Product.Items)))
+            return;
         listing->Product.State = to;
         _server.Things().Give(session, listing->Product.Items);
         session.Send(Messages::OK{}, header.Seq);
@@ -327,7 +338,7 @@ void MarketRules::AnswerSellers() {
         [this](Session& session, const Messages::MarketCollectPayment& request, const PacketHeader& header) {
             Listing* listing = Find(request.ProductId);
             if (!listing || listing->Seller != session.PlayerId || listing->Product.State != State::PaymentPending)
-                return session.Send(Messages::Failed{}, header.Seq);
+                return session.Refuse("받을 대금이 없습니다.", header.Seq);
             session.Send(Messages::OK{}, header.Seq);
             Collect(session, {listing});
         });
@@ -375,11 +386,12 @@ void MarketRules::AnswerBuyers() {
             Listing* listing = Find(request.ProductId);
             const bool isForSale =
                 listing && listing->Product.State == State::Registered && listing->Seller != session.PlayerId;
-            if (isForSale && !_server.Things().HasRoom(session, header.Seq))
+            if (!isForSale)
+                return session.Refuse(IsSold, header.Seq);
+            if (!_server.Things().HasRoom(session, header.Seq, Belongings::SizeOf(listing->Product.Items)) ||
+                !_server.Things().Charge(session, Currency::TStone, listing->Product.Price + listing->Product.Fee,
+                                         header.Seq))
                 return;
-            if (!isForSale ||
-                !_server.Things().Pay(session, Currency::TStone, listing->Product.Price + listing->Product.Fee))
-                return session.Send(Messages::Failed{}, header.Seq);
             _server.Things().Give(session, listing->Product.Items);
             Sold(*listing, session.PlayerId);
             session.Send(Messages::OK{}, header.Seq);

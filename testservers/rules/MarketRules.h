@@ -50,6 +50,7 @@ private:
     void AnswerFavorites();
     void AnswerSellers();
     void AnswerBuyers();
+    void Expire(Listing& listing);
     void Sold(Listing& listing, const std::string& buyer);
     void Collect(Session& session, const std::vector<Listing*>& listings);
     bool HasPayments(const std::string& playerId) const;

@@ -15,6 +15,7 @@
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
+#include "testservers/rules/Refusals.h"
 
 using Shared::Display::BoardingOn;
 
@@ -52,43 +53,59 @@ PetRules::PetRules(GameServer& server) : _server(server) {
         session.Send(Messages::Pets{PetsOf(session)}, header.Seq);
     });
     // What is asked for one of his own pets.
-    const auto on = [&]<class T>(void (*answer)(PetRules&, Session&, Messages::Pet&, const T&)) {
+    const auto on = [&]<class T>(bool (*answer)(PetRules&, Session&, Messages::Pet&, const T&, std::uint32_t)) {
         _server.On<T>([this, answer](Session& session, const T& request, const auto& header) {
             Messages::Pet* pet = Find(session, request.PetId);
             if (!pet)
-                return session.Send(Messages::Failed{}, header.Seq);
-            answer(*this, session, *pet, request);
-            session.Send(Messages::OK{}, header.Seq);
+                return session.Refuse(Refusals::IsNotHisPet, header.Seq);
+            if (answer(*this, session, *pet, request, header.Seq))
+                session.Send(Messages::OK{}, header.Seq);
         });
     };
-    on(+[](PetRules& rules, Session& session, Messages::Pet& pet, const Messages::SpawnPet&) {
+    on(+[](PetRules& rules, Session& session, Messages::Pet& pet, const Messages::SpawnPet&, std::uint32_t request) {
+        if (!pet.CageInfo.RegionId.empty())
+            return session.Refuse("우리 안에 있는 동물입니다.", request), false;
         rules.GoOut(session, pet);
+        return true;
     });
-    on(+[](PetRules& rules, Session& session, Messages::Pet& pet, const Messages::ReturnPet&) {
+    on(+[](PetRules& rules, Session& session, Messages::Pet& pet, const Messages::ReturnPet&, std::uint32_t) {
         rules.GoHome(session, pet);
+        return true;
     });
-    on(+[](PetRules& rules, Session& session, Messages::Pet& pet, const Messages::ReleasePet&) {
+    // What it carried stays with its owner.
+    on(+[](PetRules& rules, Session& session, Messages::Pet& pet, const Messages::ReleasePet&, std::uint32_t request) {
+        Belongings& things = rules._server.Things();
+        const auto bag = things.Of(session).OfPets.find(pet.EntityId);
+        if (const int size = Belongings::SizeOf(bag->second); size > 0) {
+            if (!things.HasRoom(session, request, size))
+                return false;
+            things.Give(session, bag->second);
+        }
+        things.Of(session).OfPets.erase(bag);
         rules.GoHome(session, pet);
         std::erase_if(rules.PetsOf(session),
                       [id = pet.EntityId](const Messages::Pet& other) { return other.EntityId == id; });
+        return true;
     });
-    on(+[](PetRules& rules, Session&, Messages::Pet& pet, const Messages::RenamePet& request) {
+    on(+[](PetRules& rules, Session&, Messages::Pet& pet, const Messages::RenamePet& request, std::uint32_t) {
         pet.Name = {request.Name};
         rules._server.TellHome(pet);
+        return true;
     });
-    on(+[](PetRules& rules, Session& session, Messages::Pet& pet, const Messages::Feeding& request) {
+    on(+[](PetRules& rules, Session& session, Messages::Pet& pet, const Messages::Feeding& request, std::uint32_t) {
         const auto eaten = rules._server.Things().Take(session, request.FoodIds);
         constexpr float Portion = 20;
         rules.SetHungry(pet, pet.Stat->Hungry->Get(rules._server.Now()) + Portion * static_cast<float>(eaten.size()));
         rules._server.TellHome(pet);
         rules._server.TellHome(Messages::FeedingSuccess{pet.EntityId});
+        return true;
     });
     server.On<Messages::ResurrectPet>([this](Session& session, const auto& request, const auto& header) {
         Messages::Pet* pet = Find(session, request.PetId);
         const auto& bag = _server.Things().Of(session).Bag;
         const auto food = std::ranges::find_if(bag, IsFood);
         if (!pet)
-            return session.Send(Messages::Failed{}, header.Seq);
+            return session.Refuse(Refusals::IsNotHisPet, header.Seq);
         if (food == bag.end())
             return session.Send(
                 Messages::RecommendedRecipes{.TagNames = ServerText::MessageId("먹을 것"), .Tags = {{"eatable", 1}}},
@@ -101,7 +118,7 @@ PetRules::PetRules(GameServer& server) : _server(server) {
     server.On<Messages::Mount>([this](Session& session, const auto&, const auto& header) {
         Messages::Pet* pet = PetAtHand(session);
         if (!pet || pet->Stat->Life->Get(_server.Now()) <= 0)
-            return session.Send(Messages::Failed{}, header.Seq);
+            return session.Refuse("탈 수 있는 동물이 곁에 없습니다.", header.Seq);
         if (pet->Stat->Hungry->Get(_server.Now()) <= 0)
             return session.Send(Messages::PetIsHungry{}, header.Seq);
         session.Send(Messages::OK{}, header.Seq);
@@ -149,7 +166,7 @@ Messages::Pet PetRules::Tame(const Session& session, std::uint16_t kind) {
                 .PlaybackRate = 1,
                 .Level = 5 + _tamed,
                 .Taste = own.Taste,
-                .InventoryCapacity = 20,
+                .InventoryCapacity = Belongings::PetBagSize,
                 .EatableTags = {own.Food, "eatable"},
                 .IsRidable = own.IsRidable,
                 .IsFightable = own.Type == 2001,
@@ -161,6 +178,7 @@ Messages::Pet PetRules::Tame(const Session& session, std::uint16_t kind) {
                                               {Shared::Ability::Derived::Accuracy, 31}};
     SetLife(pet, MostLife);
     SetHungry(pet, MostFood);
+    _server.Things().Of(session).OfPets.try_emplace(pet.EntityId);
     return pet;
 }
 
@@ -266,7 +284,9 @@ bool PetRules::OnUse(Session& session, const Messages::Item& item) {
     if (!reins)
         return false;
     PetsOf(session).push_back(Tame(session, reins->VehicleEntityType));
-    PetsOf(session).back().EntityId = item.Id;
+    auto& bags = _server.Things().Of(session).OfPets;
+    bags.erase(std::exchange(PetsOf(session).back().EntityId, item.Id));
+    bags.try_emplace(item.Id);
     _server.Did(session, "tame", std::to_string(reins->VehicleEntityType));
     return true;
 }

@@ -12,6 +12,7 @@
 #include "gamedata/Memos.h"
 #include "gamedata/Players.h"
 #include "gamedata/Skills.h"
+#include "messages/items/ItemUse.h"
 #include "messages/progression/Advisor.h"
 #include "messages/progression/Memo.h"
 #include "messages/progression/Rewarded.h"
@@ -26,6 +27,7 @@
 #include "testservers/GameServer.h"
 #include "testservers/Society.h"
 #include "testservers/World.h"
+#include "testservers/rules/SurvivalRules.h"
 
 using R7Network::PacketHeader;
 using Category = Shared::Skill::Category;
@@ -150,6 +152,8 @@ ProgressionRules::~ProgressionRules() = default;
 
 // Whoever does something for the first time comes across a memo; whoever works for a faction gets one of its own.
 void ProgressionRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
+    if (deed == "dress")
+        return SendStatistics(session);
     if (deed == "event")  // the guide says so, not he
         return;
     Teach(session, deed, what);
@@ -259,7 +263,9 @@ void ProgressionRules::SendStatistics(Session& session) {
     for (const Derived derived : Utils::Enums<Derived>::All())
         if (derived != Derived::Invalid && derived != Derived::Swimming)  // nobody wades deeper by his level
             statistics.DerivedsAbilities[derived] = 3 * level + static_cast<int>(derived) % 4;
-    statistics.DerivedsAbilities[Derived::MaxHealth] = 90 + 10 * level;
+    statistics.DerivedsAbilities[Derived::Attack] += _server.Things().AttackOf(session.PlayerId);
+    statistics.DerivedsAbilities[Derived::Defense] += _server.Things().DefenseOf(session.PlayerId);
+    statistics.DerivedsAbilities[Derived::MaxHealth] = static_cast<std::int32_t>(SurvivalRules::FullLife);
     statistics.DerivedsAbilities[Derived::MaxEnergy] = 100;
     statistics.DerivedsAbilities[Derived::FatigueCaution] = 60;
     statistics.DerivedsAbilities[Derived::FatigueDanger] = 90;
@@ -317,6 +323,21 @@ bool ProgressionRules::OnCheat(Session& session, const std::vector<std::string>&
 }
 
 // --- Skills
+
+// The scroll of forgetting: he may choose again what to learn.
+bool ProgressionRules::OnUse(Session& session, const Messages::Item& item) {
+    if (!std::ranges::count(item.Tags, "skill_reset", &Messages::Tag::Id))
+        return false;
+    Player& player = Of(session);
+    for (auto& [id, levels] : player.Skills)
+        for (auto& [sub, level] : levels)
+            level = 0;
+    player.Untrained = 0;
+    session.Send(
+        Messages::ItemUsed{.Msg = ServerText::MessageId("배운 것을 모두 잊었습니다. 다시 골라 배울 수 있습니다.")});
+    SendSkills(session);
+    return true;
+}
 
 void ProgressionRules::SendSkills(Session& session) {
     const Player& player = Of(session);

@@ -28,6 +28,7 @@ public:
 
     void OnEnter(Session& session) override;
     void OnPoll() override;
+    bool OnUse(Session& session, const Messages::Item& item) override;
     void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
     // "exp 500". "sc": which skills there are. "scl archery": the player learns all of it, or all there is: "scl all".
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;

@@ -14,6 +14,7 @@
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
+#include "testservers/rules/SurvivalRules.h"
 
 using Logic::Shop::CommodityContents;
 using R7Network::PacketHeader;
@@ -23,6 +24,7 @@ using Shared::Purchaser::CommodityType;
 namespace TestServers {
 namespace {
 
+constexpr const char* IsSoldOut = "더 살 수 없는 상품입니다.";
 constexpr double SecondsInTheBox = 30 * Day;
 
 CommodityContents ContentsOf(const Yaml::Commodity& commodity) {
@@ -30,8 +32,9 @@ CommodityContents ContentsOf(const Yaml::Commodity& commodity) {
 }
 }
 
-ShopRules::ShopRules(GameServer& server)
+ShopRules::ShopRules(GameServer& server, SurvivalRules& bodies)
     : _server(server),
+      _bodies(bodies),
       _catalogue(std::make_unique<Yaml::Commodities>(World::Read<Yaml::Commodities>("/assets/purchaser/commodities"))) {
     AnswerCatalogue();
     AnswerBuyers();
@@ -69,9 +72,10 @@ void ShopRules::AnswerBuyers() {
     _server.On<Messages::PurchaseCommodity>(
         [this](Session& session, const Messages::PurchaseCommodity& request, const PacketHeader& header) {
             const Yaml::Commodity* commodity = Find(request.CommodityId);
-            if (!commodity || !IsOnSale(session.PlayerId, request.CommodityId, *commodity) ||
-                !_server.Things().Pay(session, commodity->PriceCurrency, commodity->PriceAmount))
-                return session.Send(Messages::Failed{}, header.Seq);
+            if (!commodity || !IsOnSale(session.PlayerId, request.CommodityId, *commodity))
+                return session.Refuse(IsSoldOut, header.Seq);
+            if (!_server.Things().Charge(session, commodity->PriceCurrency, commodity->PriceAmount, header.Seq))
+                return;
             Deliver(session, request.CommodityId, *commodity, header.Seq);
         });
     _server.On<Messages::PurchaseCommodityWithVoucher>(
@@ -80,9 +84,10 @@ void ShopRules::AnswerBuyers() {
             auto& vouchers = _server.Things().Of(session).Wallet.Vouchers;
             const auto held =
                 std::ranges::find(vouchers, commodity ? commodity->VoucherId : "", &Messages::VoucherInfo::VoucherId);
-            if (held == vouchers.end() || held->Count < commodity->VoucherAmount ||
-                !IsOnSale(session.PlayerId, request.CommodityId, *commodity))
-                return session.Send(Messages::Failed{}, header.Seq);
+            if (!commodity || !IsOnSale(session.PlayerId, request.CommodityId, *commodity))
+                return session.Refuse(IsSoldOut, header.Seq);
+            if (held == vouchers.end() || held->Count < commodity->VoucherAmount)
+                return session.Refuse("교환권이 부족합니다.", header.Seq);
             held->Count -= commodity->VoucherAmount;
             _server.Things().SendWallet(session);
             Deliver(session, request.CommodityId, *commodity, header.Seq);
@@ -150,6 +155,10 @@ void ShopRules::Deliver(Session& session, const std::string& id, const Yaml::Com
                         Draw(*box, purchases);
                     }
             break;
+        case CommodityType::EquipSlot:
+            things.Of(session).Worn.Presets[Shared::Item::EquipSlotType::Slot4].IsLocked = false;
+            session.Send(things.Of(session).Worn);
+            break;
         default:
             if (contents.HasContents() && commodity.GemAmount == 0 && commodity.CoinAmount == 0)
                 purchases.push_back(MakePurchase(id));
@@ -170,15 +179,17 @@ void ShopRules::AnswerBox() {
         [this](Session& session, const Messages::AcceptPurchase& request, const PacketHeader& header) {
             auto& box = _players[session.PlayerId].Box;
             const auto found = std::ranges::find(box, request.PurchaseId, &Messages::Purchase::Id);
-            if (found == box.end() || !TakeOut(session, *found))
-                return session.Send(Messages::Failed{}, header.Seq);
+            if (found == box.end())
+                return session.Refuse("이미 받은 물건입니다.", header.Seq);
+            if (!TakeOut(session, *found, header.Seq))
+                return;
             box.erase(found);
             session.Send(Messages::OK{}, header.Seq);
         });
 }
 
-// False when the bag is full.
-bool ShopRules::TakeOut(Session& session, const Messages::Purchase& purchase) {
+// False, and he is told, when the bag is full.
+bool ShopRules::TakeOut(Session& session, const Messages::Purchase& purchase, std::uint32_t request) {
     Belongings& things = _server.Things();
     Belongings::Player& player = things.Of(session);
     if (const auto* emotion = std::get_if<Messages::EmotionPurchaseContent>(&purchase.Content)) {
@@ -186,27 +197,38 @@ bool ShopRules::TakeOut(Session& session, const Messages::Purchase& purchase) {
         const Yaml::Motion motion = emotions.Motions.Get(emotion->Emotion);
         if (motion.PaybackMileage <= 30 || !player.Motions.insert(emotion->Emotion).second)
             things.Earn(session, Currency::CashshopMileage, motion.PaybackMileage);
+        else
+            _server.Did(session, "learn_motion", emotion->Emotion);
         return true;
     }
     Belongings::Items items;
+    std::vector<Logic::Shop::StatusEffectContent> blessings;
     if (const auto* item = std::get_if<Messages::ItemPurchaseContent>(&purchase.Content))
         items.push_back(item->Item);
-    else if (const Yaml::Commodity* commodity = Find(purchase.CommodityId))
-        for (const auto& content : ContentsOf(*commodity).Items)
+    else if (const Yaml::Commodity* commodity = Find(purchase.CommodityId)) {
+        const CommodityContents contents = ContentsOf(*commodity);
+        blessings = contents.StatusEffects;
+        for (const auto& content : contents.Items)
             for (int i = 0; i < content.Count; ++i)
                 items.push_back(things.Make(content.PrototypeId, content.Level));
-    if (Belongings::SizeOf(player.Bag) + Belongings::SizeOf(items) > Belongings::BagSize)
-        return false;
-    things.Give(session, std::move(items));
+    }
+    if (!items.empty()) {
+        if (!things.HasRoom(session, request, Belongings::SizeOf(items)))
+            return false;
+        things.Give(session, std::move(items));
+    }
+    for (const auto& blessing : blessings)
+        _bodies.Feel(session, blessing.StatusEffectId, blessing.DurationDays * Day / 60);
     return true;
 }
 
 void ShopRules::AnswerCoins() {
     _server.On<Messages::TransferSelvoraCoin>(
         [this](Session& session, const Messages::TransferSelvoraCoin& request, const PacketHeader& header) {
-            if (request.Amount <= 0 || request.RecipientEntityId == session.PlayerId ||
-                !_server.Things().Pay(session, Currency::Coin, request.Amount))
-                return session.Send(Messages::Failed{}, header.Seq);
+            if (request.Amount <= 0 || request.RecipientEntityId == session.PlayerId)
+                return session.Refuse("받을 사람을 찾을 수 없습니다.", header.Seq);
+            if (!_server.Things().Charge(session, Currency::Coin, request.Amount, header.Seq))
+                return;
             _server.Things().Of(request.RecipientEntityId).Wallet.PaidBalances[Currency::Coin] += request.Amount;
             session.Send(Messages::OK{}, header.Seq);
             for (const auto& player : _server.Everybody())

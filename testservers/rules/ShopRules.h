@@ -19,12 +19,13 @@ struct Commodity;
 namespace TestServers {
 
 class GameServer;
+class SurvivalRules;
 
 // The shop sells what is in its catalogue. Gems, coins and mileage come at once; everything else waits in the purchases
 // box until the player takes it out. What is in a random box is drawn when it is bought.
 class ShopRules : public Rules {
 public:
-    explicit ShopRules(GameServer& server);
+    ShopRules(GameServer& server, SurvivalRules& bodies);
     ~ShopRules() override;
 
 private:
@@ -42,9 +43,10 @@ private:
     void Deliver(Session& session, const std::string& id, const Yaml::Commodity& commodity, std::uint32_t replyOf);
     void Draw(const Yaml::Commodity& box, std::vector<Messages::Purchase>& purchases);
     Messages::Purchase MakePurchase(const std::string& commodityId);
-    bool TakeOut(Session& session, const Messages::Purchase& purchase);
+    bool TakeOut(Session& session, const Messages::Purchase& purchase, std::uint32_t request);
 
     GameServer& _server;
+    SurvivalRules& _bodies;
     const std::unique_ptr<const Yaml::Commodities> _catalogue;
     std::map<std::string, Player> _players;  // by id
     int _made = 0;

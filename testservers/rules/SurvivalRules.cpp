@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "messages/entities/Effects.h"
 #include "messages/entities/Movement.h"
 #include "messages/entities/Survival.h"
 #include "messages/progression/Tutorial.h"
@@ -12,8 +13,6 @@
 
 namespace TestServers {
 namespace {
-constexpr double SecondsBetweenEfforts = 20;
-constexpr float FullLife = 120;
 constexpr float FullStamina = 100;
 constexpr float WornOut = 20;  // with less stamina, work goes on the health
 constexpr float FullFatigue = 100;
@@ -70,6 +69,7 @@ void SurvivalRules::Feel(Session& session, const std::string& effect, double min
     std::erase_if(effects, [&](const Messages::StatusEffect& old) { return old.Id == effect || old.Until <= now; });
     effects.push_back({.Id = effect, .EffectId = effect, .Level = Level, .Since = now, .Until = now + 60 * minutes});
     SendEffects(session);
+    ShowEffects(session);
 }
 
 void SurvivalRules::SendEffects(Session& session) {
@@ -78,6 +78,9 @@ void SurvivalRules::SendEffects(Session& session) {
 }
 
 void SurvivalRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
+    for (const char* work : {"gather", "craft", "build", "plant", "strike"})
+        if (deed == work)
+            Exert(session);
     if (deed == "eat") {
         Feel(session, "well_fed", 10);
         SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina, 0, _server.Now(), 1));
@@ -113,16 +116,47 @@ void SurvivalRules::OnEnter(Session& session) {
     using Shared::Survival::FatigueCategory;
     session.Send(Messages::FatigueVelocities{.Velocities = {{FatigueCategory::Default, FatiguePerSecond * 0.6f},
                                                             {FatigueCategory::Humid, FatiguePerSecond * 0.4f}}});
+    for (const Session* other : _server.Around(session.PlayerId))
+        session.Send(LookOf(other->PlayerId));
+    ShowEffects(session);
 }
 
+// Work costs some strength, which comes back soon.
+void SurvivalRules::Exert(Session& session) {
+    constexpr float Effort = 15;
+    constexpr double RecoveredInASecond = 4;
+    const double now = _server.Now();
+    const float lost = FullStamina - _bodies.at(session.PlayerId).Stamina->Get(now) + Effort;
+    if (!IsWornOut(session) && lost < FullStamina - WornOut)
+        SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina, lost, now, lost / RecoveredInASecond));
+}
+
+// What he feels is over, and so is what others see of it.
 void SurvivalRules::OnPoll() {
     const double now = _server.Now();
-    if (now < _nextEffortAt)
-        return;
-    _nextEffortAt = now + SecondsBetweenEfforts;
     for (const auto& session : _server.Everybody())
-        if (!IsWornOut(*session))
-            SetGauge(*session, "stamina", &Body::Stamina, Recover(FullStamina, 45, now, 12));
+        if (const auto body = _bodies.find(session->PlayerId); body != _bodies.end())
+            if (std::erase_if(body->second.Effects, [&](const auto& effect) { return effect.Until <= now; })) {
+                SendEffects(*session);
+                ShowEffects(*session);
+            }
+}
+
+// Others see the smoke and the lights of what he feels.
+Messages::VisualEffects SurvivalRules::LookOf(const std::string& player) {
+    constexpr std::pair<const char*, const char*> Lights[] = {
+        {"incense_focus", "Particle/incense_smoke.prefab"},
+        {"festival_blessing", "Particle/FX_Prop_FireFly_01.prefab"}};
+    Messages::VisualEffects look{.EntityId = player};
+    for (const Messages::StatusEffect& effect : _bodies[player].Effects)
+        for (const auto& [id, light] : Lights)
+            if (effect.Id == id)
+                look.Effects.push_back({light, ""});
+    return look;
+}
+
+void SurvivalRules::ShowEffects(Session& session) {
+    _server.TellIsland(session, LookOf(session.PlayerId));
 }
 
 bool SurvivalRules::IsWornOut(const Session& session) const {

@@ -10,15 +10,18 @@
 
 namespace Messages {
 struct Survival;
+struct VisualEffects;
 }
 
 namespace TestServers {
 
 class GameServer;
 
-// The bodies of players: now and then they tire, and recover; what hurts them heals.
+// The bodies of players: work tires them, and they recover; what hurts them heals.
 class SurvivalRules : public Rules {
 public:
+    static constexpr float FullLife = 120;
+
     explicit SurvivalRules(GameServer& server);
 
     void OnEnter(Session& session) override;
@@ -44,10 +47,12 @@ private:
     void SetLife(Session& session, float life);
     void SetGauge(Session& session, const char* name, GaugePtr Body::*gauge, GaugePtr value);
     void SendEffects(Session& session);
+    void ShowEffects(Session& session);
+    Messages::VisualEffects LookOf(const std::string& player);
+    void Exert(Session& session);
     void AnswerTutorial();
 
     GameServer& _server;
     std::map<std::string, Body> _bodies;  // by player
-    double _nextEffortAt = 0;
 };
 }

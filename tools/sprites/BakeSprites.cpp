@@ -32,8 +32,12 @@ constexpr int AtlasWidth = 1024, Gap = 4;
 struct Kind {
     std::string Collection;  // a file for each type of object
     std::string Name;
-    std::string Attributes;  // as JSON
+    std::string Attributes;      // as JSON
+    std::string LooksLike = {};  // another one, whose picture it has
 };
+// What grows in the grass for players to take: larger than the rest, and nobody is held up by it.
+constexpr const char* Gathered =
+    R"("SpriteColliderSize": "Tiny", "IsShakable": "true", "IsSwayable": "true", "MinSizeRatio": "1.1", "MaxSizeRatio": "1.4")";
 const Kind Kinds[] = {
     {"trees", "tree",
      R"("SpriteColliderSize": "Large", "IsSwayable": "true", "StumpName": "stump", "MinSizeRatio": "0.9", "MaxSizeRatio": "1.15")"},
@@ -73,6 +77,10 @@ const Kind Kinds[] = {
      R"("SpriteColliderSize": "None", "IsSwayable": "true", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.4")"},
     {"grass", "reeds",
      R"("SpriteColliderSize": "None", "IsSwayable": "true", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.4")"},
+    {"shrubs", "silvergrass", Gathered, "tall_grass"},
+    {"shrubs", "reed_bed", Gathered, "reeds"},
+    {"shrubs", "herb_patch", Gathered, "flowers"},
+    {"shrubs", "herb_patch_2", Gathered, "flowers_2"},
     {"pebbles", "cobbles", R"("SpriteColliderSize": "Tiny", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.3")"},
     {"grass", "pebbles", R"("SpriteColliderSize": "None", "MinSizeRatio": "0.6", "MaxSizeRatio": "1.2")"},
 };
@@ -162,6 +170,8 @@ int main() {
 
     std::vector<std::unique_ptr<Picture>> pictures;
     for (const Kind& kind : Kinds) {
+        if (!kind.LooksLike.empty())
+            continue;
         SceneObject& object = app.Objects().Create(kind.Name);
         Model::Find("models/" + kind.Name)->AddTo(object);
         for (Renderer* renderer : object.GetAllInChildren<Renderer>())
@@ -176,16 +186,23 @@ int main() {
 
     Texture atlas(AtlasWidth, Arrange(pictures));
     std::map<std::string, std::string> collections;
+    const auto list = [&collections](const Kind& kind, const Picture& picture) {
+        std::string& sprites = collections[kind.Collection];
+        sprites += Concat(sprites.empty() ? "" : ",\n", R"(    { "name": ")", kind.Name, R"(", "pixels": [)", picture.X,
+                          ", ", picture.Y, ", ", picture.Width(), ", ", picture.Height(), R"(], "anchor": [)",
+                          CanvasSize / 2 - picture.Left, ", ", FootHeight - picture.Bottom,
+                          "],\n      \"attributes\": { ", kind.Attributes, " } }");
+    };
     for (const auto& picture : pictures) {
         for (int y = 0; y < picture->Height(); ++y)
             for (int x = 0; x < picture->Width(); ++x)
                 atlas.Set(picture->X + x, picture->Y + y, picture->Pixels.At(picture->Left + x, picture->Bottom + y));
-        std::string& sprites = collections[picture->Of->Collection];
-        sprites += Concat(sprites.empty() ? "" : ",\n", R"(    { "name": ")", picture->Of->Name, R"(", "pixels": [)",
-                          picture->X, ", ", picture->Y, ", ", picture->Width(), ", ", picture->Height(),
-                          R"(], "anchor": [)", CanvasSize / 2 - picture->Left, ", ", FootHeight - picture->Bottom,
-                          "],\n      \"attributes\": { ", picture->Of->Attributes, " } }");
+        list(*picture->Of, *picture);
     }
+    for (const Kind& kind : Kinds)
+        for (const auto& picture : pictures)
+            if (picture->Of->Name == kind.LooksLike)
+                list(kind, *picture);
     SpreadColors(atlas);
     ReplaceFile("assets/sprites/nature.png", WritePng(atlas));
     // The game shows its sprites at half their size, so a pixel counts double.

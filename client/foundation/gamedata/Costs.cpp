@@ -47,6 +47,22 @@ REFLECT(MoneyYaml, Amount, Currency, VoucherAmount, VoucherId)
 REFLECT(CostsYaml, Estate, Cargo, SkillUntrain, BalloonTicket, ArtifactRename, ClanWarpholeVisit)
 REFLECT(CashYaml, instant_construction)
 
+int CashYaml::PriceOfSkipping(float remain) const {
+    std::pair<int, int> before(0, 1), point(0, 1);
+    for (const std::vector<int>& row : instant_construction) {
+        if (row.size() < 2)
+            continue;
+        before = std::exchange(point, {row[0], row[1]});
+        if (static_cast<float>(point.first) > remain)
+            break;
+    }
+    if (point.first == before.first)
+        return point.second;
+    const float share = (remain - static_cast<float>(before.first)) / static_cast<float>(point.first - before.first);
+    return static_cast<int>(static_cast<float>(before.second) +
+                            static_cast<float>(point.second - before.second) * share);
+}
+
 std::int64_t EstateCost::GetExtendingCost(OwnerType ownerType, int size) const {
     return CostOf(ExtendingCost, ownerType, size);
 }

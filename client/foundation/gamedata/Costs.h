@@ -62,6 +62,9 @@ struct CostsYaml : Singleton<CostsYaml> {
 // What it costs to finish buildings at once.
 struct CashYaml : Singleton<CashYaml> {
     std::vector<std::vector<int>> instant_construction;  // pairs of remaining seconds and price, in rising order
+
+    // Between the points of the table the price changes evenly, and goes on so after the last.
+    int PriceOfSkipping(float remain) const;
     REFLECTED
 };
 }

@@ -32,6 +32,7 @@
 #include "render/effects/IntegratedEffect.h"
 #include "render/particles/ParticleManager.h"
 #include "timers/TimerProgressGauge.h"
+#include "ui/PlayerText.h"
 #include "ui/UIManager.h"
 #include "world/NightLight.h"
 #include "world/TerrainA6.h"
@@ -129,13 +130,18 @@ int Artifact::Height() const {
     return height;
 }
 
+bool Artifact::Covers(const Point2& tile) const {
+    const Point2 inside = tile - WorldTile;
+    return inside.x >= 0 && inside.y >= 0 && inside.x < Size.x && inside.y < Size.y;
+}
+
 Vec2 Artifact::CenterTile() const {
     return WorldTile.ToVector2() + Size.ToVector2() * 0.5f;
 }
 
 std::string Artifact::LocalizedName() const {
     if (!ArtifactState.ChangedName.empty())
-        return ArtifactState.ChangedName;
+        return PlayerText(ArtifactState.ChangedName);
     return Blueprint ? Blueprint->Name : std::string();
 }
 
@@ -195,8 +201,7 @@ void Artifact::ArtifactPlaced() {
     for (const auto& component : _components)
         component->ArtifactPlaced();
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    const Point2 inside = player ? player->CurrentTile - WorldTile : Point2(-1, -1);
-    if (inside.x >= 0 && inside.y >= 0 && inside.x < Size.x && inside.y < Size.y)
+    if (player && Covers(player->CurrentTile))
         OnPlayerEnter();
 }
 

@@ -53,6 +53,7 @@ private:
     Artifact& Create(const Building::Blueprint& blueprint);
     void RemoveFarArtifacts();
     void ListenToPlayer();
+    static void TellWhoIsInside(const Artifact& artifact);
     void OnTileChanged(const Point2& previous);
 
     std::map<std::string, engine::Ref<Artifact>, std::less<>> _artifacts;

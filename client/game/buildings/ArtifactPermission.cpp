@@ -1,4 +1,4 @@
-// Who may use a building: what its owner and the estate around it allow.
+// What the player may do with a building.
 #include <algorithm>
 
 #include "buildings/Artifact.h"

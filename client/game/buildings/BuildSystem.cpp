@@ -158,7 +158,7 @@ void BuildSystem::RequestArtifactMaterials(Artifact& site) {
     if (LoadingRingWidget* ring = LoadingRing())
         ring->AttachToClientPosition(TerrainA6::TilePositionToClientPosition(site.CenterTile(), false));
     Connections::Frontend()
-        .Send(Messages::GetArtifact{site.EntityId, site.WorldTile})
+        .Ask(Messages::GetArtifact{site.EntityId, site.WorldTile})
         .On<Messages::ArtifactMaterials>(
             *this,
             [this, site = EntityRef<Artifact>(&site)](const Messages::ArtifactMaterials& answer) {
@@ -263,7 +263,7 @@ void BuildSystem::PlaceCapsulatedArtifact(const std::string& itemId, const std::
 void BuildSystem::GetAddons(const ModularArtifact& house, std::function<void(const Messages::AddOns&)> callback) {
     const Artifact& artifact = house.Artifact();
     Connections::Frontend()
-        .Send(Messages::GetAddOns{artifact.EntityId, artifact.WorldTile})
+        .Ask(Messages::GetAddOns{artifact.EntityId, artifact.WorldTile})
         .On<Messages::AddOns>(*this, [callback](const Messages::AddOns& answer) { callback(answer); });
 }
 

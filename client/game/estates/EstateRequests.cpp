@@ -1,4 +1,4 @@
-// What the player asks for about land: to take, to change and to visit it.
+// What EstateSystem asks of the server.
 #include "clans/ClanSystem.h"
 #include "core/AdvertisingKit.h"
 #include "core/Session.h"
@@ -64,7 +64,7 @@ void EstateSystem::ExtendEstate(const std::string& estateId, std::int64_t cost, 
 
 void EstateSystem::GetEstateLicenses(std::function<void(const Messages::EstateLicenses&)> onResult) {
     Connections::Frontend()
-        .Send(Messages::GetEstateLicenses{})
+        .Ask(Messages::GetEstateLicenses{})
         .On<Messages::EstateLicenses>(Instance(),
                                       [onResult = std::move(onResult)](const Messages::EstateLicenses& licenses) {
                                           Instance().UpdateLicenses(licenses);

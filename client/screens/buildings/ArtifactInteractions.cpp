@@ -110,26 +110,12 @@ void AskToDestruct(Artifact& artifact) {
         T::_("네"), T::_("아니오"));
 }
 
-// Between the points of the table the price changes evenly, and goes on so after the last. -1 when there is nothing to
-// skip.
+// -1 when there is nothing to skip.
 int GetSkipPostprocessCost(const Artifact& artifact) {
     const auto cash = Yaml::CashYaml::Instance();
     if (!cash || !artifact.PostProcessTimer || artifact.PostProcessTimer->IsStop())
         return -1;
-    const float remain = artifact.PostProcessTimer->Remain();
-    std::pair<int, int> before(0, 1), point(0, 1);
-    for (const std::vector<int>& row : cash->instant_construction) {
-        if (row.size() < 2)
-            continue;
-        before = std::exchange(point, {row[0], row[1]});
-        if (static_cast<float>(point.first) > remain)
-            break;
-    }
-    if (point.first == before.first)
-        return point.second;
-    const float share = (remain - static_cast<float>(before.first)) / static_cast<float>(point.first - before.first);
-    return static_cast<int>(static_cast<float>(before.second) +
-                            static_cast<float>(point.second - before.second) * share);
+    return cash->PriceOfSkipping(artifact.PostProcessTimer->Remain());
 }
 
 void SkipPostprocess(Artifact& artifact) {
@@ -230,8 +216,8 @@ engine::SceneObject* FindAvailableAttachment(Interaction verb, engine::SceneObje
 void SnapToAttachment(const engine::SceneObject& attachment) {
     const engine::Vec3 place = attachment.Place().Position();
     PlayerController& player = *PlayerController::Instance();
-    player.RotateToPosition(place + attachment.Place().Forward(), true);
-    player.Teleport({place.x, 0, place.z}, PlayerController::TeleportType::Unknown, true);
+    player.Teleport({place.x, 0, place.z}, PlayerController::TeleportType::Unknown, true);  // forgets older orders
+    player.TurnToYaw(Utils::Maths::CalcYaw(attachment.Place()), true);
     player.SetHeight(place.y);
 }
 
@@ -251,13 +237,23 @@ void PlayRestMotion(const Artifact& artifact, const engine::SceneObject* attachm
         motions->Motion(motion, {.OverrideIdleMotion = true});
 }
 
+// Somebody else was there a moment earlier.
+void GetUp(const Packet& answer, const engine::Vec3& before) {
+    if (Packet::IsSuccess(answer) || !PlayerController::HasInstance())
+        return;
+    PlayerController::Instance()->Teleport(before, PlayerController::TeleportType::Unknown, true);
+    PlayerController::MotionUpdater()->RefreshMotion({}, false, true);
+}
+
 void Rest(Artifact& artifact) {
     const engine::SceneObject* attachment = FindAvailableAttachment(Interaction::Rest, artifact.Object());
+    const engine::Vec3 before = PlayerBehavior::LocalPlayer->CurrentPosition();
     if (attachment)
         SnapToAttachment(*attachment);
     PlayRestMotion(artifact, attachment);
-    Send<Messages::RestOn>(artifact).On<Messages::OK>(
-        [](const Messages::OK&) { DeathActionDescriptor::SetLastAction(ActionType::Rest); });
+    Send<Messages::RestOn>(artifact)
+        .On<Messages::OK>([](const Messages::OK&) { DeathActionDescriptor::SetLastAction(ActionType::Rest); })
+        .Rest([before](const Packet& packet) { GetUp(packet, before); });
 }
 
 void Wash(Artifact& artifact) {
@@ -272,12 +268,7 @@ void Wash(Artifact& artifact) {
             ArtifactWork::Show("WashBody", answer.Duration, IconMap::Get(Interaction::WashBody), {});
             DeathActionDescriptor::SetLastAction(ActionType::Wash);
         })
-        .Rest([before](const Packet& packet) {
-            if (Packet::IsSuccess(packet) || !PlayerController::HasInstance())
-                return;
-            PlayerController::Instance()->Teleport(before, PlayerController::TeleportType::Unknown, true);
-            PlayerController::MotionUpdater()->RefreshMotion({}, false, true);
-        });
+        .Rest([before](const Packet& packet) { GetUp(packet, before); });
 }
 
 // --- Names and messages
@@ -315,6 +306,8 @@ void ScribbleDrawing(Artifact& artifact) {
                 frames.size() > 1 ? engine::WriteAnimatedPng(frames, FrameTime) : engine::WritePng(*frames.front());
             Connections::Frontend().Send(Messages::Scribble{
                 board.EntityId, board.Tile, Shared::MessageBoard::Drawing::Canvas, {png.begin(), png.end()}});
+            if (auto* screen = UIManager::FindScript<DrawPixelGroup>())
+                screen->ForceClose();  // it is kept now
             UIBase::CloseAllUI();
         });
     };
@@ -391,9 +384,8 @@ void TouchBuildingUnderPlayer(const InteractionObject&) {
         InteractionSystem::Instance().SetInteractionTarget(
             std::make_shared<InteractionObject>(tile->Artifact()->Object()));
 }
-}
 
-void AddInteractionHandler() {
+const InteractionSystem::Verbs buildingVerbs([](InteractionSystem& interactions) {
     Register(Interaction::BuildArtifact,
              [](Artifact& artifact) { BuildSystem::Instance().RequestArtifactMaterials(artifact); });
     Register(Interaction::CompleteArtifact, Tell<Messages::CompleteArtifact>);
@@ -413,9 +405,8 @@ void AddInteractionHandler() {
     Register(Interaction::CloseGate, Tell<Messages::CloseGate>);
     Register(Interaction::OpenGate, Tell<Messages::OpenGate>);
     Register(Interaction::SendReport, Report);
-    AddFarmHandlers();
-    auto& interactions = InteractionSystem::Instance();
     interactions.AddInteractionHandler(Interaction::SetAsHome, SetAsHome);
     interactions.AddInteractionHandler(Interaction::InteractionArtifact, TouchBuildingUnderPlayer);
+});
 }
 }

@@ -1,4 +1,4 @@
-// Fields, craters and incense burners: what the player gives them.
+// What can be done with fields, from the menu around them.
 #include <algorithm>
 
 #include "buildings/Artifact.h"
@@ -212,9 +212,8 @@ void ChargeEffect(Artifact& artifact) {
     selector->Title(T::_("향 태우기")).OnConfirmed(PopupItemSelector::ItemDelegate(burn));
     selector->Show(SelectorTime);
 }
-}
 
-void AddFarmHandlers() {
+const InteractionSystem::Verbs farmVerbs([](InteractionSystem&) {
     Register(Interaction::Plant, Plant);
     Register(Interaction::Uproot, Uproot);
     Register(Interaction::Fertilize, Fertilize);
@@ -225,5 +224,6 @@ void AddFarmHandlers() {
     Register(Interaction::TakeEffect, [](Artifact& artifact) {
         Connections::Frontend().Send(Messages::TakeEffect{artifact.EntityId, artifact.WorldTile});
     });
+});
 }
 }

@@ -14,9 +14,11 @@
 #include "items/LockQuestion.h"
 #include "items/PopupItemSelector.h"
 #include "items/WarehouseTabs.h"
+#include "messages/entities/DisappearEntity.h"
 #include "messages/items/ItemLoss.h"
 #include "messages/world/Timer.h"
 #include "pets/VehiclePet.h"
+#include "player/ObjectManager.h"
 #include "player/PlayerBehavior.h"
 #include "player/riding/Driver.h"
 #include "text/T.h"
@@ -57,8 +59,15 @@ void InventoryGroup::OnFirstFrame() {
     OnOpenSucceed.Add(*this, [this] {
         UpdateAreas();
         TellExpiredItems(std::exchange(_expiredItems, {}));
+        if (auto* objects = ObjectManager::Exist() ? ObjectManager::Instance() : nullptr)
+            objects->BuildingDisappeared.Add(*this, [this](const Messages::DisappearEntity& gone) {
+                if (gone.EntityId == InventorySystem::Instance().TrackingInventory().OwnerId)
+                    Close();  // somebody has taken the chest down
+            });
     });
-    OnCloseSucceed.Add(*this, [] {
+    OnCloseSucceed.Add(*this, [this] {
+        if (auto* objects = ObjectManager::Exist() ? ObjectManager::Instance() : nullptr)
+            objects->BuildingDisappeared.Remove(*this);
         HidePopups<InventoryFilterPopup, WarehouseTabSelector, WarehouseTabConfig>();
         InventorySystem::Instance().TrackingInventory().Reset();
     });

@@ -87,6 +87,11 @@ void MarketHistoryWidget::Open(ProductType type) {
     SelectTab(type);
 }
 
+void MarketHistoryWidget::Refresh() {
+    if (_isOpen && (_currentTab == ProductType::Registered || _currentTab == ProductType::Sold))
+        SelectTab(_currentTab);
+}
+
 void MarketHistoryWidget::Close(bool instant) {
     if (!instant && !_isOpen)
         return;

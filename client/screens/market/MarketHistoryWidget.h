@@ -24,6 +24,7 @@ public:
 
     void Init();
     void Open(ProductType type);
+    void Refresh();  // something was sold: shows what is left, and what came of it
     void Close(bool instant);
     bool IsOpenedInSoldTab() const { return _isOpen && _currentTab == ProductType::Sold; }
     void SetNotification(ProductType type, bool on, Logic::Notification::Type notificationType);

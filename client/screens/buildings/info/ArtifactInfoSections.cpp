@@ -1,4 +1,4 @@
-// The lines in the window about a building, from its title down to its rights.
+// What a building's page tells, section by section.
 #include <algorithm>
 #include <cmath>
 

@@ -36,7 +36,7 @@ void RegionDiscoverInfoWidget::Set(const Yaml::RegionTemplate& region) {
     _life->Object().SetActive(false);
     _animals->Object().SetActive(false);
     Connections::Frontend()
-        .Send(Messages::GetDiscoveryInfo{region.Id})
+        .Ask(Messages::GetDiscoveryInfo{region.Id})
         .On<Messages::DiscoveryInfo>(*this, [this, id = region.Id](const Messages::DiscoveryInfo& info) {
             if (id != _templateId)
                 return;
