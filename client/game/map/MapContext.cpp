@@ -71,9 +71,9 @@ void MapContext::OnFirstFrame() {
 }
 
 void MapContext::ApplyTerrainMeta() {
-    const bool isSameSize = _mapSize == std::exchange(_mapSize, std::max(TerrainMeta::TileCount, 1));
+    const int sizeBefore = std::exchange(_mapSize, std::max(TerrainMeta::TileCount, 1));
     const float ratio = static_cast<float>(_mapSize) / BaseZoomScaleMapSize;
-    if (!isSameSize)  // else the player's own zoom stays
+    if (_mapSize != sizeBefore)  // else the player's own zoom stays
         _zoomScale = std::max(ratio, ZoomMinRatio);
     _zoomMaxRatio = std::max({ZoomMinRatio, ratio, ratio * ZoomMaxBaseRatio});
     RecalcMapTextureSize();

@@ -277,7 +277,7 @@ void WorldMapGroup::Closed() {
 // Who is dead can't travel: his body would be carried there.
 void WorldMapGroup::UpdateButtons() {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    const bool canTravel = player && player->IsAlive() && _worldOpenMode != WorldOpenMode::Revive;
+    const bool canTravel = (!player || player->IsAlive()) && _worldOpenMode != WorldOpenMode::Revive;
     _buttonContainer->SetActive(canTravel);
     if (!canTravel)
         return;
