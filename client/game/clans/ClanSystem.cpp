@@ -142,12 +142,12 @@ EmblemAtlas* ClanSystem::EmblemAtlas() {
 
 void ClanSystem::GetExpRange(int level, std::int64_t& min, std::int64_t& max) {
     const auto clan = Yaml::ClanYaml::Instance();
-    const auto threshold = [&](int index) {
-        const bool isKnown = clan && index >= 0 && index < static_cast<int>(clan->LevelThresholds.size());
+    const auto threshold = [&](std::int64_t index) {
+        const bool isKnown = clan && index >= 0 && index < std::ssize(clan->LevelThresholds);
         return isKnown ? clan->LevelThresholds[static_cast<std::size_t>(index)] : 0;
     };
-    min = threshold(level - 2);
-    max = threshold(level - 1);
+    min = threshold(std::int64_t{level} - 2);
+    max = threshold(std::int64_t{level} - 1);
 }
 
 bool ClanSystem::HasClan() {

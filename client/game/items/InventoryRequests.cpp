@@ -1,3 +1,4 @@
+// What InventorySystem asks of the server.
 #include <algorithm>
 
 #include "gamedata/Constants.h"
