@@ -12,9 +12,7 @@
 #include <thread>
 
 #include "core/DeveloperMode.h"
-#include "core/Session.h"
-#include "developer/InputLines.h"
-#include "developer/ScriptedHands.h"
+#include "developer/Director.h"
 #include "developer/TypedSpeech.h"
 #include "engine/app/App.h"
 #include "engine/app/Platform.h"
@@ -24,10 +22,7 @@
 #include "engine/app/Window.h"
 #include "engine/assets/Assets.h"
 #include "engine/files/WholeFile.h"
-#include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
-#include "engine/render/Device.h"
-#include "engine/render/Pictures.h"
 #include "engine/render/ProgramCache.h"
 #include "engine/render/Texture.h"
 #include "engine/sound/Voice.h"
@@ -35,8 +30,6 @@
 #include "engine/ui/Atlas.h"
 #include "login/accountkit/desktop/DesktopAccountKit.h"
 #include "text/UIFontSetting.h"
-#include "ui/UIManager.h"
-#include "ui/UIUtility.h"
 
 namespace {
 constexpr std::string_view Usage = R"(islands [options]
@@ -59,13 +52,8 @@ constexpr std::string_view Usage = R"(islands [options]
 struct Options {
     engine::Window::Options Window;
     std::string Scene = "Start";
-    std::string Link;
-    std::string Picture;
     std::string Sound;
-    int Frames = 60;
-    bool TapsCurtain = false;
-    ScriptedHands Hands{""};
-    bool IsLed = false;  // by steps from the standard input
+    Director::Script Script;
 };
 
 Options Read(int count, char** arguments) {
@@ -80,7 +68,7 @@ Options Read(int count, char** arguments) {
         if (option == "--scene") {
             options.Scene = value();
         } else if (option == "--link") {
-            options.Link = value();
+            options.Script.Link = value();
         } else if (option == "--size") {
             const std::string size = value();
             options.Window.Width = std::stoi(size);
@@ -90,45 +78,28 @@ Options Read(int count, char** arguments) {
         } else if (option == "--developer") {
             DeveloperMode::IsOn = true;
         } else if (option == "--tap") {
-            options.TapsCurtain = true;
+            options.Script.TapsCurtain = true;
             if (DesktopAccountKit::BorrowedDevice.empty())
                 DesktopAccountKit::BorrowedDevice = "developer";
         } else if (option == "--as") {
             DesktopAccountKit::BorrowedDevice = value();
         } else if (option == "--play") {
             const std::string steps = value();
-            options.IsLed = steps == "-";
-            if (!options.IsLed)
-                options.Hands = ScriptedHands(steps);
+            options.Script.IsLed = steps == "-";
+            if (!options.Script.IsLed)
+                options.Script.Hands = ScriptedHands(steps);
         } else if (option == "--picture") {
-            options.Picture = value();
+            options.Script.Picture = value();
         } else if (option == "--sound") {
             options.Sound = value();
             engine::SoundOutput::Record();
         } else if (option == "--frames") {
-            options.Frames = std::stoi(value());
+            options.Script.Frames = std::stoi(value());
         } else {
             throw std::invalid_argument("unknown option " + std::string(option));
         }
     }
     return options;
-}
-
-void WritePicture(const std::string& file) {
-    engine::Texture screen(1, 1);
-    engine::Device::Current().Read(nullptr, screen);
-    engine::ReplaceFile(file, engine::WritePng(screen));
-}
-
-// Down in one frame and up in the next, twice a second while there is a title or a curtain.
-void TapCurtain(const engine::Window& window) {
-    constexpr int FramesBetweenTaps = 30;
-    auto& touches = engine::CurrentInput().Touches;
-    for (engine::FingerTouch& touch : touches)
-        touch.Phase = engine::TouchPhase::Ended;
-    const bool isWaited = Session::IsTitleScene() || (Session::IsMainScene() && UIManager::IsLoadingCurtain());
-    if (touches.empty() && isWaited && engine::Time::Frame % FramesBetweenTaps == 0)
-        touches.push_back({.Position = engine::Vec2(window.Width(), window.Height()) / 2.0f});
 }
 
 // Where desktops keep the files of a program.
@@ -151,90 +122,13 @@ std::filesystem::path FindAssets() {
     return folder / "assets";
 }
 
-// Nobody sees the window of a machine without a screen.
-bool IsUnseen() {
-    const char* driver = std::getenv("SDL_VIDEODRIVER");
-    return driver && driver == std::string_view("offscreen");
-}
-
-// Follows the link, plays the steps and takes the pictures that the options ask for. With a tap, the world is what is
-// looked at: all this waits for it.
-class Director {
-public:
-    explicit Director(const Options& options)
-        : _options(options),
-          _hands(options.Hands),
-          _lines(options.IsLed ? std::make_unique<InputLines>() : nullptr),
-          _framesLeft(options.Frames) {}
-
-    void Act() {
-        constexpr int FramesToSettle = 10;
-        if (!IsWorldThere() || ++_settledFrames < FramesToSettle)
-            return;
-        if (!_options.Link.empty() && _settledFrames == FramesToSettle && !UIUtility::OpenUri("", _options.Link))
-            throw std::runtime_error("Nothing is at " + _options.Link);
-        if (_lines)
-            FollowLines();
-        else
-            _hands.Play();
-    }
-
-    // Pictures show the same moment on every machine, and what nobody looks at isn't drawn.
-    void BeginFrame(engine::App& app) {
-        constexpr int DrawnFrames = 10;  // the last ones before a picture
-        _isPosed = !_options.Picture.empty() || (IsUnseen() && !_lines && !_hands.IsEmpty());
-        if (!_options.Picture.empty() && IsWorldThere())
-            --_framesLeft;
-        if (_isPosed)
-            app.IsWatched = _framesLeft < DrawnFrames || _hands.IsLooking();
-        else if (_lines)
-            app.IsWatched = !IsUnseen() || _hands.IsLooking();
-    }
-
-    void TakePictures() {
-        if (_framesLeft == 0)
-            WritePicture(_options.Picture);
-        if (const std::string picture = _hands.TakePictureName(); !picture.empty())
-            WritePicture(picture);
-    }
-
-    bool IsPosed() const { return _isPosed; }  // nobody waits for the frames
-    bool IsFilming() const { return _hands.IsFilming(); }
-    bool HasEnded() const { return _framesLeft <= 0 || _hands.HasEnded(); }
-
-private:
-    bool IsWorldThere() const {
-        return !_options.TapsCurtain || (Session::IsMainScene() && !UIManager::IsLoadingCurtain());
-    }
-
-    void FollowLines() {
-        try {
-            if (const std::string steps = _lines->Take(); !steps.empty())
-                _hands.Add(steps);
-            _hands.Play();
-        } catch (const std::exception& error) {  // the next line may do better
-            engine::Log::Error(error.what());
-            _hands.Forget();
-        }
-    }
-
-    const Options& _options;
-    ScriptedHands _hands;
-    const std::unique_ptr<InputLines> _lines;  // from the standard input; null for steps that are known
-    int _framesLeft;                           // until the picture
-    int _settledFrames = 0;
-    bool _isPosed = false;
-};
-
 void RunFrames(engine::App& app, engine::Window& window, Director& director, const Options& options) {
     using Clock = std::chrono::steady_clock;
     constexpr double PosedFrame = 1.0 / 60;
     auto last = Clock::now();
     while (window.TakeEvents() && !director.HasEnded()) {
         const auto now = Clock::now();
-        if (options.TapsCurtain)
-            TapCurtain(window);
-        director.Act();
+        director.Act(window);
         director.BeginFrame(app);
         if (director.IsPosed())
             std::this_thread::sleep_for(std::chrono::milliseconds(1));  // servers answer meanwhile
@@ -256,11 +150,10 @@ void Run(const Options& options) {
     engine::Window window(options.Window);
     engine::Platform::Use(engine::Platform::MakeDesktop());
     // Steps name what they touch as it is written in the code, unless a language is wished for.
-    const bool isScripted = options.TapsCurtain || options.IsLed || !options.Hands.IsEmpty();
-    if (std::string& language = engine::Platform::Current().Language; language.empty() && isScripted)
+    if (std::string& language = engine::Platform::Current().Language; language.empty() && options.Script.IsPlayed())
         language = "ko";
     engine::ProgramCache::UseFolder(cache / "programs");
-    if (!IsUnseen())
+    if (!Director::IsUnseen())
         engine::SoundOutput::UseSpeakers();
 
     if (DeveloperMode::IsOn)
@@ -268,7 +161,7 @@ void Run(const Options& options) {
 
     engine::App app;
     UIFontSetting::Instance().Init();
-    Director director(options);
+    Director director(options.Script);
     app.At(engine::Step::Draw, [&director] { director.TakePictures(); });
     engine::LoadScene(options.Scene);
     RunFrames(app, window, director, options);

@@ -1,5 +1,7 @@
 #include "engine/text/UrlPart.h"
 
+#include <charconv>
+
 namespace engine {
 
 std::string EscapeUrlPart(std::string_view text) {
@@ -18,5 +20,18 @@ std::string EscapeUrlPart(std::string_view text) {
         escaped += digits[byte & 15];
     }
     return escaped;
+}
+
+std::string UnescapeUrlPart(std::string_view part) {
+    std::string text;
+    for (std::size_t i = 0; i < part.size(); ++i) {
+        unsigned byte = 0;
+        const char* digits = part.data() + i + 1;
+        const bool isEscaped =
+            part[i] == '%' && i + 2 < part.size() && std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2;
+        text += isEscaped ? static_cast<char>(byte) : part[i];
+        i += isEscaped ? 2 : 0;
+    }
+    return text;
 }
 }

@@ -179,6 +179,30 @@ Vec2 Label::PrintedSize() {
     return LaidOut().Size;
 }
 
+namespace {
+// A single line that is too long ends in dots.
+void CutLine(TextLayout& line, float width, Font& font, float fontSize) {
+    const auto firstBeyond = [&line](float limit) {
+        return std::ranges::find_if(line.Glyphs, [limit](const PlacedGlyph& glyph) {
+            return glyph.Pen.x + (glyph.Space > 0 ? glyph.Space : glyph.Size / 2) > limit;
+        });
+    };
+    if (firstBeyond(width) == line.Glyphs.end())
+        return;
+    const TextLayout dots = Arrange(ShapeText(font, "...", fontSize, false), {});
+    const auto cut = firstBeyond(width - dots.Size.x);
+    const float end = cut->Pen.x;
+    const std::size_t piece = cut->Piece;
+    line.Glyphs.erase(cut, line.Glyphs.end());
+    for (PlacedGlyph dot : dots.Glyphs) {
+        dot.Pen.x += end;
+        dot.Piece = piece;
+        if (dot.Pen.x < width)
+            line.Glyphs.push_back(dot);
+    }
+}
+}
+
 const TextLayout& Label::LaidOut() {
     const std::string& text = ProcessedText();
     if (_fontChanges != engine::ui::Font::Changes())
@@ -209,9 +233,7 @@ const TextLayout& Label::LaidOut() {
             how.MaxHeight = size.y;
             _layout = Arrange(*_shaped, how);
             if (!_multiLine)
-                std::erase_if(_layout->Glyphs, [&](const PlacedGlyph& glyph) {
-                    return glyph.Pen.x + (glyph.Space > 0 ? glyph.Space : glyph.Size / 2) > size.x;
-                });
+                CutLine(*_layout, size.x, *Font(), static_cast<float>(_fontSize));
             break;
         case engine::ui::Overflow::Shrink: {
             how.MaxWidth = size.x;

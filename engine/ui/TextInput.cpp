@@ -1,6 +1,7 @@
 #include "engine/ui/TextInput.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/app/Time.h"
 #include "engine/input/FrameInput.h"
@@ -148,6 +149,19 @@ void TextInput::Show() {
         return Label->SetText(shown);
     const bool isCaretOn = std::fmod(RealTime() - _caretSince, 2 * CaretBlinks) < CaretBlinks;
     // An invisible caret keeps its room, so that centred texts stand still.
-    Label->SetText(Concat(shown, IsSecret ? std::string() : CurrentInput().Composing, isCaretOn ? "|" : "\u2009"));
+    const std::string typed = Concat(shown, IsSecret ? std::string() : CurrentInput().Composing);
+    const std::string text = Concat(typed, isCaretOn ? "|" : "\u2009");
+    if (std::exchange(_typedLength, typed.size()) != typed.size())
+        _hiddenLength = 0;
+    std::string_view end = std::string_view(text).substr(_hiddenLength);
+    Label->SetText(end);
+    // On a single line that is too short, its end is what the player needs to see.
+    if (Label->MultiLine() || Label->Overflow() != Overflow::Clamp || Label->Width() <= 0)
+        return;
+    while (!end.empty() && Label->PrintedSize().x > static_cast<float>(Label->Width())) {
+        TakeCharacter(end);
+        Label->SetText(end);
+    }
+    _hiddenLength = text.size() - end.size();
 }
 }

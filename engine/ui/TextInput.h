@@ -53,5 +53,6 @@ private:
     std::optional<float> _labelAlpha;  // as designed; known once it is created
     int _selectedIn = -1;              // that frame
     double _caretSince = 0;
+    std::size_t _typedLength = 0, _hiddenLength = 0;  // bytes; the hidden ones have no room in the label
 };
 }

@@ -80,7 +80,7 @@ void Connection::StartReceive() {
 void Connection::Close(bool callClosedHandler) {
     const auto alive = weak_from_this().lock();  // whoever hears of it may let go of this connection
     const bool hadSocket = _sock != nullptr;
-    const auto unanswered = std::exchange(_replyPacketHandlers, {});  // may do something when they go: at the end
+    KeepUnanswered();
     _sock.reset();
     _prevConnected = false;
     _isReceiving = false;
@@ -104,6 +104,7 @@ void Connection::Process() {
         _clock.Update();
     ProcessPacketQueue();
     ProcessRelayedQueue();
+    GiveUpUnanswered();
     if (_sock && _sock->HasFailed())
         Close(true);
     if (!Connected())
@@ -203,7 +204,7 @@ ReplyMessageHandlerRegistrar Connection::Send(const AnyMessage& msg, bool noRepl
     if (const auto hook = _hook; hook && hook(msg))
         return {};
     if (!Connected())
-        return {};
+        return noReply ? ReplyMessageHandlerRegistrar() : ReplyMessageHandlerRegistrar(this, _unsentNumber++, false);
 
     const PacketHeader header{.Time = GetPredictedServerTime(), .Seq = _sequenceNumber++, .ReplyOf = replyOf};
     std::size_t size;
@@ -220,6 +221,52 @@ ReplyMessageHandlerRegistrar Connection::Send(const AnyMessage& msg, bool noRepl
     if (size == 0 || noReply)
         return {};
     return {this, header.Seq};
+}
+
+ReplyMessageHandlerRegistrar Connection::AskNowAndLater(std::function<ReplyMessageHandlerRegistrar()> ask) {
+    const ReplyMessageHandlerRegistrar request = ask();
+    if (request.IsEmpty())
+        return request;
+    _replyPacketHandlers[request._seq].Ask = std::move(ask);
+    return {this, request._seq};
+}
+
+void Connection::AskAgain() {
+    std::vector<ReplyMessageHandler> questions;
+    for (auto unsent = _replyPacketHandlers.lower_bound(ReplyMessageHandlerRegistrar::FirstUnsent);
+         unsent != _replyPacketHandlers.end();)
+        if (unsent->second.Ask) {
+            questions.push_back(std::move(unsent->second));
+            unsent = _replyPacketHandlers.erase(unsent);
+        } else {
+            ++unsent;
+        }
+    for (ReplyMessageHandler& question : questions)
+        if (const auto request = question.Ask(); !request.IsEmpty())
+            _replyPacketHandlers.insert_or_assign(request._seq, std::move(question));
+}
+
+// The next line counts its messages from 1 again, so what waits gets a number that none of them has.
+void Connection::KeepUnanswered() {
+    while (!_replyPacketHandlers.empty() &&
+           _replyPacketHandlers.begin()->first < ReplyMessageHandlerRegistrar::FirstUnsent) {
+        auto request = _replyPacketHandlers.extract(_replyPacketHandlers.begin());
+        request.key() = _unsentNumber++;
+        _replyPacketHandlers.insert(std::move(request));
+    }
+}
+
+void Connection::GiveUpUnanswered() {
+    std::vector<std::uint32_t> lost;
+    for (auto unsent = _replyPacketHandlers.lower_bound(ReplyMessageHandlerRegistrar::FirstUnsent);
+         unsent != _replyPacketHandlers.end(); ++unsent)
+        if (!unsent->second.Ask)
+            lost.push_back(unsent->first);
+    for (const std::uint32_t request : lost) {
+        Guarded("Giving up a request",
+                [&] { HandleMsg({{.ReplyOf = request, .TypeCode = Messages::TimedOut::TypeCode}, {}}); });
+        _replyPacketHandlers.extract(request);  // also when a handler threw
+    }
 }
 
 // What registers anew, as after each login, has the same code; of two different ones, one would never be called.

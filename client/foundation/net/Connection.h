@@ -59,6 +59,17 @@ public:
         return Send(AnyMessage{T::Reflection, &msg}, noReply, replyOf);
     }
 
+    // The same for a request that changes nothing. When the line is cut before its answer comes, or there is none yet, it
+    // is asked again by AskAgain, and its handlers go on waiting. Any other request is never sent twice: its handlers
+    // hear `TimedOut`, as if a server had said it.
+    template <class T>
+    ReplyMessageHandlerRegistrar Ask(const T& msg) {
+        return AskNowAndLater([this, msg] { return Send(msg); });
+    }
+
+    // Once the server lets the player in again.
+    void AskAgain();
+
     // From now on `hook.HookSendingMessage(const AnyMessage&)` sees every message first and may take it: then it is not
     // sent. Ends with the hook, or when the connection closes.
     template <class Hook>
@@ -121,6 +132,7 @@ private:
         PacketHandlers Dictionary;
         std::shared_ptr<const std::function<void(const Packet&)>> Handler;
         bool AllowReplied = false;
+        std::function<ReplyMessageHandlerRegistrar()> Ask;  // again; none for what changes something
     };
 
     struct Relayed {
@@ -129,6 +141,9 @@ private:
     };
 
     ReplyMessageHandlerRegistrar Send(const AnyMessage& msg, bool noReply, std::uint32_t replyOf);
+    ReplyMessageHandlerRegistrar AskNowAndLater(std::function<ReplyMessageHandlerRegistrar()> ask);
+    void KeepUnanswered();
+    void GiveUpUnanswered();
     bool RegisterMessageHandlerToRegistry(PacketHandlers& registry, const engine::Type& type, PacketHandler handler);
     void Relay(double time, std::function<void(float lateness)> exec);
     void Handle(std::uint32_t type, const Delivery& delivery);
@@ -153,6 +168,7 @@ private:
     std::function<bool(const AnyMessage&)> _hook;
     PacketHandlers _packetHandlers;
     std::map<std::uint32_t, ReplyMessageHandler> _replyPacketHandlers;  // by the number of the request
+    std::uint32_t _unsentNumber = ReplyMessageHandlerRegistrar::FirstUnsent;
     std::set<std::uint32_t> _continuousReplies;                         // requests whose answer is not complete
     std::deque<Relayed> _relayedQueue;
     ServerClock _clock{*this};

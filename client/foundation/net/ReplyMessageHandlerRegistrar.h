@@ -4,8 +4,8 @@
 
 namespace R7Network {
 
-// What a send returns: true when the message is on its way. The handlers of its reply are hung on it at once, each
-// with the owner that it ends with:
+// What a send returns: true when the message is on its way, or will be asked when there is a line again. The handlers of
+// its reply are hung on it at once, each with the owner that it ends with:
 //
 //   Connections::Frontend().Send(Messages::BuyProduct{id})
 //       .On<Messages::OK>(*this, &MarketSystem::OnBought)
@@ -13,12 +13,14 @@ namespace R7Network {
 class ReplyMessageHandlerRegistrar {
 public:
     static const ReplyMessageHandlerRegistrar Empty;
+    static constexpr std::uint32_t FirstUnsent = 0x8000'0000;  // numbers from here on belong to no sent message
 
     ReplyMessageHandlerRegistrar() = default;
-    ReplyMessageHandlerRegistrar(Connection* connection, std::uint32_t seq) : _connection(connection), _seq(seq) {}
+    ReplyMessageHandlerRegistrar(Connection* connection, std::uint32_t seq, bool isOnItsWay = true)
+        : _connection(connection), _seq(seq), _isOnItsWay(isOnItsWay) {}
 
     bool IsEmpty() const { return !_connection; }
-    explicit operator bool() const { return !IsEmpty(); }
+    explicit operator bool() const { return _connection && _isOnItsWay; }
 
     // Replies of type T.
     template <class T, class Call>
@@ -47,7 +49,10 @@ public:
 private:
     const ReplyMessageHandlerRegistrar& On(const engine::Type& type, PacketHandler handler) const;
 
+    friend class Connection;
+
     Connection* _connection = nullptr;
     std::uint32_t _seq = 0;
+    bool _isOnItsWay = false;
 };
 }

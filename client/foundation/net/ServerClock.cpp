@@ -83,7 +83,10 @@ void ServerClock::SendGetClock() {
             _waitClockResponse = false;
             AddSample(pass.ServerTime, (engine::RealTime() - sentAt) / 2);
         })
-        .Rest([tryAgainLater](const Packet&) { tryAgainLater(); });
+        .Rest([this, tryAgainLater](const Packet&) {
+            if (_connection.Connected())  // else Reset has forgotten it
+                tryAgainLater();
+        });
 }
 
 void ServerClock::AddSample(double serverTime, double latency) {

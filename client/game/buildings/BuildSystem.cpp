@@ -21,6 +21,7 @@
 #include "messages/world/Timer.h"
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
+#include "player/EntityRef.h"
 #include "player/LowEnergyWarning.h"
 #include "player/PlayerController.h"
 #include "player/animation/MotionMap.h"
@@ -157,10 +158,10 @@ void BuildSystem::RequestArtifactMaterials(Artifact& site) {
     if (LoadingRingWidget* ring = LoadingRing())
         ring->AttachToClientPosition(TerrainA6::TilePositionToClientPosition(site.CenterTile(), false));
     Connections::Frontend()
-        .Send(Messages::GetArtifact{site.EntityId, site.WorldTile})
+        .Ask(Messages::GetArtifact{site.EntityId, site.WorldTile})
         .On<Messages::ArtifactMaterials>(
             *this,
-            [this, site = engine::Ref<Artifact>(&site)](const Messages::ArtifactMaterials& answer) {
+            [this, site = EntityRef<Artifact>(&site)](const Messages::ArtifactMaterials& answer) {
                 if (!site || site->BuildCompleted())
                     return;
                 Bind(*site);
@@ -262,7 +263,7 @@ void BuildSystem::PlaceCapsulatedArtifact(const std::string& itemId, const std::
 void BuildSystem::GetAddons(const ModularArtifact& house, std::function<void(const Messages::AddOns&)> callback) {
     const Artifact& artifact = house.Artifact();
     Connections::Frontend()
-        .Send(Messages::GetAddOns{artifact.EntityId, artifact.WorldTile})
+        .Ask(Messages::GetAddOns{artifact.EntityId, artifact.WorldTile})
         .On<Messages::AddOns>(*this, [callback](const Messages::AddOns& answer) { callback(answer); });
 }
 
@@ -270,7 +271,7 @@ void BuildSystem::GetAddons(const ModularArtifact& house, std::function<void(con
 // for the whole layout, and strip the house.
 void BuildSystem::PlaceAddons(ModularArtifact& house, const ModularAddons& addons) {
     Artifact& artifact = house.Artifact();
-    const auto showAsBefore = [artifact = engine::Ref<Artifact>(&artifact)] {
+    const auto showAsBefore = [artifact = EntityRef<Artifact>(&artifact)] {
         auto* house = artifact ? artifact->GetArtifactComponent<ModularArtifact>() : nullptr;
         if (!house)
             return;

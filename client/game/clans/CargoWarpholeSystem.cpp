@@ -8,7 +8,7 @@
 void CargoWarpholeSystem::GetCargoReceivers(const InteractionObject& warphole,
                                             std::function<void(const Messages::CargoReceivers&)> onResult) {
     Connections::Frontend()
-        .Send(Messages::GetCargoReceivers{warphole.EntityId, warphole.Tile})
+        .Ask(Messages::GetCargoReceivers{warphole.EntityId, warphole.Tile})
         .On<Messages::CargoReceivers>(std::move(onResult));
 }
 
@@ -24,7 +24,7 @@ void CargoWarpholeSystem::SendCargo(const std::string& id, const Point2& tile, c
 
 void CargoWarpholeSystem::GetReceivedItems(const std::string& id, const Point2& tile,
                                            std::function<void(const Messages::ReceivedItems&)> onResult) {
-    Connections::Frontend().Send(Messages::GetReceivedItems{id, tile}).On<Messages::ReceivedItems>(std::move(onResult));
+    Connections::Frontend().Ask(Messages::GetReceivedItems{id, tile}).On<Messages::ReceivedItems>(std::move(onResult));
 }
 
 void CargoWarpholeSystem::ActivateCargoReceiver(const std::string& id, const Point2& tile) {

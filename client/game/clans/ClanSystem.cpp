@@ -142,12 +142,12 @@ EmblemAtlas* ClanSystem::EmblemAtlas() {
 
 void ClanSystem::GetExpRange(int level, std::int64_t& min, std::int64_t& max) {
     const auto clan = Yaml::ClanYaml::Instance();
-    const auto threshold = [&](int index) {
-        const bool isKnown = clan && index >= 0 && index < static_cast<int>(clan->LevelThresholds.size());
+    const auto threshold = [&](std::int64_t index) {
+        const bool isKnown = clan && index >= 0 && index < std::ssize(clan->LevelThresholds);
         return isKnown ? clan->LevelThresholds[static_cast<std::size_t>(index)] : 0;
     };
-    min = threshold(level - 2);
-    max = threshold(level - 1);
+    min = threshold(std::int64_t{level} - 2);
+    max = threshold(std::int64_t{level} - 1);
 }
 
 bool ClanSystem::HasClan() {
@@ -313,7 +313,7 @@ void ClanSystem::KickMember(const std::string& entityId, OnResult onResult) {
 }
 
 void ClanSystem::GetClanMakeCost(std::function<void(const Messages::Costs&)> onResult) {
-    Frontend().Send(Messages::GetClanCreationCosts{}).On<Messages::Costs>(std::move(onResult));
+    Frontend().Ask(Messages::GetClanCreationCosts{}).On<Messages::Costs>(std::move(onResult));
 }
 
 void ClanSystem::MakeClan(Shared::Economy::Currency currency, const std::string& clanName, OnResult onResult) {
@@ -383,12 +383,12 @@ void ClanSystem::SetClanEmblem(std::vector<std::uint8_t> png, std::function<void
 
 void ClanSystem::GetClanFund(std::function<void(const Messages::Costs&)> onResult) {
     if (Instance()._playerClan)
-        Frontend().Send(Messages::GetClanFund{}).On<Messages::Costs>(std::move(onResult));
+        Frontend().Ask(Messages::GetClanFund{}).On<Messages::Costs>(std::move(onResult));
 }
 
 void ClanSystem::GetAllySlots() {
     if (LocalPlayer() && LocalPlayer()->HasClan())
-        Frontend().Send(Messages::GetAllySlots{});
+        Frontend().Ask(Messages::GetAllySlots{});
 }
 
 void ClanSystem::SuggestAlly(const std::string& clanId) {

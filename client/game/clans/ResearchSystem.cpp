@@ -45,7 +45,7 @@ ResearchSystem::ResearchSystem()
           std::make_unique<Offers>([](const std::string& id, const auto&, const Offers::Answer& answer) {
               if (const InteractionObject* laboratory = CurrentLaboratory(id))
                   Connections::Frontend()
-                      .Send(Messages::GetAvailableResearch{id, laboratory->Tile})
+                      .Ask(Messages::GetAvailableResearch{id, laboratory->Tile})
                       .On<Messages::AvailableResearch>(
                           [answer](const Messages::AvailableResearch& reply) { answer(reply.ResearchList); });
           })) {}
@@ -67,7 +67,7 @@ void ResearchSystem::GetClanResearchList(OnList result, bool lazeSync) {
     self._clanResearchListResult.push_back(std::move(result));
     if (std::exchange(self._isWaitClanResearchList, true))
         return;
-    const auto reply = Connections::Frontend().Send(Messages::GetClanResearch{});
+    const auto reply = Connections::Frontend().Ask(Messages::GetClanResearch{});
     reply.On<Messages::ClanResearchList>(self, [&self](const Messages::ClanResearchList& list) {
         self._clanResearchCachedUntil = engine::Time::Now + ListIsFreshFor;
         self._clanResearchList = list;

@@ -167,7 +167,7 @@ void CraftSystem::OnCrafted(const Messages::Crafted& crafted, const RecipePtr& r
 
 void CraftSystem::CraftEstimation(const Messages::EstimateCraft& request, OnEstimation onResult) {
     Connections::Frontend()
-        .Send(request)
+        .Ask(request)
         .On<Messages::CraftEstimation>([onResult](const Messages::CraftEstimation& answer) { onResult(&answer); })
         .Rest([onResult](const Packet&) { onResult(nullptr); });
 }

@@ -1,3 +1,4 @@
+// What EstateSystem asks of the server.
 #include "clans/ClanSystem.h"
 #include "core/AdvertisingKit.h"
 #include "core/Session.h"
@@ -63,7 +64,7 @@ void EstateSystem::ExtendEstate(const std::string& estateId, std::int64_t cost, 
 
 void EstateSystem::GetEstateLicenses(std::function<void(const Messages::EstateLicenses&)> onResult) {
     Connections::Frontend()
-        .Send(Messages::GetEstateLicenses{})
+        .Ask(Messages::GetEstateLicenses{})
         .On<Messages::EstateLicenses>(Instance(),
                                       [onResult = std::move(onResult)](const Messages::EstateLicenses& licenses) {
                                           Instance().UpdateLicenses(licenses);

@@ -155,7 +155,7 @@ void EstateSystem::RefershInvalidateEstateInfo() {
     const double now = ServerTime();
     for (const auto& estate : _estates)
         if (const auto& end = estate->License().CycleEndsAt; end && *end > _gridValidSince && *end < now)
-            Connections::Frontend().Send(Messages::GetEstateLicenseById{estate->Id});
+            Connections::Frontend().Ask(Messages::GetEstateLicenseById{estate->Id});
     CalcNextInvalidateAtEstateInfo();
 }
 

@@ -50,7 +50,7 @@ void EventSystem::RequestAttendanceRewards(const Calendar& calendar,
         OnCalendarsUpdated();
     };
     Connections::Frontend()
-        .Send(Messages::GetAttendanceRewards{calendar.Category})
+        .Ask(Messages::GetAttendanceRewards{calendar.Category})
         .On<Messages::AttendanceRewards>(*this,
                                          [answer](const Messages::AttendanceRewards& rewards) { answer(&rewards); })
         .Rest(*this, [answer](const Packet&) { answer(nullptr); });

@@ -43,7 +43,7 @@ void FactionSystem::OnReady() {
     auto& frontend = Connections::Frontend();
     frontend.Send(Messages::GetMissions{});
     frontend.Send(Messages::GetFactions{});
-    frontend.Send(Messages::GetSupportRequests{})
+    frontend.Ask(Messages::GetSupportRequests{})
         .On<Messages::SupportRequests>(*this, &FactionSystem::OnSupportRequests);
 }
 
@@ -61,7 +61,7 @@ void FactionSystem::CheckSequenceMissionCleared(const std::string& missionId, st
     if (!onResult)
         onResult = [](bool) {};
     Connections::Frontend()
-        .Send(Messages::CheckSequenceMissionCleared{missionId})
+        .Ask(Messages::CheckSequenceMissionCleared{missionId})
         .On<Messages::SequenceMissionCleared>(
             *this, [onResult](const Messages::SequenceMissionCleared& reply) { onResult(reply.Cleared); })
         .Rest(*this, [onResult](const R7Network::Packet&) { onResult(false); });

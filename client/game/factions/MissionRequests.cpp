@@ -25,7 +25,7 @@ constexpr float MessageTime = 4;  // seconds
 void FactionSystem::RecommendMissions(const std::string& entityId, const Point2& tile,
                                       std::function<void(bool)> onResult) {
     Connections::Frontend()
-        .Send(Messages::RecommendMissions{entityId, tile})
+        .Ask(Messages::RecommendMissions{entityId, tile})
         .On<Messages::MissionInfos>(*this,
                                     [this, onResult](const Messages::MissionInfos& infos) {
                                         OnMissionInfos(infos);
@@ -48,7 +48,7 @@ void FactionSystem::CancelAndRecommendMission(const std::string& id, const std::
     Connections::Frontend()
         .Send(Messages::CancelMission{id})
         .On<Messages::OK>(*this, [entityId, tile](const Messages::OK&) {
-            Connections::Frontend().Send(Messages::RecommendMissions{entityId, tile});
+            Connections::Frontend().Ask(Messages::RecommendMissions{entityId, tile});
         });
 }
 
@@ -78,19 +78,19 @@ void FactionSystem::RechargeMissionShuffleCount(const std::string& entityId, con
 
 void FactionSystem::GetRecommendMissionImmediatelyCost(FactionType type, CostsCallback onCosts) {
     Connections::Frontend()
-        .Send(Messages::GetRecommendMissionCost{type})
+        .Ask(Messages::GetRecommendMissionCost{type})
         .On<Messages::Costs>(*this, std::move(onCosts));
 }
 
 void FactionSystem::GetRechargeShuffleCost(FactionType type, CostsCallback onCosts) {
-    Connections::Frontend().Send(Messages::GetRechargeShuffleCost{type}).On<Messages::Costs>(*this, std::move(onCosts));
+    Connections::Frontend().Ask(Messages::GetRechargeShuffleCost{type}).On<Messages::Costs>(*this, std::move(onCosts));
 }
 
 void FactionSystem::GetFactionDeliveryConditions(
     const std::string& entityId, const Point2& tile, FactionType type,
     std::function<void(const Messages::FactionDeliveryCondition&)> onCondition) {
     Connections::Frontend()
-        .Send(Messages::GetFactionDeliveryCondition{{entityId, tile}, type})
+        .Ask(Messages::GetFactionDeliveryCondition{{entityId, tile}, type})
         .On<Messages::FactionDeliveryCondition>(*this, std::move(onCondition));
 }
 

@@ -116,7 +116,7 @@ void GatheringSystem::OnCollectibleChanged(const Messages::CollectibleChanged& m
     const auto& target = InteractionSystem::Instance().Target;
     if (target && target->EntityId == message.EntityId)
         Connections::Frontend()
-            .Send(Messages::GetCollectible{target->EntityId, target->Tile})
+            .Ask(Messages::GetCollectible{target->EntityId, target->Tile})
             .On<Messages::Collectible>(*this, &GatheringSystem::OnCollectible);
 }
 
@@ -320,8 +320,7 @@ void GatheringSystem::OnCollected(const Messages::Collected& message) {
 }
 
 void GatheringSystem::ShowResult(const Messages::Collected& message) const {
-    auto* alarms = UI::Alarm::Announcer::Find();
-    if (!alarms || message.Result == Result::Invalid)
+    if (message.Result == Result::Invalid)
         return;
     const Messages::Item& item = message.Item;
     UI::Alarm::RewardArgs announcement{.Icon = item.Icon, .Colors = ItemColor::Of(item)};
@@ -347,7 +346,7 @@ void GatheringSystem::ShowResult(const Messages::Collected& message) const {
             break;
     }
     const bool isLost = message.Result == Result::BigFailure;
-    alarms->RewardAlarm(announcement, isLost ? RewardEffectType::CollectFail : RewardEffectType::Collect);
+    UI::Alarm::Announcer::RewardAlarm(announcement, isLost ? RewardEffectType::CollectFail : RewardEffectType::Collect);
     SoundManager::PlayEvent(sound);
 }
 

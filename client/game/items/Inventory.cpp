@@ -66,12 +66,12 @@ void Inventory::Request() {
         return;
     auto& server = Connections::Frontend();
     if (Type == InventoryType::Artifact)
-        server.Send(Messages::GetInventory{Messages::PropKey{OwnerId, OwnerPosition}})
+        server.Ask(Messages::GetInventory{Messages::PropKey{OwnerId, OwnerPosition}})
             .On<Messages::Error>([owner = OwnerId](const Messages::Error&) { CloseRefused(owner); });
     else if (Type == InventoryType::Pet)
-        server.Send(Messages::GetPetInventory{OwnerId});
+        server.Ask(Messages::GetPetInventory{OwnerId});
     else
-        server.Send(Messages::GetWarehouse{OwnerId, OwnerPosition});
+        server.Ask(Messages::GetWarehouse{OwnerId, OwnerPosition});
     State = InventoryState::Loading;
 }
 

@@ -26,7 +26,7 @@ constexpr float SearchPeriod = 1;
 void DiscoverInfo::Init() {
     _isComplete = true;
     Connections::Frontend()
-        .Send(Messages::GetDiscoveryInfo{Session::Region.TemplateId})
+        .Ask(Messages::GetDiscoveryInfo{Session::Region.TemplateId})
         .On<Messages::DiscoveryInfo>(_owner, [this](const Messages::DiscoveryInfo& info) { Set(info); });
 }
 
@@ -63,12 +63,11 @@ void DiscoverInfo::Discover(const AnimalBehavior& animal) {
         .On<Messages::OK>(_owner,
                           [type = animal.EntityTypeId,
                            isHuman = dynamic_cast<const PersonBehavior*>(&animal) != nullptr](const Messages::OK&) {
-                              if (auto* alarms = UI::Alarm::Announcer::Find())
-                                  alarms->RewardAlarm(
-                                      {.Main = Yaml::AnimalYaml::GetName(type),
-                                       .Sub = std::string(isHuman ? T::_("새로운 적 발견") : T::_("새로운 동물 발견")),
-                                       .Icon = Yaml::AnimalYaml::GetPortrait(type)},
-                                      UI::Alarm::RewardEffectType::AnimalDiscovered);
+                              UI::Alarm::Announcer::RewardAlarm(
+                                  {.Main = Yaml::AnimalYaml::GetName(type),
+                                   .Sub = std::string(isHuman ? T::_("새로운 적 발견") : T::_("새로운 동물 발견")),
+                                   .Icon = Yaml::AnimalYaml::GetPortrait(type)},
+                                  UI::Alarm::RewardEffectType::AnimalDiscovered);
                           })
         .Rest(_owner, [this, type = animal.EntityTypeId](const R7Network::Packet&) {
             _discoveredEntityTypes.erase(type);  // to be asked for again

@@ -59,7 +59,7 @@ void ExploreSystem::OnCreate() {
 }
 
 void ExploreSystem::RequestPort(const std::string& entityId, const Point2& tile) {
-    Connections::Frontend().Send(Messages::GetRoutes{entityId, tile});
+    Connections::Frontend().Ask(Messages::GetRoutes{entityId, tile});
 }
 
 void ExploreSystem::Withdraw(const std::string& entityId, const Point2& tile) {
@@ -74,7 +74,7 @@ void ExploreSystem::RecommendRegion(const ExploreData::Port& port, Shared::Regio
         request.TemplateId = *templateId;
     const auto search = std::make_shared<Search>(std::move(onResult));
     Connections::Frontend()
-        .Send(request)
+        .Ask(request)
         .On<Messages::Region>([search](const Messages::Region& region) {
             const ExploreData::Region found(region);
             search->End(&found);

@@ -43,7 +43,7 @@ void POIUpdater::Init() {
     ClearNearby();
     GetExploredPOIsRequested();
     Connections::Frontend()
-        .Send(Messages::GetPOICount{Session::Region.Id})
+        .Ask(Messages::GetPOICount{Session::Region.Id})
         .On<Messages::POICount>(_owner, [this](const Messages::POICount& count) { _count = count; });
 }
 

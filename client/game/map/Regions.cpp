@@ -13,7 +13,7 @@ void Regions::GetRegions(const std::vector<std::string>& ids, OnRegions onRegion
 
 void Regions::Ask(const std::string& id, const Known::Answer& answer) {
     Connections::Frontend()
-        .Send(Messages::GetRegion{id})
+        .Ask(Messages::GetRegion{id})
         .On<Messages::Region>(*this, answer)
         .On<Messages::Error>(*this, [answer](const Messages::Error&) { answer({}); });
 }

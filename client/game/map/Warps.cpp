@@ -1,3 +1,4 @@
+// How MapSystem takes the player elsewhere: warps, ports, and the way home.
 #include "core/Session.h"
 #include "engine/routines/Routine.h"
 #include "gamedata/ExploreData.h"
@@ -35,7 +36,7 @@ void MapSystem::TryWarp(WarpRequest onFinished, bool checkUnstable, const Messag
     if (!checkUnstable || !Session::Region.IsUnstable() || Session::Region.Id == region.Id)
         return UnmountAndDoWarp(std::move(onFinished), warpMsg);
     Connections::Frontend()
-        .Send(Messages::CheckUnstableItem{})
+        .Ask(Messages::CheckUnstableItem{})
         .On<Messages::ResultCheckUnstableItem>(*this, [this, onFinished = std::move(onFinished),
                                                        warpMsg](const Messages::ResultCheckUnstableItem& result) {
             if (result.TotalUnstableCount < 1)
@@ -137,7 +138,7 @@ void MapSystem::ReturnToCamp() {
 
 void MapSystem::RequestWarpBackCost(std::function<void(std::int64_t)> callback) {
     Connections::Frontend()
-        .Send(Messages::GetWarpBackCost{})
+        .Ask(Messages::GetWarpBackCost{})
         .On<Messages::WarpCosts>(*this, [callback = std::move(callback)](const Messages::WarpCosts& costs) {
             if (!costs.Costs.empty())
                 callback(costs.Costs.front().Cost);
@@ -146,7 +147,7 @@ void MapSystem::RequestWarpBackCost(std::function<void(std::int64_t)> callback) 
 
 void MapSystem::RecommendStableRegions(OnRoutes onResult) {
     Connections::Frontend()
-        .Send(Messages::RecommendStableRegions{})
+        .Ask(Messages::RecommendStableRegions{})
         .On<Messages::RecommendedStableRegions>([onResult](const Messages::RecommendedStableRegions& recommended) {
             if (recommended.Routes.empty())
                 return onResult({});

@@ -50,18 +50,18 @@ ReplyMessageHandlerRegistrar Commodities::CreateGetProductMessage(ProductType ty
             Messages::SearchProducts message = (SearchOption ? *SearchOption : Market::SearchOption()).ToMessage();
             message.Sort = condition;
             message.Skip = pageIndex;
-            return MarketSystem::Send(message);
+            return MarketSystem::Ask(message);
         }
         case ProductType::Registered:
-            return MarketSystem::Send(Messages::GetRegisteredProducts{condition, pageIndex});
+            return MarketSystem::Ask(Messages::GetRegisteredProducts{condition, pageIndex});
         case ProductType::Purchased:
-            return MarketSystem::Send(Messages::GetPurchasedProducts{condition, pageIndex});
+            return MarketSystem::Ask(Messages::GetPurchasedProducts{condition, pageIndex});
         case ProductType::Sold:
-            return MarketSystem::Send(Messages::GetSoldProducts{condition, pageIndex});
+            return MarketSystem::Ask(Messages::GetSoldProducts{condition, pageIndex});
         case ProductType::Expired:
-            return MarketSystem::Send(Messages::GetExpiredProducts{condition, pageIndex});
+            return MarketSystem::Ask(Messages::GetExpiredProducts{condition, pageIndex});
         case ProductType::Favorites:
-            return MarketSystem::Send(Messages::GetFavoriteProducts{});
+            return MarketSystem::Ask(Messages::GetFavoriteProducts{});
     }
     throw std::invalid_argument("type");
 }

@@ -28,7 +28,7 @@ void AwaitLatest(MarketSystem& system, const MarketSystem::Registrar& reply, int
 }
 
 template <class T>
-void Ask(const T& message, MarketSystem::OnResult onResult) {
+void SendAndTell(const T& message, MarketSystem::OnResult onResult) {
     MarketSystem::Send(message).All([onResult = std::move(onResult)](const Packet& reply) {
         if (onResult)
             onResult(Packet::IsSuccess(reply));
@@ -69,7 +69,7 @@ void MarketSystem::SetProductsHandler(const Registrar& reply, OnProducts onResul
 }
 
 void MarketSystem::GetExpiredProduct() {
-    Send(Messages::GetExpiredProducts{}).On<Messages::Products>(*this, [this](const Messages::Products& products) {
+    Ask(Messages::GetExpiredProducts{}).On<Messages::Products>(*this, [this](const Messages::Products& products) {
         _hasExpired.Set(!products._Products.empty());
     });
 }
@@ -95,7 +95,7 @@ void MarketSystem::GetFavoriteProduct(std::function<void()> onResult) {
             onResult();
         return;
     }
-    AwaitFavorites(Send(Messages::GetFavoriteProducts{}),
+    AwaitFavorites(Ask(Messages::GetFavoriteProducts{}),
                    [this, onResult = std::move(onResult)](const Messages::Products* products) {
                        if (products)
                            SetFavorites(*products);
@@ -124,7 +124,7 @@ void MarketSystem::RegisterCommodity(const Logic::Item::ItemDataList& items, std
 }
 
 void MarketSystem::BuyCommodity(const std::string& id, OnResult onResult) {
-    Ask(Messages::BuyProduct{id}, [onResult = std::move(onResult)](bool isDone) {
+    SendAndTell(Messages::BuyProduct{id}, [onResult = std::move(onResult)](bool isDone) {
         if (isDone && HasInstance())
             Instance().SuccessItemBuy();
         if (onResult)
@@ -133,11 +133,11 @@ void MarketSystem::BuyCommodity(const std::string& id, OnResult onResult) {
 }
 
 void MarketSystem::UnregisterCommodity(const std::string& id, OnResult onResult) {
-    Ask(Messages::UnregisterProduct{id}, std::move(onResult));
+    SendAndTell(Messages::UnregisterProduct{id}, std::move(onResult));
 }
 
 void MarketSystem::WithdrawCommodity(const std::string& id, OnResult onResult) {
-    Ask(Messages::WithdrawProduct{id}, std::move(onResult));
+    SendAndTell(Messages::WithdrawProduct{id}, std::move(onResult));
 }
 
 double MarketSystem::GetMarketListingFeeRate() {

@@ -42,6 +42,10 @@ public:
     static Registrar Send(const T& message) {
         return IsOnline() ? Connections::Frontend().Send(message) : Registrar::Empty;
     }
+    template <class T>
+    static Registrar Ask(const T& message) {
+        return IsOnline() ? Connections::Frontend().Ask(message) : Registrar::Empty;
+    }
 
     // Waits for a list. Only the list asked for last is handed on: a player who asks twice wants the second.
     void GetProducts(const Registrar& reply, OnProducts onResult) { SetProductsHandler(reply, std::move(onResult)); }

@@ -50,7 +50,7 @@ void ShopSystem::InitCommodityList() {
 
 void ShopSystem::GetCommodities(std::function<void(const CommodityList&)> callback) {
     Connections::Frontend()
-        .Send(Messages::GetCommodities{})
+        .Ask(Messages::GetCommodities{})
         .On<Messages::Commodities>(*this,
                                    [this, callback](const Messages::Commodities& reply) {
                                        OnCommodities(reply.CommodityInfos);
@@ -86,9 +86,10 @@ void ShopSystem::PurchaseCommodity(const Commodity& commodity, OnPurchased onSuc
                                          onSuccess(got, withVoucher);
                                      GetPurchases();
                                  })
-        .Rest(*this, [onFail = std::move(onFail)](const Packet&) {
+        .Rest(*this, [this, onFail = std::move(onFail)](const Packet&) {
             if (onFail)
                 onFail();
+            GetPurchases();  // who lost the line doesn't know whether he has bought it
         });
 }
 
@@ -113,7 +114,7 @@ ShopSystem::CommodityPtr ShopSystem::CreateSendCoinCommodity() {
 
 void ShopSystem::GetPurchases() {
     Connections::Frontend()
-        .Send(Messages::GetPurchases{})
+        .Ask(Messages::GetPurchases{})
         .On<Messages::Purchases>(*this, [this](const Messages::Purchases& reply) { SetPurchases(reply._Purchases); });
 }
 

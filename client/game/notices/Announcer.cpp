@@ -10,7 +10,14 @@ REFLECT_ENUM(RewardEffectType, LevelUp, Collect, CollectFail, Craft, CraftFail, 
              AnimalDiscovered)
 REFLECT_COMPONENT(Announcer, SystemMsgLine, FIELDS(), CALLS())
 
-Announcer* Announcer::Find() {
-    return UIManager::FindScript<Announcer>();
+void Announcer::ShowAlarm(std::string_view text, std::string_view icon, float duration,
+                          std::function<void()> viewMoreAction) {
+    if (auto* screen = UIManager::FindScript<Announcer>())
+        screen->ShowCard(text, icon, duration, std::move(viewMoreAction));
+}
+
+void Announcer::RewardAlarm(const RewardArgs& args, RewardEffectType type, float delay) {
+    if (auto* screen = UIManager::FindScript<Announcer>())
+        screen->Announce(args, type, delay);
 }
 }

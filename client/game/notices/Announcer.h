@@ -40,15 +40,20 @@ struct RewardArgs {
     float IconScale = 0;  // 0 stands for 1
 };
 
-// The screen that tells the player what happens.
+// The screen that tells the player what happens. Where the scene has none, he hears nothing.
+//
+//   Announcer::ShowAlarm(T::_("메일이 왔습니다"), "alarm_mail", 5, [] { UIManager::Open<MailGroup>(); });
 class Announcer : public SystemMsgLine {
 public:
-    static Announcer* Find();  // null where the scene has none
-
-    virtual void ShowAlarm(std::string_view text, std::string_view icon, float duration,
-                           std::function<void()> viewMoreAction = {}) = 0;  // a card that he can tap
-    virtual void RewardAlarm(const RewardArgs& args, RewardEffectType type, float delay = 0) = 0;
+    static void ShowAlarm(std::string_view text, std::string_view icon, float duration,
+                          std::function<void()> viewMoreAction = {});  // a card that he can tap
+    static void RewardAlarm(const RewardArgs& args, RewardEffectType type, float delay = 0);
 
     REFLECTED_COMPONENT(Announcer)
+
+protected:
+    virtual void ShowCard(std::string_view text, std::string_view icon, float duration,
+                          std::function<void()> viewMoreAction) = 0;
+    virtual void Announce(const RewardArgs& args, RewardEffectType type, float delay) = 0;
 };
 }

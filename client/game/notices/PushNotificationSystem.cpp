@@ -149,6 +149,5 @@ void PushNotificationSystem::ShowNotification(const engine::JsonDocument& notifi
     if (text.empty() || Tree::Get<int>(root, isFromService ? "m" : "msgType") == SilentType ||
         !root.HasMember(metaKey) || Tree::Get<std::string>(root, metaKey) == OfflineOnly)
         return;
-    if (auto* alarm = UI::Alarm::Announcer::Find())
-        alarm->ShowAlarm(text, "alarm_memo", Duration);
+    UI::Alarm::Announcer::ShowAlarm(text, "alarm_memo", Duration);
 }

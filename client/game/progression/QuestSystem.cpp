@@ -101,7 +101,7 @@ void QuestSystem::OnQuestScoreInfos(const Messages::QuestScoreInfos& message) {
 
 void QuestSystem::GetQuests(const std::string& category) {
     Connections::Frontend()
-        .Send(Messages::GetQuests{category})
+        .Ask(Messages::GetQuests{category})
         .On<Messages::Quests>(*this, [this, category](const Messages::Quests& quests) { SetQuests(category, &quests); })
         .Rest(*this, [this, category](const R7Network::Packet&) { SetQuests(category, nullptr); });
 }
@@ -125,7 +125,7 @@ void QuestSystem::SetQuests(const std::string& key, const Messages::Quests* mess
 
 void QuestSystem::GetQuestState(const std::string& questId, std::function<void(Shared::Quest::QuestState)> callback) {
     Connections::Frontend()
-        .Send(Messages::GetQuestState{{questId}})
+        .Ask(Messages::GetQuestState{{questId}})
         .On<Messages::QuestState>([questId, callback = std::move(callback)](const Messages::QuestState& reply) {
             callback(reply.States.Get(questId, Shared::Quest::QuestState::Invalid));
         });
@@ -133,7 +133,7 @@ void QuestSystem::GetQuestState(const std::string& questId, std::function<void(S
 
 void QuestSystem::GetQuestScoreInfos(const std::string& category) {
     Connections::Frontend()
-        .Send(Messages::GetQuestScoreInfos{category})
+        .Ask(Messages::GetQuestScoreInfos{category})
         .On<Messages::QuestScoreInfos>(*this, &QuestSystem::OnQuestScoreInfos);
 }
 

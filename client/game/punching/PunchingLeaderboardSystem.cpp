@@ -24,7 +24,7 @@ void PunchingLeaderboardSystem::OnCreate() {
 }
 
 void PunchingLeaderboardSystem::UpdateLeaderboards(const ImmovableBase& machine) {
-    Connections::Frontend().Send(Messages::GetPunchMachineLeaderboard{machine.EntityId, machine.WorldTile});
+    Connections::Frontend().Ask(Messages::GetPunchMachineLeaderboard{machine.EntityId, machine.WorldTile});
 }
 
 const PunchingLeaderboardSystem::Contents& PunchingLeaderboardSystem::GetLeaderboard(Category category) const {

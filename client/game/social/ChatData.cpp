@@ -1,9 +1,10 @@
 #include "social/ChatData.h"
 
 #include "core/Session.h"
+#include "engine/text/Shorten.h"
 #include "engine/types/Reflect.h"
-#include "engine/ui/text/Markup.h"
 #include "text/T.h"
+#include "ui/PlayerText.h"
 
 using engine::Color;
 using L10N::T;
@@ -20,6 +21,8 @@ const L10N::EnumNames<ChatFilterType> names{
     {ChatFilterType::Clan, T::N_("부족")},         {ChatFilterType::System, T::N_("시스템")},
     {ChatFilterType::ClanWar, T::N_("부족 전쟁")}, {ChatFilterType::Party, T::N_("파티")}};
 
+constexpr int LongestText = 1000;  // twice what the game itself lets anybody write
+
 constexpr Color MsgDictation = Color::FromBytes(255, 212, 156);
 constexpr Color MsgClan = Color::FromBytes(102, 232, 56);
 constexpr Color MsgSystem = Color::FromBytes(119, 255, 85);
@@ -35,8 +38,16 @@ ChatStruct::ChatStruct(const Messages::Message_& message, ChannelType type)
     : EntityId(message.EntityId),
       Time(message.Time),
       Type(type),
-      Name(message.Speaker ? message.Speaker->Name : std::string()),
-      Body(message.Body) {}
+      Name(message.Speaker ? PlayerText(message.Speaker->Name) : std::string()),
+      Body(message.Body) {
+    const auto shorten = [](std::string& text) { text = engine::Shorten(text, LongestText); };
+    if (auto* talk = std::get_if<Messages::RadioTalk>(&Body))
+        shorten(talk->Text);
+    else if (auto* text = std::get_if<Messages::RadioText>(&Body))
+        shorten(text->Text);
+    else if (auto* dictation = std::get_if<Messages::RadioDictation>(&Body))
+        shorten(dictation->Text);
+}
 
 ChatStruct::ChatMsgType ChatStruct::MsgType() const {
     if (As<Messages::RadioDictation>())
@@ -53,13 +64,12 @@ const std::string& ChatStruct::FindText() const {
 }
 
 std::string ChatStruct::FindTextInternal() const {
-    using engine::ui::StripMarkup;
     if (const auto* talk = As<Messages::RadioTalk>())
-        return StripMarkup(talk->Text);
+        return PlayerText(talk->Text);
     if (const auto* text = As<Messages::RadioText>())
-        return StripMarkup(text->Text);
+        return PlayerText(text->Text);
     if (const auto* dictation = As<Messages::RadioDictation>())
-        return dictation->Text;
+        return PlayerText(dictation->Text);
     if (const auto* notice = As<Messages::RadioNotice>())
         return notice->Text;
     if (const auto* alert = As<Messages::RadioAlert>())

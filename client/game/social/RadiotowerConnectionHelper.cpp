@@ -83,4 +83,5 @@ void RadiotowerConnectionHelper::OnConversations(const Messages::Conversations& 
     _connectState = ConnectState::Connected;
     _connectCount = 0;
     OnAuthSuccess();
+    Connections::Radiotower().AskAgain();
 }

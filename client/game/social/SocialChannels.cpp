@@ -129,7 +129,7 @@ void SocialSystem::OnSay(const Messages::SayInExclusiveChannel& message) {
 void SocialSystem::GetLatestChatLog() {
     for (const ChannelType type : {ChannelType::Region, ChannelType::Clan, ChannelType::ClanWar, ChannelType::Party})
         Connections::Radiotower()
-            .Send(Messages::GetLatestChatLog{.ChannelType = type})
+            .Ask(Messages::GetLatestChatLog{.ChannelType = type})
             .On<Messages::ChatLogs>(*this,
                                     [this, type](const Messages::ChatLogs& reply) { ReceiveChatLog(reply, type); });
 }
@@ -240,7 +240,11 @@ void SocialSystem::SwitchChannel(int amount) {
 void SocialSystem::Say(std::string_view message, bool isDictation) {
     if (message.empty())
         return;
-    const ChannelType target = IsAllowedChannel(_currentChannel.Type) ? _currentChannel.Type : ChannelType::Region;
+    const bool isPrivate = _currentChannel.Type == ChannelType::Conversation;
+    if (isPrivate && !_currentChannel.Id.empty())
+        return Say(std::string(_currentChannel.Id), message, isDictation);
+    const ChannelType target =
+        !isPrivate && IsAllowedChannel(_currentChannel.Type) ? _currentChannel.Type : ChannelType::Region;
     if (IsBlockedContinuousChat(target)) {
         AddContinuousChatTime(target);
         return AddSystemChat(T::_("너무 많은 메시지를 보내 잠시 입력이 제한됩니다."), std::string(T::_("시스템")), true,

@@ -88,7 +88,7 @@ void SocialSystem::SetSocial(const Messages::Social& social, const std::function
 
 void SocialSystem::GetSocial(std::function<void(const Messages::Social&)> onSocial) {
     Connections::Frontend()
-        .Send(Messages::GetSocial{})
+        .Ask(Messages::GetSocial{})
         .On<Messages::Social>(*this, [this, onSocial = std::move(onSocial)](const Messages::Social& social) {
             SetSocial(social);
             if (onSocial)
@@ -139,7 +139,7 @@ void SocialSystem::ChangeFriendType(const std::string& entityId, FriendType frie
 
 void SocialSystem::GetMyFriendType(const std::string& entityId, std::function<void(FriendType)> onResult) {
     Connections::Frontend()
-        .Send(Messages::GetMyFriendType{entityId})
+        .Ask(Messages::GetMyFriendType{entityId})
         .On<Messages::FriendType>([onResult = std::move(onResult)](const Messages::FriendType& reply) {
             if (onResult)
                 onResult(reply._FriendType);

@@ -180,6 +180,21 @@ void UIBase::ForceClose() {
         Close();
 }
 
+void UIBase::Leave() {
+    if (!AsksBeforeLeaving([self = Ref(this)] {
+            if (self)
+                self->Leave();
+        }))
+        Close();
+}
+
+bool UIBase::AsksBeforeLeaving(const std::function<void()>& leave) {
+    const std::optional<UnsavedWork> work = _isOpened ? Unsaved() : std::nullopt;
+    if (work)
+        work->Ask(leave);
+    return work.has_value();
+}
+
 void UIBase::SetCurrentUI(UIBase* screen) {
     const Ref<UIBase> before = _currentOpenedUI;
     if (screen) {
@@ -215,13 +230,24 @@ bool UIBase::CloseUI() {
         return true;
     if (!_currentOpenedUI)
         return false;
-    _currentOpenedUI->Close();
+    _currentOpenedUI->Leave();
     return true;
 }
 
-void UIBase::CloseAllUI() {
-    for (int attempt = 0; attempt < CloseAttempts && CloseUI(); ++attempt) {
+void UIBase::CloseAllUI(std::function<void()> then) {
+    for (int attempt = 0; attempt < CloseAttempts; ++attempt) {
+        bool isHandled = false;
+        OnPreCloseUI(isHandled);
+        if (isHandled)
+            continue;
+        if (!_currentOpenedUI)
+            break;
+        if (_currentOpenedUI->AsksBeforeLeaving([then] { CloseAllUI(then); }))
+            return;
+        _currentOpenedUI->Close();
     }
+    if (then)
+        then();
 }
 
 void UIBase::OnPlayerMoveStart() {

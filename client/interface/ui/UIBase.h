@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,6 +10,7 @@
 #include "engine/events/Signal.h"
 #include "engine/objects/Component.h"
 #include "ui/UISound.h"
+#include "ui/UnsavedWork.h"
 #include "ui/UriMethods.h"
 
 namespace engine::ui {
@@ -41,6 +44,9 @@ public:
     virtual void Open();
     virtual void Close();
     void ForceClose();  // some screens need several steps to close
+    // What the player does to get out, by whichever button or key: one step back. Where that would lose something he is
+    // asked first, and stays unless he answers.
+    void Leave();
     bool IsOpened() const { return _isOpened; }
 
     engine::Signal<> OnOpenSucceed;
@@ -68,7 +74,8 @@ public:
     // One step back; false when there was nothing to close. Listeners of OnPreCloseUI may take the step for themselves
     // by setting the flag; one that finds it set does nothing.
     static bool CloseUI();
-    static void CloseAllUI();
+    // Back to the world, asking as `Leave` does; `then` happens once nothing is open any more.
+    static void CloseAllUI(std::function<void()> then = {});
     static engine::Signal<bool&> OnPreCloseUI;
 
     static bool IsLockScreenOrientation() { return _screenOrientationLockCount > 0; }
@@ -88,6 +95,7 @@ protected:
     // Prepare the content and take it down again; false leaves the screen as it is.
     virtual bool TryOpen();
     virtual bool TryClose();
+    virtual std::optional<UnsavedWork> Unsaved() { return {}; }  // that the next step back would lose
     virtual void OnScreenResized();
     virtual void DefaultUri() { Open(); }  // a link to the screen itself
     virtual void AddUriMethods(UriMethods& methods);
@@ -97,6 +105,7 @@ protected:
 private:
     void CheckRectEnabled();
     void ShowBackground();
+    bool AsksBeforeLeaving(const std::function<void()>& leave);
 
     static std::vector<engine::Ref<UIBase>> OpenableUIStack;  // covered ones, the last covered last
     static engine::Ref<UIBase> _currentOpenedUI;

@@ -20,7 +20,7 @@ using engine::ui::AtlasSprite;
 using engine::ui::Sprite;
 using engine::ui::Widget;
 
-REFLECT(SpriteLabelMeta, Atlases, Presets)
+REFLECT(SpriteLabelMeta, Atlases, Presets, Colored)
 REFLECT_COMPONENT(UISpriteLabel, engine::ui::Label,
                   FIELDS(IsWrittenByPlayer, _spriteDepthOffset, _maxIconScale, _spriteBBCodeDisable,
                          _defaultSpriteColor),
@@ -161,6 +161,7 @@ Widget* UISpriteLabel::MakeSprite(const Tag& tag, std::size_t index, float& widt
     sprite.SetAtlas(atlas);
     sprite.SetSpriteName(name);
     icon.Valid = true;
+    icon.HasColors = std::ranges::count(SpriteLabelMeta::Instance().Colored, name) > 0;
     return &sprite;
 }
 
@@ -284,7 +285,9 @@ void UISpriteLabel::OnProcessedText() {
             widget.Place().SetPosition(Place().ToWorld(at));
         else
             widget.Place().SetLocalPosition(at);
-        if (icon.Type == IconType::Sprite)
+        if (icon.Type == IconType::Sprite && icon.HasColors)
+            widget.SetColor({1, 1, 1, color.A});
+        else if (icon.Type == IconType::Sprite)
             widget.SetColor(_spriteBBCodeDisable ? _defaultSpriteColor : color);
         else
             widget.SetAlpha(1);

@@ -27,12 +27,14 @@ struct SpriteLabelMeta : ResourceSingleton<SpriteLabelMeta> {
 
     std::vector<std::string> Atlases;
     std::vector<std::string> Presets;  // layouts below "layouts/preset/", by name
+    std::vector<std::string> Colored;  // pictures that keep their own colours, in a text of any colour
     REFLECTED
 };
 
 // A label whose text holds pictures and other widgets:
 //
-//   [icon=gem]  [icon=icon_timer:1.2]  [gem]      a picture, as many times its natural size
+//   [icon=gem]  [icon=icon_timer:1.2]  [gem]      a picture, as many times its natural size; flat ones take the text's
+//                                                 colour
 //   [preset=round_box?3 days]                     a template with a value
 //   [link=key]                                    a widget that the caller has registered
 class UISpriteLabel : public engine::ui::Label {
@@ -60,7 +62,8 @@ private:
         IconType Type;
         std::string Key;
         engine::Ref<engine::ui::Widget> Widget;
-        bool Valid = false;  // the current text shows it
+        bool Valid = false;      // the current text shows it
+        bool HasColors = false;  // of its own
     };
     struct CustomWidget {
         std::string Key;

@@ -42,7 +42,7 @@ void UITitleWidget::BackClicked() {
     if (!OnBack.IsEmpty())
         OnBack();
     else if (_parent)
-        _parent->Close();
+        _parent->Leave();
     if (!_parent || _parent->IsOpened())
         UISound::PlayClick(UISound::ClickType::ButtonDefault);
 }

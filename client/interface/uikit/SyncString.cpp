@@ -13,6 +13,7 @@ public:
     void Show(engine::ui::Label& label) {
         float period = 0;
         label.SetText(Source.Get(period));
+        _shown = label.Text();
         _nextAt = engine::Time::Now + period;
         _isSet = true;
         SetEnabled(period > 0);
@@ -20,8 +21,11 @@ public:
     void OnFrame() override {
         if (!_isSet || engine::Time::Now < _nextAt)
             return;
-        if (auto* label = Object().Get<engine::ui::Label>())
+        auto* label = Object().Get<engine::ui::Label>();
+        if (label && label->Text() == _shown)
             Show(*label);
+        else  // somebody has given it another text
+            SetEnabled(false);
     }
 
     REFLECTED_COMPONENT(TextRefresher)
@@ -29,6 +33,7 @@ public:
 private:
     bool _isSet = false;
     float _nextAt = 0;
+    std::string _shown;
 };
 REFLECT_COMPONENT(TextRefresher, engine::Component, FIELDS(), CALLS())
 

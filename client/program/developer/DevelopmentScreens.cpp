@@ -95,7 +95,7 @@ void DevelopmentScreens::AddScreens() {
 void DevelopmentScreens::AddSamples() {
     using UI::Alarm::RewardEffectType;
     const auto announce = [](const char* main, const char* sub, RewardEffectType type) {
-        return [=](SelectableButton&) { UI::Alarm::AlarmGroup::Find()->RewardAlarm({.Main = main, .Sub = sub}, type); };
+        return [=](SelectableButton&) { UI::Alarm::AlarmGroup::RewardAlarm({.Main = main, .Sub = sub}, type); };
     };
     Add("알림: 발견", announce("바람받이 풀밭", "워프 에너지 불균형점을 발견했습니다", RewardEffectType::ExplorePOI));
     Add("알림: 레벨", announce("15레벨", "이 되었습니다", RewardEffectType::LevelUp));

@@ -5,12 +5,14 @@
 #include <cctype>
 #include <utility>
 
+#include "core/Session.h"
 #include "developer/Touchables.h"
 #include "engine/app/Time.h"
 #include "engine/input/FrameInput.h"
 #include "engine/log/Log.h"
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
+#include "net/Connections.h"
 #include "ui/TooltipBase.h"
 #include "ui/UIBase.h"
 #include "ui/UIManager.h"
@@ -69,6 +71,10 @@ std::vector<std::string> ScreenWalk::AllLinks() {
             links.insert(Concat("ui://", name));
     }
     return {links.begin(), links.end()};
+}
+
+bool ScreenWalk::IsQuiet() {
+    return Session::IsMainScene() && !UIManager::IsLoadingCurtain() && Connections::Frontend().Connected() && !IsLoading();
 }
 
 bool ScreenWalk::IsAnythingOpen() {

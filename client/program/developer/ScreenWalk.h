@@ -21,6 +21,8 @@ public:
 
     static std::vector<std::string> AllLinks();  // one for each screen of the scene that can be opened so
 
+    static bool IsQuiet();  // nothing loads, and there is a line
+
     static bool IsAnythingOpen();  // a screen, a popup or a question
 
 private:

@@ -39,6 +39,7 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // not every 
 #include "ui/UIBase.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
+#include "uikit/IconTabList.h"
 #include "uikit/scroll/KScrollViewBase.h"
 #include "world/ImmovableBase.h"
 #include "world/TerrainA6.h"
@@ -55,12 +56,17 @@ constexpr int FramesToWait = 3600, FramesToWaitIfOptional = 120;
 constexpr int MostLooks = 10;          // at something that moves
 constexpr double SecondsToLook = 0.4;  // at a screen, until what servers say of it has come
 constexpr double SecondsToWait = 60, SecondsToWaitIfOptional = 2;
+constexpr std::string_view PageSeparator = " > ";
 constexpr int FramesToDraw = 10;  // before a picture, until everything has its place
 
 std::string_view Trimmed(std::string_view text) {
     const std::size_t begin = text.find_first_not_of(" \n\t");
     return begin == std::string_view::npos ? std::string_view()
                                            : text.substr(begin, text.find_last_not_of(" \n\t") + 1 - begin);
+}
+
+bool IsTab(const SceneObject& object) {
+    return object.Get<UI::Control::IconTabWidget>() != nullptr;
 }
 
 bool IsInList(const SceneObject& object) {
@@ -94,11 +100,6 @@ std::vector<std::string> VisitsToAllThings() {
                                    "wait 30", "verb " + place});
     }
     return steps;
-}
-
-void LookForCovered() {
-    for (const CoveredControl& control : CoveredControls())
-        engine::Log::Error(control.Text());
 }
 
 // The nearest thing of the world that is called so: a person or an animal by its name, everything else by its object.
@@ -142,6 +143,144 @@ bool IsOnScreen(std::string_view name) {
 }
 }
 
+// How a step is written and what it does. Whoever adds one adds a line to the list below.
+struct ScriptedHands::Kind {
+    std::string_view Word;
+    void (*Read)(std::istringstream& words, Step& step);
+    void (ScriptedHands::*Do)(Step& step);  // once per frame of the step
+    bool IsLookedFor = false;               // first, until what it names is on the screen
+};
+
+namespace {
+// --- How steps are written
+
+template <class Step>
+void ReadNothing(std::istringstream&, Step&) {}
+
+template <class Step>
+void ReadText(std::istringstream& words, Step& step) {
+    std::getline(words >> std::ws, step.Name);
+}
+
+template <class Step>
+void ReadTextIfAny(std::istringstream& words, Step& step) {
+    ReadText(words, step);
+    words.clear();
+}
+
+// "Node", "Node 2", "Node 2 if"
+template <class Step>
+void ReadTarget(std::istringstream& words, Step& step) {
+    std::string& name = step.Name;
+    ReadText(words, step);
+    if (step.IsOptional = name.ends_with(" if"); step.IsOptional)
+        name.resize(name.size() - 3);
+    if (const std::size_t last = name.rfind(' ');
+        last != std::string::npos && name.find_first_not_of("0123456789", last + 1) == std::string::npos) {
+        step.Number = std::stoi(name.substr(last + 1));
+        name.resize(last);
+    }
+    step.Frames = 2;
+}
+
+template <class Step>
+void ReadPlace(std::istringstream& words, Step& step) {
+    words >> step.From.x >> step.From.y;
+    step.To = step.From;
+    step.Frames = 2;
+}
+
+template <class Step>
+void ReadDrag(std::istringstream& words, Step& step) {
+    words >> step.From.x >> step.From.y >> step.To.x >> step.To.y >> step.Frames;
+    if (step.Frames < 2)
+        words.setstate(std::ios::failbit);
+}
+
+// A row or a tab needs no name.
+template <class Step>
+void ReadNumber(std::istringstream& words, Step& step) {
+    if (!(words >> step.Number))
+        words.clear();
+    std::string condition;
+    words >> condition;
+    step.IsOptional = condition == "if";
+    words.clear();
+    step.Frames = 2;
+}
+
+template <class Step>
+void ReadPicture(std::istringstream& words, Step& step) {
+    ReadText(words, step);
+    step.Frames = FramesToDraw;
+}
+
+template <class Step>
+void ReadFilm(std::istringstream& words, Step& step) {
+    std::string keys;
+    words >> step.Name >> step.Frames;
+    if (step.Frames < 3)
+        words.setstate(std::ios::failbit);
+    else if (words >> keys)
+        step.Keys.assign(keys.begin(), keys.end());
+    else
+        words.clear();
+}
+
+template <class Step>
+void ReadGrowth(std::istringstream& words, Step& step) {
+    if (!(words >> step.MostGrowth))
+        step.MostGrowth = std::numeric_limits<double>::max();
+    words.clear();
+}
+
+std::vector<int> KeysOf(const std::string& word) {
+    if (word == "wait")
+        return {};
+    if (word == "Return" || word == "Escape")
+        return {word == "Return" ? engine::Key::Return : engine::Key::Escape};
+    if (word.starts_with('F') && word.size() > 1)
+        return {engine::Key::F1 - 1 + std::atoi(word.c_str() + 1)};
+    return {word.begin(), word.end()};
+}
+}
+
+const ScriptedHands::Kind& ScriptedHands::KindOf(std::string_view word) {
+    using Hands = ScriptedHands;
+    static const Kind kinds[] = {
+        {"tap", ReadTarget, &Hands::Touch, true},
+        {"touch", ReadTarget, &Hands::Touch, true},
+        {"row", ReadNumber, &Hands::Touch, true},
+        {"tab", ReadNumber, &Hands::Touch, true},
+        {"see", ReadTarget, &Hands::HoldKeys, true},
+        {"miss", ReadTarget, &Hands::HoldKeys, true},
+        {"tile", ReadPlace, &Hands::TouchTile},
+        {"drag", ReadDrag, &Hands::Touch},
+        {"go", ReadPlace, &Hands::Walk},
+        {"verb", ReadPlace, &Hands::TryVerb},
+        {"open", ReadText, &Hands::Open},
+        {"leave", ReadNothing, &Hands::GoBack},
+        {"brush", ReadText, &Hands::Brush},
+        {"type", ReadText, &Hands::Type},
+        {"cheat", ReadText, &Hands::Cheat},
+        {"turn", ReadNothing, &Hands::Turn},
+        {"explore", ReadTextIfAny, &Hands::Explore},
+        {"settle", ReadNothing, &Hands::Settle},
+        {"note", ReadText, &Hands::Note},
+        {"same", ReadText, &Hands::Compare},
+        {"steady", ReadTextIfAny, &Hands::TryPages},
+        {"pages", ReadText, &Hands::TryPagesBehind},
+        {"picture", ReadPicture, &Hands::TakePicture},
+        {"film", ReadFilm, &Hands::Film},
+        {"list", ReadNothing, &Hands::List},
+        {"look", ReadNothing, &Hands::Look},
+        {"weigh", ReadGrowth, &Hands::Weigh},
+        {"end", ReadNothing, &Hands::End},
+        {"", [](std::istringstream& words, Step& step) { words >> step.Frames; }, &Hands::HoldKeys},
+    };
+    return *std::ranges::find_if(kinds, [word](const Kind& kind) { return kind.Word == word || kind.Word.empty(); });
+}
+
 ScriptedHands::ScriptedHands(std::string_view script) {
     Add(script);
 }
@@ -161,103 +300,47 @@ void ScriptedHands::Add(std::string_view script) {
 
 ScriptedHands::Step ScriptedHands::Read(std::string_view text) {
     std::istringstream words{std::string(text)};
-    Step step{.Text = std::string(text)};
-    words >> step.What;
-    std::string rest;
-    std::getline(words, rest);
-    rest = std::string(Trimmed(rest));
-    std::istringstream numbers(rest);
-    const auto fail = [&] { throw std::invalid_argument(engine::Concat("can't play \"", text, '"')); };
-
-    const bool isPlace = !rest.empty() && rest.find_first_not_of("0123456789. ") == std::string::npos &&
-                         rest.find(' ') != std::string::npos;
-    if (step.What == "go") {
-        numbers >> step.To.x >> step.To.y;
-        if (!numbers)
-            fail();
-    } else if (step.What == "drag" || (step.What == "tap" && isPlace)) {
-        numbers >> step.From.x >> step.From.y;
-        step.To = step.From;
-        step.Frames = 2;
-        if (step.What == "drag")
-            numbers >> step.To.x >> step.To.y >> step.Frames;
-        if (!numbers || step.Frames < 2)
-            fail();
-    } else if (step.What == "tile" || step.What == "verb") {
-        numbers >> step.From.x >> step.From.y;
-        step.Frames = 2;
-        if (!numbers)
-            fail();
-    } else if (step.What == "tap" || step.What == "touch" || step.What == "see" || step.What == "miss") {
-        if (step.IsOptional = rest.ends_with(" if"); step.IsOptional)
-            rest.resize(rest.size() - 3);
-        if (const std::size_t last = rest.rfind(' ');
-            last != std::string::npos && rest.find_first_not_of("0123456789", last + 1) == std::string::npos) {
-            step.Number = std::stoi(rest.substr(last + 1));
-            rest.resize(last);
-        }
-        step.Name = rest;
-        step.Frames = 2;
-        if (rest.empty())
-            fail();
-    } else if (step.What == "row") {
-        step.IsOptional = rest == "if";
-        step.Name = "any";
-        step.Frames = 2;
-    } else if (step.What == "open" || step.What == "type" || step.What == "cheat" || step.What == "picture" ||
-               step.What == "brush" || (step.What == "explore" && !rest.empty())) {
-        step.Name = rest;
-        step.Frames = step.What == "picture" ? FramesToDraw : 1;
-        if (rest.empty())
-            fail();
-    } else if (step.What == "film") {
-        std::string keys;
-        std::istringstream(rest) >> step.Name >> step.Frames >> keys;
-        step.Keys.assign(keys.begin(), keys.end());
-        if (step.Name.empty() || step.Frames < 3)
-            fail();
-    } else if (step.What == "weigh") {
-        step.MostGrowth = rest.empty() ? std::numeric_limits<double>::max() : std::stod(rest);
-    } else if (step.What != "list" && step.What != "look" && step.What != "explore" && step.What != "leave" &&
-               step.What != "turn" && step.What != "end") {
-        if (step.What == "Return" || step.What == "Escape")
-            step.Keys = {step.What == "Return" ? engine::Key::Return : engine::Key::Escape};
-        else if (step.What.starts_with('F') && step.What.size() > 1)
-            step.Keys = {engine::Key::F1 - 1 + std::atoi(step.What.c_str() + 1)};
-        else if (step.What != "wait")
-            step.Keys.assign(step.What.begin(), step.What.end());
-        numbers >> step.Frames;
-        if (!numbers || step.Frames < 1)
-            fail();
-    }
+    std::string word;
+    words >> word;
+    Step step{.Text = std::string(text), .What = &KindOf(word)};
+    if (step.What->Word.empty())
+        step.Keys = KeysOf(word);
+    // A place may be tapped as well as a name.
+    const bool isPlace = word == "tap" && text.find_first_not_of("0123456789. ", word.size()) == std::string::npos &&
+                         Trimmed(text.substr(word.size())).find(' ') != std::string::npos;
+    if (isPlace)
+        step.What = &KindOf("drag");
+    (isPlace ? ReadPlace<Step> : step.What->Read)(words, step);
+    if (words.fail() || step.Frames < 1)
+        throw std::invalid_argument(engine::Concat("can't play \"", text, '"'));
     return step;
 }
 
-bool ScriptedHands::IsLooking() const {
-    return !_picture.empty() || IsFilming() || (_step < _steps.size() && _steps[_step].What == "picture");
-}
-
-bool ScriptedHands::IsFilming() const {
-    return _step < _steps.size() && _steps[_step].What == "film";
+bool ScriptedHands::Is(std::string_view word) const {
+    return _step < _steps.size() && _steps[_step].What->Word == word;
 }
 
 std::string ScriptedHands::TakePictureName() {
     return std::exchange(_picture, {});
 }
 
+// --- What is looked for
+
 // Whether what the step names is there, and where.
 bool ScriptedHands::Find(Step& step) const {
-    if (step.What == "touch") {
+    const std::string_view what = step.What->Word;
+    if (what == "touch") {
         const std::optional<Vec2> place = PlaceInWorld(step.Name);
         step.From = step.To = place.value_or(Vec2(0));
         return place.has_value();
     }
-    if (step.What != "tap" && step.What != "row")
-        return IsOnScreen(step.Name) == (step.What == "see");
+    if (what == "see" || what == "miss")
+        return IsOnScreen(step.Name) == (what == "see");
     std::vector<Touchable> fitting = Touchables();
-    std::erase_if(fitting, [&step](const Touchable& target) {
-        return step.What == "row" ? !IsInList(*target.Object)
-                                  : target.Object->Name != step.Name && !Reads(*target.Object, step.Name);
+    std::erase_if(fitting, [&](const Touchable& target) {
+        return what == "row"   ? !IsInList(*target.Object)
+               : what == "tab" ? !IsTab(*target.Object)
+                               : target.Object->Name != step.Name && !Reads(*target.Object, step.Name);
     });
     const auto holdsAnother = [&fitting](const Touchable& target) {  // a popup reads like each of its buttons
         return std::ranges::any_of(fitting, [&](const Touchable& other) {
@@ -273,22 +356,37 @@ bool ScriptedHands::Find(Step& step) const {
     return false;
 }
 
-void ScriptedHands::Touch(Step& step) {
-    if (step.What == "tile" && _frame == 1) {
-        const Vec3 waist(0, 80, 0);  // what stands there is rarely lower
-        const Vec3 place = TerrainA6::TilePositionToClientPosition(step.From, true) + waist;
-        step.From = step.To = Vec2(MainCamera::Instance()->Eye()->WorldToScreen(place));
+// True when the step can go on. Looking for something on the whole screen takes a while, so not in each frame.
+bool ScriptedHands::LookFor(Step& step) {
+    constexpr int FramesBetweenLooks = 6;
+    if (_brushedAt) {
+        engine::CurrentInput().Touches = {{.Position = *std::exchange(_brushedAt, {}), .Phase = TouchPhase::Ended}};
+        return false;
     }
-    const float share = static_cast<float>(_frame - 1) / static_cast<float>(step.Frames - 1);
-    engine::CurrentInput().Touches = {{.Position = step.From + (step.To - step.From) * share,
-                                       .Phase = _frame == 1             ? TouchPhase::Began
-                                                : _frame == step.Frames ? TouchPhase::Ended
-                                                                        : TouchPhase::Moved}};
+    if (_waited++ % FramesBetweenLooks != 0)
+        return false;
+    const Vec2 before = step.From;
+    if (!Find(step)) {
+        if (!IsInVain(step))
+            BrushAway();
+        else if (step.IsOptional)
+            GoOn();
+        else
+            GiveUp(step);
+        return false;
+    }
+    if (step.What->Do == &ScriptedHands::HoldKeys) {  // it is only to be seen
+        GoOn();
+        return false;
+    }
+    // What still slides to its place would be missed. Animals never stand still.
+    _found = glm::distance(before, step.From) < 1 || ++_looks == MostLooks;
+    return _found;
 }
 
 void ScriptedHands::BrushAway() {
     // What was just opened may still be on its way, and would close at a touch beside it.
-    if (_brushed.empty() || engine::RealTime() - _waitsSince < SecondsToLook || _waited < FramesToDraw)
+    if (_brushed.empty() || engine::RealTime() - _since < SecondsToLook || _waited < FramesToDraw)
         return;
     for (const Touchable& target : Touchables())
         if (std::ranges::find(_brushed, target.Object->Name) != _brushed.end()) {
@@ -299,18 +397,9 @@ void ScriptedHands::BrushAway() {
 }
 
 bool ScriptedHands::IsInVain(const Step& step) const {
-    const double waited = engine::RealTime() - _waitsSince;
+    const double waited = engine::RealTime() - _since;
     return step.IsOptional ? _waited > FramesToWaitIfOptional && waited > SecondsToWaitIfOptional
                            : _waited > FramesToWait && waited > SecondsToWait;
-}
-
-void ScriptedHands::GoBack() {
-    constexpr int FramesBetween = 12;
-    if (engine::RealTime() - _waitsSince < SecondsToLook)
-        return void(++_waited);
-    const bool isPressed = _waited++ % FramesBetween == 0;
-    engine::CurrentInput().Held.set(engine::Key::Escape, isPressed);
-    engine::CurrentInput().Pressed.set(engine::Key::Escape, isPressed);
 }
 
 void ScriptedHands::GiveUp(const Step& step) {
@@ -318,7 +407,47 @@ void ScriptedHands::GiveUp(const Step& step) {
     throw std::runtime_error(engine::Concat("waited in vain to ", step.Text));
 }
 
-void ScriptedHands::Walk(const Step& step) {
+// --- What hands do
+
+void ScriptedHands::HoldKeys(Step& step) {
+    engine::FrameInput& input = engine::CurrentInput();
+    for (int key : step.Keys) {
+        input.Held.set(static_cast<std::size_t>(key), _frame < step.Frames);
+        input.Pressed.set(static_cast<std::size_t>(key), _frame == 1);
+    }
+}
+
+void ScriptedHands::Touch(Step& step) {
+    const float share = static_cast<float>(_frame - 1) / static_cast<float>(step.Frames - 1);
+    engine::CurrentInput().Touches = {{.Position = step.From + (step.To - step.From) * share,
+                                       .Phase = _frame == 1             ? TouchPhase::Began
+                                                : _frame == step.Frames ? TouchPhase::Ended
+                                                                        : TouchPhase::Moved}};
+}
+
+void ScriptedHands::TouchTile(Step& step) {
+    if (_frame == 1) {
+        const Vec3 waist(0, 80, 0);  // what stands there is rarely lower
+        const Vec3 place = TerrainA6::TilePositionToClientPosition(step.From, true) + waist;
+        step.From = step.To = Vec2(MainCamera::Instance()->Eye()->WorldToScreen(place));
+    }
+    Touch(step);
+}
+
+void ScriptedHands::GoBack(Step& step) {
+    constexpr int FramesBetween = 12;
+    if (!ScreenWalk::IsAnythingOpen())
+        return GoOn();
+    if (IsInVain(step))
+        GiveUp(step);
+    const bool isPressed = engine::RealTime() - _since >= SecondsToLook && _waited % FramesBetween == 0;
+    ++_waited;
+    engine::CurrentInput().Held.set(engine::Key::Escape, isPressed);
+    engine::CurrentInput().Pressed.set(engine::Key::Escape, isPressed);
+    StayHere();
+}
+
+void ScriptedHands::Walk(Step& step) {
     constexpr Vec2 Stick{150, 150};
     constexpr float Reach = 100, Near = 60;
     constexpr int LongestWalk = 1800, FramesToHold = 10;  // a finger that rests brings the stick
@@ -327,18 +456,76 @@ void ScriptedHands::Walk(const Step& step) {
     const Vec2 way = step.To - Vec2(place.x, place.z);
     const Vec2 onScreen(way.x - way.y, way.x + way.y);  // the camera looks along the diagonal
     const bool isThere = glm::length(way) < Near;
-    const bool isOver = isThere || ++_frame > LongestWalk;
+    const bool isOver = isThere || ++_waited > LongestWalk;
     if (isOver && !isThere)
         engine::Log::Warning(
             engine::Concat("stands at ", place.x, ' ', place.z, " and can't go to ", step.To.x, ' ', step.To.y));
     engine::CurrentInput().Touches = {
-        {.Position = _frame < FramesToHold || isOver ? Stick : Stick + glm::normalize(onScreen) * Reach,
-         .Phase = isOver        ? TouchPhase::Ended
-                  : _frame == 1 ? TouchPhase::Began
-                                : TouchPhase::Moved}};
-    if (isOver)
-        GoOn();
+        {.Position = _waited < FramesToHold || isOver ? Stick : Stick + glm::normalize(onScreen) * Reach,
+         .Phase = isOver         ? TouchPhase::Ended
+                  : _waited == 1 ? TouchPhase::Began
+                                 : TouchPhase::Moved}};
+    isOver ? GoOn() : StayHere();
 }
+
+void ScriptedHands::Open(Step& step) {
+    if (!UIUtility::OpenUri("", step.Name))
+        throw std::runtime_error(engine::Concat("nothing is at ", step.Name));
+}
+
+void ScriptedHands::Brush(Step& step) {
+    _brushed.push_back(step.Name);
+}
+
+void ScriptedHands::Type(Step& step) {
+    engine::CurrentInput().Typed = step.Name;
+}
+
+void ScriptedHands::Cheat(Step& step) {
+    if (Commands::HasInstance() && !UIManager::FindScript<DevelopmentConsole>()->Run(step.Name))
+        Commands::Instance()->Cheat(step.Name);
+}
+
+void ScriptedHands::Turn(Step&) {
+    if (engine::Window* window = engine::Window::Current())
+        window->Turn();
+}
+
+// --- What is looked at
+
+void ScriptedHands::TakePicture(Step& step) {
+    if (_frame == step.Frames)
+        _picture = step.Name;
+}
+
+void ScriptedHands::Film(Step& step) {
+    HoldKeys(step);
+    _picture = engine::Concat(step.Name, _frame <= 10 ? "_0" : "_", _frame - 1, ".png");
+}
+
+void ScriptedHands::List(Step&) {
+    ListTouchables();
+}
+
+void ScriptedHands::Look(Step&) {
+    for (const CoveredControl& control : CoveredControls())
+        engine::Log::Error(control.Text());
+}
+
+void ScriptedHands::Weigh(Step& step) {
+    const double held = HeldMegabytes();
+    const double grown = held - _weight.value_or(held);
+    _weight = held;
+    engine::Log::Info(engine::Concat("The program holds ", held, " MB, ", grown, " more than before"));
+    if (grown > step.MostGrowth)
+        throw std::runtime_error("memory doesn't come back");
+}
+
+void ScriptedHands::End(Step&) {
+    _hasEnded = true;
+}
+
+// --- Walks through much at once
 
 void ScriptedHands::AddNext(const std::vector<std::string>& texts) {
     std::vector<Step> steps;
@@ -347,42 +534,119 @@ void ScriptedHands::AddNext(const std::vector<std::string>& texts) {
     _steps.insert(_steps.begin() + static_cast<std::ptrdiff_t>(_step), steps.begin(), steps.end());
 }
 
-void ScriptedHands::Explore(const Step& step) {
-    ++_waited;
+void ScriptedHands::Explore(Step& step) {
     if (step.Name.empty() || step.Name == "things") {
+        const bool isAll = step.Name.empty();
         GoOn();
-        return AddNext(step.Name.empty() ? WalksThroughAllScreens() : VisitsToAllThings());
+        return AddNext(isAll ? WalksThroughAllScreens() : VisitsToAllThings());
     }
     if (!_walk)
         _walk = std::make_shared<ScreenWalk>(step.Name == "here" ? std::string() : step.Name);
-    if (_walk->Go()) {
-        _walk.reset();
-        GoOn();
-    }
+    if (!_walk->Go())
+        return StayHere();
+    _walk.reset();
+    GoOn();
 }
 
 // Taps an entry of a thing's menu that no other thing had, looks at what that brings, and comes back for the next one.
-void ScriptedHands::TryVerb(const Step& step) {
+void ScriptedHands::TryVerb(Step& step) {
     std::vector<Touchable> entries = Touchables();
     std::erase_if(entries, [](const Touchable& target) { return !target.Object->Name.starts_with("Entry"); });
     const auto isKnown = [this](const Touchable& entry) { return !_triedVerbs.insert(TextOn(*entry.Object)).second; };
     const auto entry = std::ranges::find_if_not(entries, isKnown);
+    const std::string place = engine::Concat(step.From.x, ' ', step.From.y);
     GoOn();
     if (entry == entries.end())
         return;
     engine::Log::Info("  " + TextOn(*entry->Object));
-    const std::string place = engine::Concat(step.From.x, ' ', step.From.y);
     AddNext({engine::Concat("tap ", entry->Pixels.x, ' ', entry->Pixels.y), "wait 40", "look", "leave", "tile " + place,
              "wait 30", "verb " + place});
 }
 
-void ScriptedHands::Weigh(const Step& step) {
-    const double held = HeldMegabytes();
-    const double grown = held - _weight.value_or(held);
-    _weight = held;
-    engine::Log::Info(engine::Concat("The program holds ", held, " MB, ", grown, " more than before"));
-    if (grown > step.MostGrowth)
-        throw std::runtime_error("memory doesn't come back");
+// --- Pages that stay the same
+
+void ScriptedHands::Settle(Step&) {
+    if (_waited == 0 || !ScreenWalk::IsQuiet())
+        _quietSince = engine::RealTime();
+    ++_waited;
+    const double now = engine::RealTime();
+    if (now - _quietSince < SecondsToLook && now - _since < SecondsToWait)
+        StayHere();
+}
+
+void ScriptedHands::Note(Step& step) {
+    _notes.insert_or_assign(step.Name, PageNotes::OfOpenPage());
+}
+
+// Servers may take a while, so a difference counts only when it stays.
+void ScriptedHands::Compare(Step& step) {
+    constexpr double SecondsToBecomeSame = 4;
+    constexpr int FramesBetweenLooks = 10;
+    if (++_waited % FramesBetweenLooks != 1)
+        return StayHere();
+    const auto space = std::min(step.Name.find(' '), step.Name.size());
+    const std::vector<std::string> differences =
+        PageNotes::OfOpenPage().DifferencesFrom(_notes.at(step.Name.substr(0, space)));
+    if (!differences.empty() && engine::RealTime() - _since < SecondsToBecomeSame)
+        return StayHere();
+    for (const std::string& difference : differences)
+        engine::Log::Error(engine::Concat(_page, step.Name.substr(space), ": ", difference));
+}
+
+// A page is a link and the taps that lead on from there: "ui://Shop > tab 2 > row".
+void ScriptedHands::TryPages(Step& step) {
+    const std::string page = step.Name;
+    GoOn();
+    if (page.empty()) {
+        std::vector<std::string> all;
+        for (const std::string& link : ScreenWalk::AllLinks())
+            all.push_back("steady " + link);
+        return AddNext(all);
+    }
+    _page = page;
+    std::vector<std::string> open;
+    for (std::size_t from = 0; from < page.size();) {
+        const std::size_t to = std::min(page.find(PageSeparator, from), page.size());
+        open.push_back((open.empty() ? "open " : "") + page.substr(from, to - from));
+        from = to + PageSeparator.size();
+    }
+    std::vector<std::string> steps;
+    const auto then = [&steps](const std::vector<std::string>& more) {
+        steps.insert(steps.end(), more.begin(), more.end());
+    };
+    then(open);
+    then({"settle", "note wide", "leave"});
+    then(open);
+    then({"settle", "same wide when opened again", "turn", "settle", "note turned", "leave"});
+    then(open);
+    then({"settle", "same turned when opened upright", "turn", "settle", "same wide when turned back", "leave"});
+    then(open);
+    then({"cheat close", "wait 10", "settle", "same wide after the line was cut", "pages " + page});
+    AddNext(steps);
+}
+
+// What lies behind the page that is open: its tabs, and the first row of a list.
+void ScriptedHands::TryPagesBehind(Step& step) {
+    const std::string page = step.Name;
+    std::vector<std::string> steps{"leave"};
+    const std::vector<Touchable> targets = Touchables();
+    const auto is = [](bool (*fits)(const SceneObject&)) {
+        return [fits](const Touchable& target) { return fits(*target.Object); };
+    };
+    if (page.find(PageSeparator) == std::string::npos)
+        for (int tab = 1; tab <= std::ranges::count_if(targets, is(IsTab)); ++tab)
+            steps.push_back(engine::Concat("steady ", page, PageSeparator, "tab ", tab));
+    if (!page.ends_with("row") && std::ranges::any_of(targets, is(IsInList)))
+        steps.push_back(engine::Concat("steady ", page, PageSeparator, "row"));
+    GoOn();
+    AddNext(steps);
+}
+
+// --- Steps follow each other
+
+void ScriptedHands::StayHere() {
+    _frame = 0;
+    _waited = std::max(_waited, 1);
 }
 
 void ScriptedHands::GoOn() {
@@ -395,73 +659,15 @@ void ScriptedHands::Play() {
     if (_step == _steps.size())
         return;
     Step& step = _steps[_step];
-    if (_frame == 0 && _waited == 0)
+    if (_frame == 0 && _waited == 0) {
         engine::Log::Info(engine::Concat("> ", step.Text));
-    if (_waited == 0)
-        _waitsSince = engine::RealTime();
-    if (step.What == "leave" && ScreenWalk::IsAnythingOpen())
-        return IsInVain(step) ? GiveUp(step) : GoBack();
-    if (!step.Name.empty() && step.Frames == 2 && !_found) {
-        // Looking for something on the whole screen takes a while, so not in each frame.
-        if (_brushedAt) {
-            engine::CurrentInput().Touches = {{.Position = *std::exchange(_brushedAt, {}), .Phase = TouchPhase::Ended}};
-            return;
-        }
-        if (_waited++ % 6 != 0)
-            return;
-        const Vec2 before = step.From;
-        const bool isThere = Find(step);
-        if (!isThere && IsInVain(step)) {
-            if (step.IsOptional)
-                return GoOn();
-            GiveUp(step);
-        }
-        if (!isThere)
-            return BrushAway();
-        if (step.What != "tap" && step.What != "row" && step.What != "touch")
-            return GoOn();
-        // What still slides to its place would be missed. Animals never stand still.
-        _found = glm::distance(before, step.From) < 1 || ++_looks == MostLooks;
-        if (!_found)
-            return;
+        _since = engine::RealTime();
     }
-    if (step.What == "go")
-        return Walk(step);
-    if (step.What == "explore")
-        return Explore(step);
-    if (step.What == "verb")
-        return TryVerb(step);
-    engine::FrameInput& input = engine::CurrentInput();
-    const bool isFirst = _frame == 0, isLast = ++_frame == step.Frames;
-    for (int key : step.Keys) {
-        input.Held.set(static_cast<std::size_t>(key), !isLast);
-        input.Pressed.set(static_cast<std::size_t>(key), isFirst);
-    }
-    if (step.What == "tap" || step.What == "row" || step.What == "touch" || step.What == "drag" || step.What == "tile")
-        Touch(step);
-    else if (step.What == "open" && !UIUtility::OpenUri("", step.Name))
-        throw std::runtime_error(engine::Concat("nothing is at ", step.Name));
-    else if (step.What == "brush")
-        _brushed.push_back(step.Name);
-    else if (step.What == "turn" && engine::Window::Current())
-        engine::Window::Current()->Turn();
-    else if (step.What == "type")
-        input.Typed = step.Name;
-    else if (step.What == "cheat" && Commands::HasInstance() &&
-             !UIManager::FindScript<DevelopmentConsole>()->Run(step.Name))
-        Commands::Instance()->Cheat(step.Name);
-    else if (step.What == "list")
-        ListTouchables();
-    else if (step.What == "look")
-        LookForCovered();
-    else if (step.What == "weigh")
-        Weigh(step);
-    else if (step.What == "end")
-        _hasEnded = true;
-    else if (step.What == "picture" && isLast)
-        _picture = step.Name;
-    else if (step.What == "film")
-        _picture = engine::Concat(step.Name, _frame <= 10 ? "_0" : "_", _frame - 1, ".png");
-    if (isLast)
+    if (step.What->IsLookedFor && !_found && !LookFor(step))
+        return;
+    const auto [current, frames] = std::pair(_step, step.Frames);
+    ++_frame;
+    (this->*step.What->Do)(step);  // may go on by itself, or stay
+    if (_step == current && _frame == frames)
         GoOn();
 }

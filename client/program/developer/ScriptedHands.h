@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <set>
@@ -7,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "developer/PageNotes.h"
 #include "engine/math/Vectors.h"
 
 class ScreenWalk;
@@ -23,6 +26,7 @@ class ScreenWalk;
 //   tap Node 2                 the second of these
 //   tap Sort if                does without when it doesn't come within two seconds
 //   row                        the first row of a list, whichever is there; "row if" does without
+//   tab 2                      the second tab, whatever it is called
 //   tile 80 45                 taps what stands on that tile
 //   touch 하나                 the nearest person, animal or thing of the world that is called so
 //   drag 200 200 260 230 60    a finger goes from one place to another, and lifts
@@ -41,6 +45,12 @@ class ScreenWalk;
 //   picture bag.png            of the screen as it is now
 //   film fight 40 w            pictures of the next 40 frames as time really passes, with that key held or none
 //   explore things             visits one of each kind of building in view, and tries each verb once
+//   steady ui://Inventory      opens it again, turns the device and cuts the line: it has to show the same each time, and so
+//                              have its tabs and what lies behind the first row of a list
+//   steady                     the same for every screen that has a link
+//   settle                     waits until nothing loads
+//   note bag                   keeps in mind what can be touched on the open page
+//   same bag after a nap       fails when that is something else now; the rest says when, for whoever reads it
 //   look                       fails when a control can be seen, but something else takes its touches
 //   list                       logs what can be touched
 //   weigh                      notes how much memory the program holds
@@ -57,14 +67,15 @@ public:
 
     bool IsEmpty() const { return _steps.empty(); }
     bool HasEnded() const { return _hasEnded; }
-    bool IsLooking() const;         // a picture is due: the screen has to be drawn
-    bool IsFilming() const;         // frames have to last as long as they take, so that servers keep pace
+    bool IsLooking() const { return !_picture.empty() || IsFilming() || Is("picture"); }  // the screen has to be drawn
+    bool IsFilming() const { return Is("film"); }  // frames last as long as they take, so that servers keep pace
     std::string TakePictureName();  // of the picture to write now; empty for none
 
 private:
+    struct Kind;
     struct Step {
         std::string Text;  // as it was written
-        std::string What;
+        const Kind* What = nullptr;
         std::string Name;  // what is touched, a link, a text or a file
         int Number = 1;    // of those that are called so
         bool IsOptional = false;
@@ -75,26 +86,50 @@ private:
         double MostGrowth = 0;  // of memory, in megabytes
     };
 
+    static const Kind& KindOf(std::string_view word);
     static Step Read(std::string_view text);
+    bool Is(std::string_view word) const;  // the step that is being played
+
+    bool LookFor(Step& step);
     bool Find(Step& step) const;
-    bool IsInVain(const Step& step) const;
-    void Touch(Step& step);
     void BrushAway();
-    void GoBack();
+    bool IsInVain(const Step& step) const;
     [[noreturn]] static void GiveUp(const Step& step);
-    void Walk(const Step& step);
+
+    void HoldKeys(Step& step);
+    void Touch(Step& step);
+    void TouchTile(Step& step);
+    void GoBack(Step& step);
+    void Walk(Step& step);
+    void Open(Step& step);
+    void Brush(Step& step);
+    void Type(Step& step);
+    void Cheat(Step& step);
+    void Turn(Step& step);
+    void TakePicture(Step& step);
+    void Film(Step& step);
+    void List(Step& step);
+    void Look(Step& step);
+    void Weigh(Step& step);
+    void End(Step& step);
+    void Explore(Step& step);
+    void TryVerb(Step& step);
+    void Settle(Step& step);
+    void Note(Step& step);
+    void Compare(Step& step);
+    void TryPages(Step& step);
+    void TryPagesBehind(Step& step);
+
     void AddNext(const std::vector<std::string>& texts);
-    void Explore(const Step& step);
-    void TryVerb(const Step& step);
-    void Weigh(const Step& step);
+    void StayHere();  // the step isn't over
     void GoOn();
 
     std::vector<Step> _steps;
     std::size_t _step = 0;
-    int _frame = 0;   // of the step
+    int _frame = 0;   // of the step, from 1 on
     int _waited = 0;  // frames, for something to be seen
     int _looks = 0;   // at what is to be touched
-    double _waitsSince = 0;
+    double _since = 0;  // when the step began
     bool _found = false;
     std::optional<double> _weight;  // of the program, in megabytes
     std::vector<std::string> _brushed;
@@ -102,5 +137,8 @@ private:
     bool _hasEnded = false;
     std::string _picture;
     std::set<std::string> _triedVerbs;
+    std::string _page;  // that is being tried
+    std::map<std::string, PageNotes, std::less<>> _notes;
+    double _quietSince = 0;
     std::shared_ptr<ScreenWalk> _walk;  // under way
 };

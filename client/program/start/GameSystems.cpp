@@ -44,44 +44,46 @@
 void InstantiateGameSystem(bool deleteOld) {
     if (deleteOld)
         GameSystemUtil::DestroyAll();
-    // Some look for others when they are made, so the order is fixed.
+    // Each makes those that it needs. In each frame, and whenever the session raises a signal, the first come first:
+    // others use what the input has read, and an island without a menu has none, whatever the servers' options say.
     InputSystem::Instance();
+    OptionSystem::Instance();
+    MenuSystem::Instance();
+
     BuildSystem::Instance();
-    RecipeSystem::Instance();
-    CraftSystem::Instance();
+    CPRSystem::Instance();
+    ClanSystem::Instance();
     CombatSystem::Instance();
+    CraftSystem::Instance();
+    EncyclopediaSystem::Instance();
     EquipSystem::Instance();
+    EstateSystem::Instance();
+    EventBuffStatusEffectSystem::Instance();
+    Logic::EventSystem::Instance();
+    ExploreSystem::Instance();
+    FactionSystem::Instance();
+    Logic::FatigueSystem::Instance();
     InteractionSystem::Instance();
     InventorySystem::Instance();
-    TimerSystem::Instance();
-    SocialSystem::Instance();
-    PlayerStatusEffectSystem::Instance();
-    TargetStatusEffectSystem::Instance();
-    EventBuffStatusEffectSystem::Instance();
-    OptionSystem::Instance();
-    ExploreSystem::Instance();
-    CPRSystem::Instance();
+    Logic::LearningGuideSystem::Instance();
     MailSystem::Instance();
-    ClanSystem::Instance();
-    EstateSystem::Instance();
-    StatisticsSystem::Instance();
-    Logic::SkillSystem::Instance();
     MapSystem::Instance();
     MarketSystem::Instance();
-    Logic::FatigueSystem::Instance();
-    TutorialIslandSystem::Instance();
-    EncyclopediaSystem::Instance();
-    SendReportSystem::Instance();
-    MenuSystem::Instance();
-    FactionSystem::Instance();
-    RepairSystem::Instance();
-    Logic::LearningGuideSystem::Instance();
-    PunchingLeaderboardSystem::Instance();
-    ShopSystem::Instance();
     PlatformAchievementSystem::Instance();
-    Logic::EventSystem::Instance();
-    Logic::QuestSystem::Instance();
+    PlayerStatusEffectSystem::Instance();
+    PunchingLeaderboardSystem::Instance();
     PushNotificationSystem::Instance();
+    Logic::QuestSystem::Instance();
+    RecipeSystem::Instance();
+    RepairSystem::Instance();
     Logic::ResearchSystem::Instance();
     Logic::SeasonSystem::Instance();
+    SendReportSystem::Instance();
+    ShopSystem::Instance();
+    Logic::SkillSystem::Instance();
+    SocialSystem::Instance();
+    StatisticsSystem::Instance();
+    TargetStatusEffectSystem::Instance();
+    TimerSystem::Instance();
+    TutorialIslandSystem::Instance();
 }

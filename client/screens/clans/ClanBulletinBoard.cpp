@@ -30,7 +30,12 @@ int LengthOf(std::string_view text) {
 }
 
 void ClanBulletinBoard::OnCreate() {
-    _editorButton->Clicked.Add(*this, [this] { SetEditMode(!_isEditing); });
+    _editorButton->Clicked.Add(*this, [this] {
+        if (const auto work = Unsaved())
+            work->Ask([this] { SetEditMode(false); });
+        else
+            SetEditMode(!_isEditing);
+    });
     _editorInput->Changed.Add(*this, &ClanBulletinBoard::UpdateWordLimitLabel);
     _sendButton->Clicked.Add(*this, &ClanBulletinBoard::Submit);
 }
@@ -44,11 +49,15 @@ void ClanBulletinBoard::Init(std::string_view defaultText, int wordLimit, bool i
     SetEditMode(false);
 }
 
-void ClanBulletinBoard::SetText(std::string text) {
+std::string ClanBulletinBoard::OnLines(std::string text) const {
     if (!_isLineBreakable)
         std::ranges::replace_if(
             text, [](char c) { return c == '\n' || c == '\r'; }, ' ');
-    _text = std::move(text);
+    return text;
+}
+
+void ClanBulletinBoard::SetText(std::string text) {
+    _text = OnLines(std::move(text));
     _mainTextLabel->SetText(_text.empty() ? _defaultText : _text);
     _mainTextLabel->SetColor(_text.empty() ? PresetColor::UIBrown : PresetColor::UIWhite);
 }
@@ -78,11 +87,25 @@ void ClanBulletinBoard::SetEditMode(bool isEditing) {
     UpdateWordLimitLabel();
 }
 
+void ClanBulletinBoard::Keep(std::string text) {
+    SetText(std::move(text));
+    SetEditMode(false);
+}
+
 bool ClanBulletinBoard::Back() {
     if (!_isEditing)
         return true;
     SetEditMode(false);
     return false;
+}
+
+std::optional<UnsavedWork> ClanBulletinBoard::Unsaved() {
+    if (!_isEditing || _editorInput->Value() == _text)
+        return {};
+    return UnsavedWork::Changes([self = engine::Ref(this)] {
+        if (self)
+            self->_editorInput->SetValue(self->_text);
+    });
 }
 
 void ClanBulletinBoard::UpdateWordLimitLabel() {
@@ -95,6 +118,5 @@ void ClanBulletinBoard::UpdateWordLimitLabel() {
 void ClanBulletinBoard::Submit() {
     if (!_isEditing || _sendButton->Suppressed())
         return;
-    SetText(_editorInput->Value());
-    Submitted(_text);
+    Submitted(OnLines(_editorInput->Value()));
 }

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <utility>
 
 #include "engine/events/Signal.h"
 #include "engine/objects/SceneObject.h"
+#include "ui/UnsavedWork.h"
 
 namespace engine::ui {
 class Label;
@@ -16,14 +18,16 @@ class SelectableButton;
 // A text of the tribe that some of its members can change.
 class ClanBulletinBoard : public engine::Component {
 public:
-    engine::Signal<const std::string&> Submitted;  // whoever sends it ends the editing when that has worked
+    engine::Signal<const std::string&> Submitted;
 
     void Init(std::string_view defaultText, int wordLimit, bool isLineBreakable);
     const std::string& Text() const { return _text; }
     void SetText(std::string text);
+    void Keep(std::string text);  // that was submitted, once the server has it; ends the editing
     void SetEditable(bool isEditable);
     void SetEditMode(bool isEditing);
     bool Back();  // false when that ended the editing
+    std::optional<UnsavedWork> Unsaved();
 
     void OnCreate() override;
     void OnLateFrame() override;
@@ -31,6 +35,7 @@ public:
     REFLECTED_COMPONENT(ClanBulletinBoard)
 
 private:
+    std::string OnLines(std::string text) const;
     void UpdateWordLimitLabel();
     void Submit();
 

@@ -27,6 +27,8 @@ public:
     std::string_view UriAttribute() const override { return "Clan"; }
     Logic::Notification::Notification& GetNotification() override { return _notification; }  // who wants to join
 
+    using UIBase::Open;
+    void Open(ClanMenus menu);
     void SelectMenu(ClanMenus menu);
     void SearchClansForAlliance();
     bool RedirectedFromAllyPage() const { return _redirectedFromAllyPage; }  // while the list opens for that
@@ -48,7 +50,7 @@ public:
 protected:
     bool TryOpen() override;
     bool TryClose() override;
-    void OnScreenResized() override;
+    std::optional<UnsavedWork> Unsaved() override;
     void AddUriMethods(UriMethods& methods) override;
 
 private:
@@ -60,9 +62,8 @@ private:
 
     engine::Ref<UI::Control::IconTabList> _tabs;
     engine::Ref<engine::SceneObject> _mainWidget;
-    std::vector<engine::Ref<ClanMenuPage>> _menuPages;  // by ClanMenus
+    std::vector<engine::Ref<ClanMenuPage>> _menuPages;
 
-    std::vector<ClanMenus> _menus;  // those that the player can use now, as the tabs
     ClanMenus _selectedMenu = ClanMenus::Invalid;
     bool _isWaiting = false;  // for the first news since the window was opened
     bool _redirectedFromAllyPage = false;

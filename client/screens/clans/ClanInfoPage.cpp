@@ -59,17 +59,17 @@ void ClanInfoPage::OnCreate() {
     _donateButton->Clicked.Add(*this, &ClanInfoPage::OnClickDonateButton);
     _noticeBulletinBoard->Init(T::_("공지사항을 입력하세요."), Clan::MaxClanNoticeLength, true);
     _introBulletinBoard->Init(T::_("부족 소개글을 입력하세요."), Clan::MaxClanIntroLength, false);
-    const auto endEditing = [](ClanBulletinBoard& board) {
-        return [board = engine::Ref(&board)](bool isSuccess) {
+    const auto endEditing = [](ClanBulletinBoard& board, const std::string& text) {
+        return [board = engine::Ref(&board), text](bool isSuccess) {
             if (board && isSuccess)
-                board->SetEditMode(false);
+                board->Keep(text);
         };
     };
     _noticeBulletinBoard->Submitted.Add(*this, [=, this](const std::string& text) {
-        ClanSystem::SetClanNotice(text, endEditing(*_noticeBulletinBoard));
+        ClanSystem::SetClanNotice(text, endEditing(*_noticeBulletinBoard, text));
     });
     _introBulletinBoard->Submitted.Add(*this, [=, this](const std::string& text) {
-        ClanSystem::SetClanIntro(text, endEditing(*_introBulletinBoard));
+        ClanSystem::SetClanIntro(text, endEditing(*_introBulletinBoard, text));
     });
 }
 
@@ -87,6 +87,11 @@ void ClanInfoPage::OnDisable() {
 
 bool ClanInfoPage::Back() {
     return _introBulletinBoard->Back() && _noticeBulletinBoard->Back();
+}
+
+std::optional<UnsavedWork> ClanInfoPage::Unsaved() {
+    auto work = _introBulletinBoard->Unsaved();
+    return work ? work : _noticeBulletinBoard->Unsaved();
 }
 
 void ClanInfoPage::UpdateData() {

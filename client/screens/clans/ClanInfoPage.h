@@ -23,6 +23,7 @@ class SelectableButton;
 class ClanInfoPage : public ClanMenuPage {
 public:
     bool Back() override;
+    std::optional<UnsavedWork> Unsaved() override;
 
     void OnCreate() override;
     void OnEnable() override;

@@ -41,6 +41,12 @@ bool ClanRoleManageGroup::TryClose() {
     return false;
 }
 
+std::optional<UnsavedWork> ClanRoleManageGroup::Unsaved() {
+    if (!_roleEditWidget->Object().IsActive() || !_roleEditWidget->IsModified())
+        return {};
+    return UnsavedWork::Changes([editor = _roleEditWidget] { editor->Reset(); });
+}
+
 void ClanRoleManageGroup::ShowRoleList() {
     _roleEditWidget->Object().SetActive(false);
     _roleList->Object().SetActive(true);

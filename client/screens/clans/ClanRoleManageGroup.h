@@ -26,6 +26,7 @@ public:
 
 protected:
     bool TryClose() override;  // first from a role back to the list
+    std::optional<UnsavedWork> Unsaved() override;
 
 private:
     void ShowRoleList();

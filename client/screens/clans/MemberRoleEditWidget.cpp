@@ -52,11 +52,20 @@ void MemberRoleEditWidget::OnCreate() {
 }
 
 void MemberRoleEditWidget::Set(const Messages::MemberRole& role, bool isNew) {
-    _role = role;
-    _roleNameInput->SetValue(role.Name.value_or(""));
+    _before = role;
     _deleteRoleButton->Object().SetActive(!isNew);
-    ShowPermissions();
+    Reset();
     _scrollView->ResetPosition();
+}
+
+void MemberRoleEditWidget::Reset() {
+    _role = _before;
+    _roleNameInput->SetValue(_role.Name.value_or(""));
+    ShowPermissions();
+}
+
+bool MemberRoleEditWidget::IsModified() const {
+    return _role.Permissions != _before.Permissions || _roleNameInput->Value() != _before.Name.value_or("");
 }
 
 void MemberRoleEditWidget::ShowPermissions() {

@@ -34,6 +34,8 @@ public:
     engine::Signal<int> RoleRemoved;
 
     void Set(const Messages::MemberRole& role, bool isNew);
+    bool IsModified() const;
+    void Reset();
 
     void OnCreate() override;
 
@@ -55,4 +57,5 @@ private:
 
     ListObjectPool<PermissionNode> _permissions;  // as Clan::Permissions
     Messages::MemberRole _role;
+    Messages::MemberRole _before;
 };

@@ -96,6 +96,8 @@ void MemberRoleList::OnRoleMoved(const MemberRoleNode& node, int delta) {
         MemberRoleExtension::IsSuperuser(_roles[static_cast<std::size_t>(target)]))
         return;
     std::iter_swap(moved, _roles.begin() + target);
+    for (int grade = 0; Messages::MemberRole & role : _roles)  // as the server will number them
+        role.Grade = grade++;
     Layout();
 }
 

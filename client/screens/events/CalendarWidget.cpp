@@ -12,6 +12,7 @@
 #include "gamedata/Constants.h"
 #include "hud/alarms/AlarmGroup.h"
 #include "items/Inventory.h"
+#include "messages/items/Item.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
@@ -149,11 +150,12 @@ void CalendarWidget::ChooseAppendix(const CalenderReward& reward) {
 }
 
 void CalendarWidget::ShowRewardAlarm(const CalenderReward& reward) {
-    if (auto* alarm = UI::Alarm::AlarmGroup::Find())
-        alarm->RewardAlarm({.Main = T::_("{0} {1}개", reward.Gift.Name(), reward.Gift.Count()),
-                            .Sub = {},
-                            .Icon = reward.Gift.Icon(),
-                            .Colors = ItemColor(reward.Gift.IconColor().value_or(engine::Color()))},
-                           Alarm::RewardEffectType::TodayAttendanceReward);
+    const Messages::Item* item = reward.Gift.Item();
+    Alarm::AlarmGroup::RewardAlarm(
+        {.Main = T::_("{0} {1}개", reward.Gift.Name(), reward.Gift.Count()),
+         .Sub = {},
+         .Icon = reward.Gift.Icon(),
+         .Colors = item ? ItemColor::Of(*item) : ItemColor(reward.Gift.IconColor().value_or(engine::Color()))},
+        Alarm::RewardEffectType::TodayAttendanceReward);
 }
 }

@@ -4,7 +4,7 @@
 #include "core/Enums.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
-#include "engine/text/Utf8.h"
+#include "engine/text/Shorten.h"
 #include "factions/Faction.h"
 #include "factions/FactionSystem.h"
 #include "factions/SummaryPage.h"
@@ -150,13 +150,8 @@ void FactionGroup::OnChangeFactionPoint(Logic::Faction::Faction& faction, int di
                 messenger->AddFactionTalks(talks);
             continue;
         }
-        std::string title;
-        std::string_view rest = talks.Title;
-        for (int i = 0; i < LongestTitle && !rest.empty(); ++i)
-            engine::AppendUtf8(title, engine::TakeCharacter(rest));
-        if (auto* alarms = UI::Alarm::AlarmGroup::Find())
-            alarms->ShowAlarm(rest.empty() ? title : title + "...", "alarm_memo", AlarmTime,
-                              [this, type = faction.Type(), &talks] { OpenTalksPage(type, &talks); });
+        UI::Alarm::AlarmGroup::ShowAlarm(engine::Shorten(talks.Title, LongestTitle), "alarm_memo", AlarmTime,
+                                         [this, type = faction.Type(), &talks] { OpenTalksPage(type, &talks); });
     }
 }
 

@@ -94,10 +94,15 @@ void CurrencyWidget::OnClick() {
     auto* shop = _chargeButton && _chargeButton->OwnActive() ? UIManager::FindScript<ShopGroup>() : nullptr;
     if (!shop)
         return;
-    if (!shop->IsOpened())
-        UIBase::CloseAllUI();
     UISound::PlayClick(UISound::ClickType::ButtonDefault);
-    shop->Open(_currencyType == Currency::Coin ? UI::Shop::TabType::Coin : UI::Shop::TabType::Gem);
+    const auto open = [shop = engine::Ref(shop), isCoin = _currencyType == Currency::Coin] {
+        if (shop)
+            shop->Open(isCoin ? UI::Shop::TabType::Coin : UI::Shop::TabType::Gem);
+    };
+    if (shop->IsOpened())
+        open();
+    else
+        UIBase::CloseAllUI(open);
 }
 
 void CurrencyWidget::OnEnable() {

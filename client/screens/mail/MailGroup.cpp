@@ -5,35 +5,29 @@
 #include "core/Enums.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
+#include "engine/text/Shorten.h"
 #include "hud/alarms/AlarmGroup.h"
 #include "mail/MailContentsView.h"
 #include "mail/MailListView.h"
 #include "mail/MailSystem.h"
 #include "text/T.h"
-#include "ui/UIManager.h"
-#include "ui/UIUtility.h"
 #include "uikit/IconTabList.h"
-#include "uikit/RectLayout.h"
 
-using engine::ui::ScrollMovement;
 using L10N::T;
 using MailData::CategoryType;
 
 namespace UI {
 
 REFLECT_COMPONENT(MailGroup, UIBase,
-                  FIELDS(_areas, (_mailTabs, Required), (_mailListView, Required), _mailContentsView), CALLS())
+                  FIELDS((_mailTabs, Required), (_mailListView, Required), _mailContentsView), CALLS())
 
 void MailGroup::OnFirstFrame() {
-    _mailTabs->Clicked.Add(*this, [this](int tab) { SelectMailCategory(static_cast<CategoryType>(tab)); });
+    _mailTabs->OnChosen(*this, &MailGroup::SelectMailCategory);
     _mailListView->MailClicked.Add(*this, &MailGroup::ShowContents);
     auto& system = MailSystem::Instance();
     system.MailListUpdated.Add(*this, &MailGroup::OnMailListUpdated);
     system.MailReceived.Add(*this, &MailGroup::ShowMailAlarm);
-    OnOpenSucceed.Add(*this, [this] {
-        UpdateAreas();
-        SelectMailCategory(_category);
-    });
+    OnOpenSucceed.Add(*this, [this] { SelectMailCategory(_category); });
     OnMailListUpdated();
     ShowMailAlarms();
 }
@@ -44,18 +38,6 @@ bool MailGroup::TryClose() {
         return false;
     }
     return UIBase::TryClose();
-}
-
-void MailGroup::OnScreenResized() {
-    UIBase::OnScreenResized();
-    if (IsOpened())
-        UpdateAreas();
-}
-
-void MailGroup::UpdateAreas() {
-    _areas->UpdateLayout();
-    UIUtility::UpdateAnchors(&_areas->Object());
-    _mailTabs->SetScrollViewMovement(UIManager::IsPortrait ? ScrollMovement::Horizontal : ScrollMovement::Vertical);
 }
 
 void MailGroup::SelectMailCategory(CategoryType category) {
@@ -71,10 +53,10 @@ void MailGroup::UpdateTabs() {
         const auto count = std::ranges::count_if(
             MailSystem::Instance().Mails(), [category](const MailPtr& mail) { return mail->IsCategory(category); });
         std::string icon = engine::Concat("mail_", Utils::Enums<CategoryType>::NameOf(category));
-        _mailTabs->Add(icon, engine::Concat(T::GetName(category), ' ', count));
+        _mailTabs->Add(category, icon, engine::Concat(T::GetName(category), ' ', count));
     }
     _mailTabs->EndLoad();
-    _mailTabs->Select(static_cast<int>(_category));
+    _mailTabs->Select(_category);
 }
 
 void MailGroup::UpdateList(bool reset) {
@@ -110,11 +92,10 @@ void MailGroup::ShowContents(const MailPtr& mail) {
 
 void MailGroup::ShowAlarm(const std::string& text, bool isUserMail) {
     constexpr float Duration = 5;
-    if (auto* alarm = UI::Alarm::AlarmGroup::Find())
-        alarm->ShowAlarm(text, "alarm_mail", Duration, [this, isUserMail] {
-            Open();
-            SelectMailCategory(isUserMail ? CategoryType::User : CategoryType::All);
-        });
+    UI::Alarm::AlarmGroup::ShowAlarm(text, "alarm_mail", Duration, [this, isUserMail] {
+        Open();
+        SelectMailCategory(isUserMail ? CategoryType::User : CategoryType::All);
+    });
 }
 
 void MailGroup::ShowMailAlarm(MailData::Mail& mail) {
@@ -122,7 +103,8 @@ void MailGroup::ShowMailAlarm(MailData::Mail& mail) {
     std::string title;
     std::string text;
     mail.GetText(title, text);
-    ShowAlarm(title, mail.IsUserMail);
+    constexpr int LongestTitle = 60;
+    ShowAlarm(engine::Shorten(title, LongestTitle), mail.IsUserMail);
 }
 
 // What came before the scene was there is told at once.

@@ -64,9 +64,12 @@ void BottomMenuListGroup::OnClickMenuButton(MenuSystem::MenuType type) {
     UIBase* screen = MenuSystem::GetScript(type);
     if (!screen || screen->IsOpened())
         return;
-    CloseAllUI();
-    const bool isSoft = screen->SoftOpen();
-    screen->SetSoftOpen(false);
-    screen->Open();
-    screen->SetSoftOpen(isSoft);
+    CloseAllUI([screen = engine::Ref(screen)] {
+        if (!screen)
+            return;
+        const bool isSoft = screen->SoftOpen();
+        screen->SetSoftOpen(false);
+        screen->Open();
+        screen->SetSoftOpen(isSoft);
+    });
 }

@@ -125,11 +125,12 @@ void MenuListGroup::RefreshMenuLayout() {
     } else {
         _lockedMenuList->Hide();
     }
-    KeepRoomForColumn(true);
+    KeepRoomForColumn(_isColumnSeen);
     UpdateMenuBtnVisibleState();
 }
 
 void MenuListGroup::KeepRoomForColumn(bool isSeen) {
+    _isColumnSeen = isSeen;
     const std::optional<int> left = _isLocked && isSeen ? std::optional(_lockedMenuList->Width()) : std::nullopt;
     UIRootAnchor::Set(MenuAnchorKey, AnchorType::Base, left, {}, {}, {});
 }

@@ -80,6 +80,7 @@ private:
     std::string _lastAddedItemId;
     std::function<void()> _lastOpen;
     Logic::Notification::Container _notification;  // of all menus that are shown
+    bool _isColumnSeen = true;                     // neither in a fight nor from a balloon
     bool _isLocked = false;
     bool _prevOpened = false;  // when another screen came
 };

@@ -51,8 +51,6 @@ void EmotionFavoritesGroup::OnFirstFrame() {
 }
 
 void EmotionFavoritesGroup::ShowNews() {
-    if (!IsOpened())
-        return;
     _tabList->SetNotification(0, Emotions().MotionNotification.On());
     _tabList->SetNotification(1, Emotions().EmoticonNotification.On());
 }
@@ -60,7 +58,6 @@ void EmotionFavoritesGroup::ShowNews() {
 bool EmotionFavoritesGroup::TryOpen() {
     if (!UIBase::TryOpen())
         return false;
-    _tabList->FitToScreen();
     _tabList->BeginLoad();
     _tabList->Add("icon_emotionbook", std::string(T::_("감정표현")));
     _tabList->Add("icon_face", std::string(T::_("이모티콘")));
@@ -81,10 +78,8 @@ bool EmotionFavoritesGroup::TryClose() {
 
 void EmotionFavoritesGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    if (IsOpened()) {
-        _tabList->FitToScreen();
+    if (IsOpened())
         Refresh(false);
-    }
 }
 
 // How wide a list is shows only after it has been laid out.

@@ -134,10 +134,10 @@ void PartyGroup::OnScreenResized() {
 
 void PartyGroup::OnInvited() {
     SoundManager::PlayEvent("ui_notice_pop_up_party");
-    auto* alarm = HasOpendUI() ? UI::Alarm::AlarmGroup::Find() : nullptr;  // else the HUD asks him
-    if (alarm)
-        alarm->ShowAlarm(T::_("<em>{0}</em>님이 파티에 초대 하셨습니다", PartySystem::Instance().LeaderName()),
-                         "icon_mainhud_party", 5, [this] { Open(); });
+    if (HasOpendUI())  // else the HUD asks him
+        UI::Alarm::AlarmGroup::ShowAlarm(
+            T::_("<em>{0}</em>님이 파티에 초대 하셨습니다", PartySystem::Instance().LeaderName()), "icon_mainhud_party",
+            5, [this] { Open(); });
 }
 
 void PartyGroup::InviteParty() {

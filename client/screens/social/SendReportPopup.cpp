@@ -28,6 +28,9 @@ void SendReportPopup::Open(ReportType type, std::string_view title, std::string 
     auto* popup = UIManager::Popup() ? UIManager::Popup()->Tooltip<SendReportPopup>() : nullptr;
     if (!popup)
         return;
+    if (type != popup->_reportType || entityId != popup->_entityId)
+        popup->_draft.clear();
+    ++popup->_report;
     popup->_reportType = type;
     popup->_title = title;
     popup->_entityId = std::move(entityId);
@@ -93,7 +96,7 @@ void SendReportPopup::FillData() {
     _textReason->SetText("");
     _inputText->SetPlaceholder(isServer ? T::_("예시) 전투를 하거나 채집할 때 랙, 튕김 현상이 발생해요.")
                                         : T::_("신고 사유를 자세히 입력해주세요."));
-    _inputText->SetValue("");
+    _inputText->SetValue(_draft);
     _buttonSend->SetText(isServer ? T::_("제보") : T::_("신고"));
     SetCurrentStep(isServer ? Step::InputReport : Step::SelectReason);
 }
@@ -112,6 +115,7 @@ void SendReportPopup::SetCurrentStep(Step step) {
 }
 
 void SendReportPopup::OnInputTextChanged() {
+    _draft = _inputText->Value();
     int length = 0;
     for (std::string_view text = _inputText->Value(); !text.empty(); ++length)
         engine::TakeCharacter(text);
@@ -127,21 +131,27 @@ void SendReportPopup::Send() {
     auto& reports = SendReportSystem::Instance();
     SetCurrentStep(Step::Sending);
     if (_reportType == ReportType::ServerStatus)
-        return reports.SendServerStatus(text, [self](bool isSuccess) {
+        return reports.SendServerStatus(text, [self, report = _report](bool isSuccess) {
             if (self)
-                self->HideWithResult(isSuccess
-                                         ? T::_("제보해 주셔서 감사합니다.\n서버 상황 제보 외 문의(결제, 플레이 등)는 "
+                self->OnAnswer(report, isSuccess,
+                               isSuccess ? T::_("제보해 주셔서 감사합니다.\n서버 상황 제보 외 문의(결제, 플레이 등)는 "
                                                 "게임 내 고객센터 1:1 문의를 통해 접수해 주세요.")
                                          : SendReportSystem::ToText(SendReportSystem::Response::Error));
         });
-    reports.SendReport(_reportType, _entityId, _textReason->Text(), text, [self](SendReportSystem::Response response) {
-        if (self)
-            self->HideWithResult(SendReportSystem::ToText(response));
-    });
+    reports.SendReport(_reportType, _entityId, _textReason->Text(), text,
+                       [self, report = _report](SendReportSystem::Response response) {
+                           if (self)
+                               self->OnAnswer(report, response == SendReportSystem::Response::Done,
+                                              SendReportSystem::ToText(response));
+                       });
 }
 
-void SendReportPopup::HideWithResult(std::string_view text) {
+void SendReportPopup::OnAnswer(int report, bool isSent, std::string_view text) {
     UIManager::SystemMsg(text, 4);
+    if (report != _report)
+        return;
+    if (isSent)
+        _inputText->SetValue("");
     _buttonSend->ShowLoadingRing(false);
     Hide();
 }

@@ -18,7 +18,8 @@ class TextInput;
 }
 class SelectableButton;
 
-// Tells the game's operators what is wrong: first why, then what happened.
+// Tells the game's operators what is wrong: first why, then what happened. What was written stays until it is sent, or
+// something else is reported.
 class SendReportPopup : public TooltipBase {
 public:
     using ReportType = SendReportSystem::ReportType;
@@ -47,7 +48,7 @@ private:
     void SetCurrentStep(Step step);
     void OnInputTextChanged();
     void Send();
-    void HideWithResult(std::string_view text);
+    void OnAnswer(int report, bool isSent, std::string_view text);
 
     engine::Ref<engine::ui::Label> _textTitle;
     engine::Ref<engine::ui::Label> _textTargetName;
@@ -66,4 +67,6 @@ private:
     std::string _title;
     std::string _entityId;
     std::string _targetName;
+    int _report = 0;  // counts what is reported, so that a late answer closes no other
+    std::string _draft;
 };

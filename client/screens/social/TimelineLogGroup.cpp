@@ -41,8 +41,7 @@ void TimelineLogGroup::Announce(const Messages::TimelineLog& log) {
     std::make_shared<TimelineLogBuilder>(log)->Build([](const TimelineLogBuilder& built) {
         if (built.Text.value_or("").empty())
             return;
-        if (auto* alarm = UI::Alarm::AlarmGroup::Find())
-            alarm->ShowAlarm(*built.Text, "alarm_memo", ShownFor);
+        UI::Alarm::AlarmGroup::ShowAlarm(*built.Text, "alarm_memo", ShownFor);
         SocialSystem::Instance().AddSystemChat(*built.Text, {}, true);
     });
 }

@@ -50,18 +50,20 @@ std::filesystem::path FileOf(std::string name) {
     return Utils::Files::GetAppPath() / path;
 }
 
-// Null when the file is no song.
+// Null when the file is no song, which the player hears. A new one is still empty.
 std::shared_ptr<Music> Read(const std::string& path) {
     const std::string bytes = engine::ReadFile(path).value_or("");
     if (bytes.empty())
-        return nullptr;
+        return std::make_shared<Music>();
     try {
         const auto sequence = engine::MidiSequence::Read(bytes);
-        return Music::Create(&sequence);
+        if (auto song = Music::Create(&sequence))
+            return song;
     } catch (const std::exception&) {
         engine::Log::CurrentException(engine::Concat("This is no song: ", path));
-        return nullptr;
     }
+    UIManager::SystemMsg(T::_("악보를 읽지 못했습니다."), 4);
+    return nullptr;
 }
 }
 
@@ -80,31 +82,29 @@ bool MusicEditorGroup::TryOpen() {
     return opens;
 }
 
-// From the song back to the list first.
 bool MusicEditorGroup::TryClose() {
     if (!_musicSheetEditor->Object().OwnActive())
         return UIBase::TryClose();
-    _musicSheetEditor->ClearSelectNote();  // a note that was dragged belongs to this song
-    if (_musicSheetEditor->IsModified())
-        AskToSave();
-    else
-        ShowPage(false);
+    ShowPage(false);
     return false;
+}
+
+std::optional<UnsavedWork> MusicEditorGroup::Unsaved() {
+    if (!_musicSheetEditor->Object().OwnActive())
+        return {};
+    _musicSheetEditor->ClearSelectNote();  // a note that was dragged belongs to this song
+    if (!_musicSheetEditor->IsModified())
+        return {};
+    const auto editor = _musicSheetEditor;
+    return UnsavedWork{.Question = std::string(T::_("악보를 저장할까요?")),
+                       .GiveUp = std::string(T::_("저장하지 않음")),
+                       .Forget = [editor] { editor->SetIsModified(false); },
+                       .Save = [editor] { return editor->SaveMusic(); }};
 }
 
 void MusicEditorGroup::ShowPage(bool isEditor) {
     _musicSheetEditor->Object().SetActive(isEditor);
     _musicList->Object().SetActive(!isEditor);
-}
-
-void MusicEditorGroup::AskToSave() {
-    UIManager::MessageBox()->Show(
-        T::_("악보를 저장할까요?"),
-        [self = engine::Ref<MusicEditorGroup>(this)](bool isOk) {
-            if (self && (!isOk || self->_musicSheetEditor->SaveMusic()))
-                self->ShowPage(false);
-        },
-        T::_("저장"), T::_("저장하지 않음"));
 }
 
 void MusicEditorGroup::OpenMusicSheet(std::shared_ptr<Music> song) {

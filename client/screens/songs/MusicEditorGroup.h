@@ -30,11 +30,11 @@ public:
 
 protected:
     bool TryOpen() override;
-    bool TryClose() override;
+    bool TryClose() override;  // first from a song back to the list
+    std::optional<UnsavedWork> Unsaved() override;
 
 private:
     void ShowPage(bool isEditor);
-    void AskToSave();
     void MidiFileClicked(const std::string& path);
     void CreateNewMusic(std::string text);
     void RequestSave(const MusicData::Music& song);

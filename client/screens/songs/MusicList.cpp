@@ -49,5 +49,5 @@ void MusicList::OnClickNode() {
                 if (self)
                     self->CreatedNewMusic(name);
             },
-            "New File Name");
+            std::string(T::_("새 악보의 이름을 적어주세요")));
 }

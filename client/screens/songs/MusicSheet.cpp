@@ -42,8 +42,11 @@ void MusicSheet::OnEnable() {
 }
 
 void MusicSheet::OnSizeChanged() {
-    if (std::exchange(_width, _widget->Width()) != _widget->Width())
-        UpdateMusicRunningTime();
+    if (std::exchange(_width, _widget->Width()) == _widget->Width())
+        return;
+    UpdateMusicRunningTime();
+    if (_music)
+        ShowNear();
 }
 
 int MusicSheet::NotePosition(int midi) {
@@ -58,6 +61,8 @@ void MusicSheet::Set(std::shared_ptr<MusicData::Music> music) {
     _tickWidth = GroupWidth / static_cast<float>(_music->Division);
     _makeNoteList.clear();
     _notes.Clear();
+    _bars.clear();
+    _shownAround = ScrollOffset();
     std::map<int, Note> open;
     for (const Note& note : _music->Notes) {
         const auto before = open.find(note.Midi);
@@ -73,26 +78,61 @@ void MusicSheet::Set(std::shared_ptr<MusicData::Music> music) {
     UpdateMusicRunningTime();
 }
 
-MusicNote& MusicSheet::MakeNote(const Note& note, int length) {
-    MusicNote& bar = *_notes.Add();
-    bar.Set(note);
-    bar.Bar().SetAlpha(1);
-    bar.Place().SetLocalPosition({StartMargin + static_cast<float>(note.Tick) * _tickWidth,
-                                  static_cast<float>(NotePosition(note.Midi) - NotePosition(MiddleNote)) * StepHeight,
-                                  0});
-    SetLength(bar, static_cast<float>(std::min(length, _music->Division)));
+MusicSheet::Bar& MusicSheet::MakeNote(const Note& note, int length) {
+    Bar& bar = _bars.emplace_back(note, static_cast<float>(std::min(length, _music->Division)));
+    if (IsNear(bar))
+        Show(bar);
     return bar;
 }
 
-void MusicSheet::SetLength(MusicNote& bar, float ticks) const {
-    bar.Bar().SetWidth(static_cast<int>(std::max(ticks * _tickWidth, 1.0f)));
+void MusicSheet::Show(Bar& bar) {
+    constexpr int Most = 2000;
+    if (bar.Shown || _notes.Count() >= Most)
+        return;
+    MusicNote& shown = *_notes.Add();
+    bar.Shown = &shown;
+    shown.Set(bar.Note);
+    shown.Bar().SetAlpha(1);
+    shown.Place().SetLocalPosition(
+        {StartMargin + static_cast<float>(bar.Note.Tick) * _tickWidth,
+         static_cast<float>(NotePosition(bar.Note.Midi) - NotePosition(MiddleNote)) * StepHeight, 0});
+    FitLength(bar);
 }
 
-MusicNote* MusicSheet::FindNote(const Note& note) const {
-    for (MusicNote* bar : _notes)
-        if (bar->Note().Midi == note.Midi && bar->Note().Tick == note.Tick)
-            return bar;
-    return nullptr;
+bool MusicSheet::IsNear(const Bar& bar) const {
+    const float begin = StartMargin + static_cast<float>(bar.Note.Tick) * _tickWidth;
+    const auto width = static_cast<float>(_width);
+    return begin + GroupWidth > _shownAround - width && begin < _shownAround + 2 * width;
+}
+
+// A long song has more notes than can be drawn at once.
+void MusicSheet::ShowNear() {
+    _noteEditor->Hide();  // it lies over a bar
+    _shownAround = ScrollOffset();
+    _notes.Clear();
+    for (Bar& bar : _bars) {
+        bar.Shown = nullptr;
+        if (IsNear(bar))
+            Show(bar);
+    }
+}
+
+void MusicSheet::SetLength(Bar& bar, float ticks) {
+    bar.Length = ticks;
+    FitLength(bar);
+}
+
+void MusicSheet::FitLength(const Bar& bar) const {
+    if (bar.Shown)
+        bar.Shown->Bar().SetWidth(static_cast<int>(std::max(bar.Length * _tickWidth, 1.0f)));
+}
+
+// The newest are looked for most.
+MusicSheet::Bar* MusicSheet::FindNote(const Note& note) {
+    const auto found = std::find_if(_bars.rbegin(), _bars.rend(), [&](const Bar& bar) {
+        return bar.Note.Midi == note.Midi && bar.Note.Tick == note.Tick;
+    });
+    return found == _bars.rend() ? nullptr : &*found;
 }
 
 void MusicSheet::AddNote(const Note& note, int length) {
@@ -101,41 +141,48 @@ void MusicSheet::AddNote(const Note& note, int length) {
 
 // The end of a note has no bar of its own.
 void MusicSheet::RemoveNote(const Note& note) {
-    MusicNote* bar = note.IsOn() ? FindNote(note) : nullptr;
+    const Bar* bar = note.IsOn() ? FindNote(note) : nullptr;
     if (!bar)
         return;
-    std::erase_if(_makeNoteList, [&](const auto& making) { return making.Get() == bar; });
-    _notes.Remove(_notes.IndexOf(bar));
+    std::erase(_makeNoteList, bar->Note);
+    if (bar->Shown)
+        _notes.Remove(_notes.IndexOf(bar->Shown));
+    _bars.erase(_bars.begin() + (bar - _bars.data()));
 }
 
 void MusicSheet::BeginMakeNote(const Note& note) {
-    const auto before = std::ranges::find_if(
-        _makeNoteList, [&](const auto& making) { return making && making->Note().Midi == note.Midi; });
+    const auto before = std::ranges::find(_makeNoteList, note.Midi, &Note::Midi);
     if (before != _makeNoteList.end()) {
-        SetLength(**before, static_cast<float>(note.Tick - (*before)->Note().Tick));
+        if (Bar* bar = FindNote(*before))
+            SetLength(*bar, static_cast<float>(note.Tick - before->Tick));
         _makeNoteList.erase(before);
     }
-    _makeNoteList.emplace_back(&MakeNote(note, std::max(_music->Division / TermCountPerGroup, 1)));
+    MakeNote(note, std::max(_music->Division / TermCountPerGroup, 1));
+    _makeNoteList.push_back(note);
 }
 
 void MusicSheet::FinishMakeNote(const Note& end, bool stop) {
-    const auto making =
-        std::ranges::find_if(_makeNoteList, [&](const auto& bar) { return bar && bar->Note().Midi == end.Midi; });
+    const auto making = std::ranges::find(_makeNoteList, end.Midi, &Note::Midi);
     if (making == _makeNoteList.end())
         return;
-    SetLength(**making, static_cast<float>(stop ? end.Tick - (*making)->Note().Tick : _music->Division));
+    if (Bar* bar = FindNote(*making))
+        SetLength(*bar, static_cast<float>(stop ? end.Tick - making->Tick : _music->Division));
     _makeNoteList.erase(making);
 }
 
 void MusicSheet::ClearMakeNotes() {
-    for (const auto& bar : std::exchange(_makeNoteList, {}))
-        if (bar)
+    for (const Note& note : std::exchange(_makeNoteList, {}))
+        if (Bar* bar = FindNote(note))
             SetLength(*bar, static_cast<float>(_music->Division));
 }
 
 void MusicSheet::EditNote(const Note& note) {
-    if (MusicNote* bar = note.IsOn() ? FindNote(note) : nullptr)
-        _noteEditor->Show(*bar, _music, note);
+    Bar* bar = note.IsOn() ? FindNote(note) : nullptr;
+    if (!bar)
+        return;
+    Show(*bar);
+    if (bar->Shown)
+        _noteEditor->Show(*bar->Shown, _music, note);
 }
 
 void MusicSheet::ClearEditNote() {
@@ -198,9 +245,9 @@ void MusicSheet::SetGuideLine(float timer, bool scrollSync) {
             ScrollTo(offset);
         }
     }
-    for (const auto& bar : _makeNoteList)
-        if (bar)
-            SetLength(*bar, timer * ticksPerSecond - static_cast<float>(bar->Note().Tick));
+    for (const Note& note : _makeNoteList)
+        if (Bar* bar = FindNote(note))
+            SetLength(*bar, timer * ticksPerSecond - static_cast<float>(note.Tick));
     engine::Vec3 at = _playGuideLine->Place().LocalPosition();
     at.x = place - ScrollOffset();
     _playGuideLine->Place().SetLocalPosition(at);
@@ -210,6 +257,8 @@ void MusicSheet::OnLateFrame() {
     const float offset = ScrollOffset();
     if (std::exchange(_prevOffset, offset) == offset)
         return;
+    if (_music && std::abs(offset - _shownAround) > static_cast<float>(_width) / 2)
+        ShowNear();
     _background->SetOffset(offset);
     SetGuideLine(_guidelineTimer, false);
 }

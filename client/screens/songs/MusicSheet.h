@@ -54,9 +54,19 @@ public:
 private:
     void OnSizeChanged();
     void OnClickSheet();
-    MusicNote& MakeNote(const MusicData::Note& note, int length);
-    MusicNote* FindNote(const MusicData::Note& note) const;
-    void SetLength(MusicNote& bar, float ticks) const;
+    // A note and how long it sounds, in ticks. Only those near the view have a bar to be seen.
+    struct Bar {
+        MusicData::Note Note;
+        float Length;
+        engine::Ref<MusicNote> Shown;
+    };
+    Bar& MakeNote(const MusicData::Note& note, int length);
+    Bar* FindNote(const MusicData::Note& note);
+    void SetLength(Bar& bar, float ticks);
+    void FitLength(const Bar& bar) const;
+    void Show(Bar& bar);
+    void ShowNear();
+    bool IsNear(const Bar& bar) const;
     float ScrollOffset() const;
     void ScrollTo(float offset);
     void FixScrollBounds();
@@ -75,6 +85,8 @@ private:
     int _width = 0;
     float _tickWidth = 1;
     float _limitWidth = 0;
+    std::vector<Bar> _bars;
     ListObjectPool<MusicNote> _notes;
-    std::vector<engine::Ref<MusicNote>> _makeNoteList;
+    float _shownAround = 0;                      // the offset for which bars were last shown
+    std::vector<MusicData::Note> _makeNoteList;  // their begins
 };

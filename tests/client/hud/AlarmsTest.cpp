@@ -20,7 +20,7 @@ protected:
     ~Alarms() override { Connections::Reset(); }
 
     ScreenTest ui{{{"AlarmGroup", ""}}};
-    UI::Alarm::AlarmGroup& alarms = *UI::Alarm::AlarmGroup::Find();
+    UI::Alarm::AlarmGroup& alarms = *UIManager::FindScript<UI::Alarm::AlarmGroup>();
 
     template <class T>
     std::vector<T*> Shown() {

@@ -7,6 +7,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/math/Random.h"
+#include "messages/buildings/Cost.h"
+#include "messages/social/Clan.h"
+#include "messages/social/ClanMembers.h"
 #include "messages/world/Storage.h"
 #include "messages/world/Weather.h"
 #include "messages/world/Welcome.h"
@@ -130,6 +133,49 @@ TEST(Connection, SkipsTheRepliesOfClosedWindows) {
     play.Client->Send(Messages::Ready{}).On<Messages::OK>(open, &Window::OnAnswer);
     EXPECT_TRUE(play.Until([&] { return open.Answers == 1; }));
     EXPECT_EQ(answers, 0);
+}
+
+// A line that is cut takes the answers with it. What only asked is asked again, what was to change something is never sent
+// twice, and everybody who waits hears how it ended.
+TEST(Connection, LeavesNobodyWaitingWhenTheLineIsCut) {
+    PlayedConnection play;
+    ASSERT_TRUE(play.Connect());
+    std::string sent;
+    bool isAnswering = false;
+    play.Server.On<Messages::GetClanFund>([&](auto& session, const auto&, const PacketHeader& header) {
+        sent += 'f';
+        if (isAnswering)
+            session.Send(Messages::Costs{}, header.Seq);
+    });
+    play.Server.On<Messages::LeaveClan>([&](auto&, const auto&, const PacketHeader&) { sent += 'l'; });
+    std::string heard;
+    const auto ask = [&](char letter) {
+        return play.Client->Ask(Messages::GetClanFund{}).On<Messages::Costs>([&heard, letter] { heard += letter; });
+    };
+    const auto leave = [&](char letter) {
+        const auto reply = play.Client->Send(Messages::LeaveClan{});
+        reply.Rest([&heard, letter](const Packet& packet) { heard += Packet::IsSuccess(packet) ? '!' : letter; });
+        return static_cast<bool>(reply);
+    };
+    ask('a');
+    EXPECT_TRUE(leave('b'));
+    ASSERT_TRUE(play.Until([&] { return sent == "fl"; }));
+
+    play.Client->Close(true);
+    EXPECT_TRUE(ask('c')) << "it will be asked";
+    EXPECT_FALSE(leave('d'));
+    play.Step();
+    EXPECT_EQ(heard, "bd");
+
+    isAnswering = true;
+    play.Server.Sessions.clear();
+    ASSERT_TRUE(play.Connect());
+    play.Client->AskAgain();
+    EXPECT_TRUE(play.Until([&] { return heard == "bdac"; })) << heard;
+    EXPECT_EQ(sent, "flff");
+    play.Client->AskAgain();
+    play.Run(1);
+    EXPECT_EQ(sent, "flff") << "what was answered is not asked again";
 }
 
 TEST(Connection, RecoversWhenTheServerDiesInTheMiddleOfAFrame) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/Session.h"
 #include "messages/social/Chat.h"
 #include "messages/social/Conversation.h"
 #include "messages/social/Party.h"
@@ -25,11 +26,11 @@ class Chat : public testing::Test {
 protected:
     Chat() {
         GameManager::SetCluster("test", "http://gateway");  // where members of a party are asked for
-        GameManager::PlayerId = "me";
+        Session::PlayerId = "me";
     }
     ~Chat() override {
         Connections::Reset();
-        GameManager::PlayerId.clear();
+        Session::PlayerId.clear();
     }
 
     TestApp app;
@@ -62,6 +63,11 @@ TEST_F(Chat, KeepsTheLatestLinesInTheirOrder) {
     for (int i = 0; i < 250; ++i)
         Receive(Messages::SayInExclusiveChannel{Talk("a", 10 + i, "."), ChannelType::Region});
     EXPECT_EQ(system.ChattingList().size(), SocialSystem::MaxChatLogCount);
+}
+
+TEST_F(Chat, CutsLinesThatNobodyCouldReadThrough) {
+    Receive(Messages::SayInExclusiveChannel{Talk("a", 5, std::string(20'000, 'a')), ChannelType::Region});
+    EXPECT_EQ(system.ChattingList().back().FindText(), std::string(1000, 'a') + "...");
 }
 
 TEST_F(Chat, StepsThroughTheChannelsThatThePlayerMayUse) {

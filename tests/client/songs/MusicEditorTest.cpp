@@ -10,9 +10,12 @@
 #include "engine/sound/MidiFile.h"
 #include "songs/MusicSheetEditor.h"
 #include "sound/music/Music.h"
+#include "sound/music/MusicManager.h"
 #include "sound/music/PitchInput.h"
 #include "tests/client/support/ScreenTest.h"
 #include "ui/UIManager.h"
+#include "uikit/MessageBox.h"
+#include "uikit/SelectableButton.h"
 
 namespace {
 
@@ -31,7 +34,7 @@ protected:
         ui.Step(0.1);
     }
 
-    ScreenTest ui{{{"MusicEditorGroup", ""}}};
+    ScreenTest ui{{{"MusicEditorGroup", ""}, {"MessageBox", ""}}};
     MusicEditorGroup& group = *UIManager::FindScript<MusicEditorGroup>();
     MusicSheetEditor& editor = *group.Object().GetInChildren<MusicSheetEditor>(true);
     std::shared_ptr<Music> song = std::make_shared<Music>();
@@ -55,6 +58,34 @@ TEST_F(MusicEditor, KeepsWhatIsPlayedOnThePiano) {
     EXPECT_EQ(Music::Create(&sequence)->Notes, song->Notes);
 }
 
+// The arrow, the cross, the key for "back" and the menu below all lead here.
+TEST_F(MusicEditor, LosesASongOnlyWhenThePlayerSaysSo) {
+    const auto answer = [&](std::size_t button) {
+        ui.Step(0.5);
+        UIManager::MessageBox()->Object().GetAllInChildren<SelectableButton>().at(button)->OnClick();
+        ui.Step();
+    };
+    editor.SetIsModified(true);
+    int left = 0;
+    ui.Tap("Back");
+    for (int question = 0; question < 3; ++question) {
+        EXPECT_TRUE(UIManager::MessageBox()->IsShow()) << question;
+        ui.PressBack();  // cancels it
+        EXPECT_FALSE(UIManager::MessageBox()->IsShow()) << question;
+        EXPECT_TRUE(editor.Object().IsActive() && editor.IsModified()) << question;
+        question == 0 ? ui.PressBack() : UIBase::CloseAllUI([&] { ++left; });
+    }
+    answer(2);
+    EXPECT_TRUE(editor.IsModified());
+    EXPECT_EQ(left, 0);
+
+    UIBase::CloseAllUI([&] { ++left; });
+    answer(0);  // saves
+    EXPECT_EQ(left, 1);
+    EXPECT_FALSE(group.IsOpened());
+    EXPECT_EQ(Utils::Files::GetDirectoryFiles(MusicEditorGroup::MusicFolder, "*.mid").size(), 1u);
+}
+
 TEST_F(MusicEditor, PutsNotesOnTermsWithoutOverlaps) {
     const auto play = [&](int midi, int from, int to, bool isReleased) {
         editor.BeginMakeNote({midi, from, 1, 0}, Replace);
@@ -70,6 +101,19 @@ TEST_F(MusicEditor, PutsNotesOnTermsWithoutOverlaps) {
         << "it swallows what lay within it";
     play(60, 6, 9, true);
     EXPECT_THAT(song->Notes, UnorderedElementsAre(Note{60, 6, 1, 0}, Note{62, 6, 1, 0}, Note{60, 9, 0, 0}));
+}
+
+// A note that is held for a whole beat is written without an end.
+TEST_F(MusicEditor, EndsHeldNotesAfterABeat) {
+    song->Notes = {{60, 0, 1, 0}, {62, 48, 1, 0}, {62, 54, 0, 0}};
+    std::vector<std::pair<int, bool>> heard;
+    const auto controller = std::make_shared<MusicData::MusicController>();
+    controller->OnPlayNote.Add([&] { heard.emplace_back(controller->LastNote().Midi, controller->LastNote().IsOn()); });
+    MusicManager::Play(controller, song, "", false, engine::Vec3(0), 0);
+    ui.Step(0.9);
+    EXPECT_THAT(heard, ElementsAre(std::pair(60, true), std::pair(60, false)));
+    ui.Step(1);
+    EXPECT_EQ(heard.size(), 4u);
 }
 
 TEST(PitchInput, TellsEachSungNoteOnce) {

@@ -64,7 +64,7 @@ void TimelineLogList::GetOption(std::function<void(const Messages::TimelineOptio
     if (_option && _optionOf == Session::PlayerId)
         return onResult(*_option);
     Connections::Frontend()
-        .Send(Messages::GetTimelineOption{})
+        .Ask(Messages::GetTimelineOption{})
         .On<Messages::TimelineOption>([onResult = std::move(onResult)](const Messages::TimelineOption& option) {
             _option = option;
             _optionOf = Session::PlayerId;

@@ -1,5 +1,6 @@
 #include "uikit/popups/TextInputPopup.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/objects/ReflectComponent.h"
@@ -48,8 +49,18 @@ void TextInputPopup::OnEnable() {
 
 void TextInputPopup::OnShow() {
     TooltipBase::OnShow();
-    if (_input)
-        _input->SetValue(_defaultValue);
+    if (!_input)
+        return;
+    const bool hasDraft = _input->ReturnInsertsLine && !_draft.empty() && _comment == _draftComment;
+    _input->SetValue(hasDraft ? _draft : _defaultValue);
+}
+
+void TextInputPopup::OnHide() {
+    TooltipBase::OnHide();
+    if (!_input || !_input->ReturnInsertsLine)
+        return;
+    _draft = _confirmText ? _input->Value() : "";
+    _draftComment = _comment;
 }
 
 void TextInputPopup::FillData() {
@@ -64,7 +75,8 @@ void TextInputPopup::FillData() {
 void TextInputPopup::UpdateHeight() {
     if (!_input || !_input->Label || !_textInputWidget)
         return;
-    _textInputWidget->SetHeight(_input->Label->Height() + 20);
+    const int text = std::max(_input->Label->Height(), _input->Label->FontSize());  // one line before the first letter
+    _textInputWidget->SetHeight(text + 20);
     const float bottom = UIUtility::GetPosition(*_textInputWidget, engine::Vec2(0)).y;
     Widget().SetDimensions(UIManager::ScreenWidth(), static_cast<int>(std::abs(bottom)) + 60);
     UIUtility::UpdateAnchors(&Object());
@@ -89,7 +101,7 @@ void TextInputPopup::Confirm() {
     if (!IsVisible())
         return;
     const std::string text = _input ? _input->Value() : "";
-    const auto result = std::exchange(_confirmText, nullptr);
+    const auto result = std::exchange(_confirmText, nullptr);  // nothing is left of it as a draft
     Hide();
     if (result)
         result(text);

@@ -11,7 +11,8 @@ class TextInput;
 }
 class SelectableButton;
 
-// A field for a text that slides in at the top of the screen, above the keyboard.
+// A field for a text that slides in at the top of the screen, above the keyboard. A text of several lines that was not
+// confirmed is there again when the same is asked.
 class TextInputPopup : public TooltipBase {
 public:
     using Result = std::function<void(const std::string&)>;
@@ -29,6 +30,7 @@ protected:
     void FillData() override;
     void UpdateLayout() override;
     void OnShow() override;
+    void OnHide() override;
 
 private:
     void UpdateHeight();
@@ -42,4 +44,5 @@ private:
     std::string _comment;
     std::string _defaultValue;
     std::string _buttonText;
+    std::string _draft, _draftComment;
 };

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
+#include <sstream>
 
+#include "engine/files/WholeFile.h"
 #include "engine/sound/MidiFile.h"
 
 using engine::MidiSequence;
@@ -63,11 +64,9 @@ void Music::Save(const std::filesystem::path& filePath) const {
     if (!std::filesystem::exists(filePath))
         throw std::filesystem::filesystem_error("No such song", filePath,
                                                 std::make_error_code(std::errc::no_such_file_or_directory));
-    std::ofstream file;
-    file.exceptions(std::ios::failbit | std::ios::badbit);
-    file.open(filePath, std::ios::binary | std::ios::trunc);
-    Save(file);
-    file.close();
+    std::ostringstream song;
+    Save(song);
+    engine::ReplaceFile(filePath, song.view());  // on a full disk the song from before stays
 }
 
 int Music::TimerToTick(float seconds) const {

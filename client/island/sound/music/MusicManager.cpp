@@ -18,6 +18,7 @@
 #include "engine/sound/SoundEngine.h"
 #include "engine/sound/Voice.h"
 #include "engine/text/Concat.h"
+#include "engine/text/UrlPart.h"
 #include "sound/SoundManager.h"
 #include "sound/music/Music.h"
 #include "sound/music/PitchInput.h"
@@ -29,6 +30,17 @@ using MusicData::MusicController;
 using MusicData::Note;
 
 REFLECT_COMPONENT(MusicManager, engine::Component, FIELDS(_noteFadeOutDuration, _range), CALLS())
+
+namespace {
+// A note that is held for a whole beat has no end of its own.
+bool HasEnd(const std::vector<Note>& notes, std::size_t begin) {
+    const Note& note = notes[begin];
+    const auto next =
+        std::find_if(notes.begin() + static_cast<std::ptrdiff_t>(begin) + 1, notes.end(),
+                     [&](const Note& other) { return other.Midi == note.Midi && other.Channel == note.Channel; });
+    return next != notes.end() && !next->IsOn();
+}
+}
 
 struct MusicManager::Performance {
     MusicManager::Controller Controller;
@@ -219,6 +231,7 @@ engine::Routine MusicManager::CoPlay(Performance song) {
         std::size_t next = 0;
         while (next < music.Notes.size() && music.Notes[next].Tick <= tickBefore)
             ++next;
+        std::vector<Note> heldForABeat;
         controller.Reset();
         controller.SetIsPlay(true);
         // After the last note it rings for two beats.
@@ -229,19 +242,31 @@ engine::Routine MusicManager::CoPlay(Performance song) {
                 break;
             }
             voices.Update();
+            const int now = music.TimerToTick(timer);
+            std::erase_if(heldForABeat, [&](const Note& note) {
+                const bool isOver = note.Tick + music.Division <= now;
+                if (isOver)
+                    voices.End(note);
+                return isOver;
+            });
             if (next < music.Notes.size()) {
-                const int tick = music.TimerToTick(timer);
                 controller.SetTimer(timer);
-                controller.SetCurrentTick(tick);
+                controller.SetCurrentTick(now);
                 bool isFirst = true;
-                for (; next < music.Notes.size() && music.Notes[next].Tick <= tick; ++next) {
+                for (; next < music.Notes.size() && music.Notes[next].Tick <= now; ++next) {
                     const Note note = music.Notes[next];
                     if (!hasEnds && std::exchange(isFirst, false))
                         voices.EndAll();
-                    if (note.IsOn())
-                        voices.Begin(note);
-                    else
+                    std::erase_if(heldForABeat, [&](const Note& held) {
+                        return held.Midi == note.Midi && held.Channel == note.Channel;
+                    });
+                    if (!note.IsOn()) {
                         voices.End(note);
+                        continue;
+                    }
+                    voices.Begin(note);
+                    if (hasEnds && !HasEnd(music.Notes, next))
+                        heldForABeat.push_back(note);
                 }
             } else {
                 ringing -= engine::Time::Delta;
@@ -266,7 +291,7 @@ void MusicManager::RequestMidi(const std::string& url, std::function<void(std::s
                 if (!music)
                     return engine::Log::Warning(Concat("There is no song at ", url));
                 const std::string_view address = std::string_view(url).substr(0, url.find_first_of("?#"));
-                music->Name = std::filesystem::path(address).stem().string();
+                music->Name = engine::UnescapeUrlPart(std::filesystem::path(address).stem().string());
                 callback(music);
             } catch (const std::exception&) {
                 engine::Log::CurrentException(Concat("There is no song at ", url));

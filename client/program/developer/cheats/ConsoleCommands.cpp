@@ -1,3 +1,4 @@
+// What the console understands besides the servers' cheats.
 #include <charconv>
 
 #include "buildings/statues/VoxelStatueEditorGroup.h"
@@ -276,8 +277,9 @@ void Commands::OpenUri(std::string uri) {
 }
 
 engine::Routine Commands::OpenLater(std::string uri) {
+    constexpr std::string_view Prefix = "ui://";
     co_await engine::Seconds(0.1f);
-    UriParser::OpenUri(UIManager::Instance(), uri);
+    UriParser::OpenUri(UIManager::Instance(), uri.starts_with(Prefix) ? std::string_view(uri).substr(Prefix.size()) : uri);
 }
 
 void Commands::QuickMove(std::string_view value) {

@@ -13,7 +13,6 @@
 #include "text/T.h"
 #include "ui/PixelBuffers.h"
 #include "ui/UIManager.h"
-#include "ui/UITitleWidget.h"
 #include "ui/UIUtility.h"
 #include "uikit/MessageBox.h"
 #include "uikit/PopupGroup.h"
@@ -21,9 +20,8 @@
 #include "uikit/popups/TextInputPopup.h"
 
 REFLECT_COMPONENT(DrawPixelGroup, UIBase,
-                  FIELDS(_titleWidget, _colorSelector, _canvasArea, _drawableCanvas, _okButton, _clearButton,
-                         _undoButton, _warningTextLabel, _nextFrameButton, _prevFrameButton, _frameCountLabel,
-                         _searchUrlButton),
+                  FIELDS(_colorSelector, _canvasArea, _drawableCanvas, _okButton, _clearButton, _undoButton,
+                         _warningTextLabel, _nextFrameButton, _prevFrameButton, _frameCountLabel, _searchUrlButton),
                   CALLS())
 
 using L10N::T;
@@ -33,8 +31,6 @@ constexpr engine::Color Eraser{0, 0, 0, 0};
 }
 
 void DrawPixelGroup::OnFirstFrame() {
-    _titleWidget->OnBack.Add(*this, [this] { Leave([this] { Close(); }); });
-    _titleWidget->OnClose.Add(*this, [this] { Leave([] { CloseAllUI(); }); });
     _okButton->Clicked.Add(*this, [this] {
         if (_onResult)
             _onResult(_frames);
@@ -212,14 +208,10 @@ void DrawPixelGroup::NextFrame() {
         answers);
 }
 
-void DrawPixelGroup::Leave(std::function<void()> close) {
+std::optional<UnsavedWork> DrawPixelGroup::Unsaved() {
     if (!_drawableCanvas->IsDrawing)
-        return close();
-    UIManager::MessageBox()->Show(
-        _task.ExitWarning,
-        [close](bool isOk) {
-            if (isOk)
-                close();
-        },
-        T::_("종료"), T::_("취소"));
+        return {};
+    return UnsavedWork{.Question = _task.ExitWarning,
+                       .GiveUp = std::string(T::_("종료")),
+                       .Forget = [canvas = _drawableCanvas] { canvas->IsDrawing = false; }};
 }

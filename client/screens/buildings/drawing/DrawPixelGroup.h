@@ -15,7 +15,6 @@ class Label;
 class ColorSelectorWidget;
 class Selectable;
 class SelectableButton;
-class UITitleWidget;
 
 // Where the player draws a small picture, or several that play: for a message board, or as the emblem of his tribe.
 class DrawPixelGroup : public UIBase {
@@ -44,6 +43,7 @@ public:
 
 protected:
     void Open() override {}  // it needs to know what for
+    std::optional<UnsavedWork> Unsaved() override;
     void OnScreenResized() override;
 
 private:
@@ -57,9 +57,7 @@ private:
     void FetchPicture(const std::string& url);
     void DrawPicture(std::string_view bytes, bool removeSpace);
     static engine::Rect VisibleArea(const engine::Texture& picture);
-    void Leave(std::function<void()> close);
 
-    engine::Ref<UITitleWidget> _titleWidget;
     engine::Ref<ColorSelectorWidget> _colorSelector;
     engine::Ref<engine::ui::Widget> _canvasArea;  // that it may fill
     engine::Ref<DrawableCanvas> _drawableCanvas;

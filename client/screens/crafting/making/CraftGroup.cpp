@@ -346,11 +346,11 @@ void CraftGroup::OnCraftSucceed(const Messages::Crafted& crafted) {
     if (motions && crafted.Result == Shared::Item::Result::GreatSuccess)
         motions->Motion("Craft_Success");
     SoundManager::PlayEvent("UI_Craft_Success_01");
-    if (crafted.Items.empty() || !UI::Alarm::AlarmGroup::Find())
+    if (crafted.Items.empty())
         return;
     const Messages::Item& item = crafted.Items.front();
     const std::size_t count = crafted.Items.size();
-    UI::Alarm::AlarmGroup::Find()->RewardAlarm(
+    UI::Alarm::AlarmGroup::RewardAlarm(
         {.Main = count > 1 ? T::_("{1:lv:} <em>{0}</em> 제작 성공 <em>x{2}개</em>", item.Name, item.Level, count)
                            : T::_("{1:lv:} <em>{0}</em> 제작 성공", item.Name, item.Level),
          .Sub = Logic::Item::Util::ItemQualityString(item),
@@ -362,11 +362,10 @@ void CraftGroup::OnCraftSucceed(const Messages::Crafted& crafted) {
 void CraftGroup::OnCraftFailed(const Crafting::Recipe& recipe, const Messages::ActionInfo& info) {
     if (auto* motions = PlayerController::MotionUpdater())
         motions->Motion("Craft_Fail");
-    if (UI::Alarm::AlarmGroup::Find())
-        UI::Alarm::AlarmGroup::Find()->RewardAlarm({.Main = T::_("<em>{0}</em> 제작 실패", recipe.Name),
-                                                    .Sub = Logic::Item::Util::ActionInfoDetailString(info),
-                                                    .Icon = recipe.Icon},
-                                                   RewardEffectType::CraftFail);
+    UI::Alarm::AlarmGroup::RewardAlarm({.Main = T::_("<em>{0}</em> 제작 실패", recipe.Name),
+                                        .Sub = Logic::Item::Util::ActionInfoDetailString(info),
+                                        .Icon = recipe.Icon},
+                                       RewardEffectType::CraftFail);
 }
 
 void CraftGroup::OnEntrustedCraftStarted() {

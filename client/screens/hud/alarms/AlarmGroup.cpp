@@ -152,10 +152,6 @@ struct RewardedTeller {
 };
 }
 
-AlarmGroup* AlarmGroup::Find() {
-    return UIManager::FindScript<AlarmGroup>();
-}
-
 void AlarmGroup::OnFirstFrame() {
     if (_rewardAlarms && _message)
         _rewardAlarms->TakeTurnsWith(*_message);
@@ -174,19 +170,20 @@ void AlarmGroup::PushMessage(std::string_view key, std::string_view message, flo
         _message->PushMessage(key, message, duration);
 }
 
-void AlarmGroup::ShowAlarm(std::string_view text, std::string_view icon, float duration,
-                           std::function<void()> viewMoreAction) {
+void AlarmGroup::ShowCard(std::string_view text, std::string_view icon, float duration,
+                          std::function<void()> viewMoreAction) {
     if (_alarm)
         _alarm->ShowAlarm({std::string(text), std::string(icon), {}, duration, std::move(viewMoreAction)});
 }
 
 void AlarmGroup::ShowAlarm(std::string_view text, const PortraitBuilder::Argument& portrait, float duration,
                            std::function<void()> viewMoreAction) {
-    if (_alarm)
-        _alarm->ShowAlarm({std::string(text), {}, portrait, duration, std::move(viewMoreAction)});
+    const auto* screen = UIManager::FindScript<AlarmGroup>();
+    if (screen && screen->_alarm)
+        screen->_alarm->ShowAlarm({std::string(text), {}, portrait, duration, std::move(viewMoreAction)});
 }
 
-void AlarmGroup::RewardAlarm(const RewardArgs& args, RewardEffectType type, float delay) {
+void AlarmGroup::Announce(const RewardArgs& args, RewardEffectType type, float delay) {
     if (_rewardAlarms)
         _rewardAlarms->Register(args, type, delay);
 }

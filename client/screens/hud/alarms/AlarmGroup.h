@@ -23,14 +23,11 @@ class War;
 // announcements of what he has earned, the news ticker and the turns of wars.
 class AlarmGroup : public Announcer {
 public:
-    static AlarmGroup* Find();  // null where the scene has none
+    using Announcer::ShowAlarm;
+    static void ShowAlarm(std::string_view text, const PortraitBuilder::Argument& portrait, float duration,
+                          std::function<void()> viewMoreAction = {});
 
     void PushMessage(std::string_view key, std::string_view message, float duration) override;
-    void ShowAlarm(std::string_view text, std::string_view icon, float duration,
-                   std::function<void()> viewMoreAction = {}) override;
-    void ShowAlarm(std::string_view text, const PortraitBuilder::Argument& portrait, float duration,
-                   std::function<void()> viewMoreAction = {});
-    void RewardAlarm(const RewardArgs& args, RewardEffectType type, float delay = 0) override;
     UI::Alarm::War* War() const;
 
     void OnFirstFrame() override;
@@ -38,6 +35,10 @@ public:
     REFLECTED_COMPONENT(AlarmGroup)
 
 protected:
+    void ShowCard(std::string_view text, std::string_view icon, float duration,
+                  std::function<void()> viewMoreAction) override;
+    void Announce(const RewardArgs& args, RewardEffectType type, float delay) override;
+
 private:
     void StatisticsSystem_Rewarded(const Messages::Rewarded& rewarded);
     void OnNewsAlarm(const Messages::NotificationAdded& news);

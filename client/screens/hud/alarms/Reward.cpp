@@ -50,8 +50,11 @@ void Reward::OnFirstFrame() {
         blur->BlurStateChanged.Add(*this, [this](BlurController::Mask) { UpdatePauseState(); });
     UIBase::UIOpened.Add(*this, &Reward::UpdatePauseState);
     UIBase::UIClosed.Add(*this, &Reward::UpdatePauseState);
-    if (auto* talk = UIManager::FindScript<TalkWindow>())
+    if (auto* talk = UIManager::FindScript<TalkWindow>()) {
         talk->ContextUpdated.Add(*this, &Reward::UpdatePauseState);
+        if (talk->VisibleController())  // what is said below a screen has to wait
+            talk->VisibleController()->Changed.Add(*this, [this](bool) { UpdatePauseState(); });
+    }
     if (auto* rewards = UIManager::Popup() ? UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>() : nullptr)
         rewards->VisibleChanged.Add(*this, [this](bool) { UpdatePauseState(); });
     UpdatePauseState();

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include <glm/common.hpp>
+#include <glm/geometric.hpp>
 
 #include "clans/ClanSystem.h"
 #include "combat/CombatSystem.h"
@@ -80,6 +81,10 @@ void PlayerFloatingUIControl::FadeWhereCovered() {
     const bool isFree = ScreenAreaManager::Instance()->IsFree(area.Center(), area.Size());
     const float step = engine::Time::Delta / FadeTime;
     _textParent->SetAlpha(std::clamp(_textParent->Alpha() + (isFree ? step : -step), 0.0f, 1.0f));
+}
+
+void PlayerFloatingUIControl::HideTexts() {
+    _textParent->SetAlpha(0);
 }
 
 void PlayerFloatingUIControl::SetNameColor(const engine::Color& color) {
@@ -197,12 +202,23 @@ void PlayerFloatingGroup::OnLateFrame() {
     KeepApart();
 }
 
-// Where players stand close together, their names stand one below the other. The own one stays where it is.
+// Where players stand close together, their names stand one below the other. The own one stays where it is. In a crowd
+// only the nearest have names: nobody could read more.
 void PlayerFloatingGroup::KeepApart() const {
     std::vector<PlayerFloatingUIControl*> shown;
     for (const auto& plate : _floatingUIList)
         if (plate->Object().IsActive())
             shown.push_back(plate);
+    constexpr std::ptrdiff_t MostNames = 40;
+    if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer; player && std::ssize(shown) > MostNames) {
+        const engine::Vec3 middle = player->CurrentPosition();
+        std::ranges::nth_element(shown, shown.begin() + MostNames, {}, [&](const auto* plate) {
+            return glm::distance(plate->Target->CurrentPosition(), middle);
+        });
+        for (auto plate = shown.begin() + MostNames; plate != shown.end(); ++plate)
+            (*plate)->HideTexts();
+        shown.resize(MostNames);
+    }
     std::ranges::sort(shown, std::greater(), [](const auto* plate) {
         return std::pair(plate->Target->IsLocalPlayer(), plate->Place().LocalPosition().y);
     });

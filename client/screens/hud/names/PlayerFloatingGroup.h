@@ -25,6 +25,7 @@ public:
     engine::Rect Area() const;  // that its texts take, among the other plates
     void MoveBelow(const PlayerFloatingUIControl& other);
     void FadeWhereCovered();  // by a button, a menu or words
+    void HideTexts();
 
     void OnCreate() override;
 

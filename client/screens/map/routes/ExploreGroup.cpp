@@ -60,11 +60,11 @@ void ExploreGroup::AddInteractionHandlers() {
 // The player has sailed to an island that nobody had told him of.
 void ExploreGroup::CheckFoundRegion() {
     const std::string found = std::exchange(ExploreSystem::LastFoundRegion, {});
-    auto* alarms = UI::Alarm::AlarmGroup::Find();
-    if (found.empty() || found != Session::Region.Id || !alarms)
+    if (found.empty() || found != Session::Region.Id)
         return;
-    alarms->RewardAlarm({.Main = T::Format("<em>{0}</em>", Session::Region.Name), .Sub = std::string(T::_("섬 발견"))},
-                        UI::Alarm::RewardEffectType::ExplorePOI);
+    UI::Alarm::AlarmGroup::RewardAlarm(
+        {.Main = T::Format("<em>{0}</em>", Session::Region.Name), .Sub = std::string(T::_("섬 발견"))},
+        UI::Alarm::RewardEffectType::ExplorePOI);
 }
 
 void ExploreGroup::Open(const std::string& entityId, const Point2& tile) {

@@ -39,14 +39,14 @@ void RouteInfoTooltip::Set(const RoutePtr& route, OnClick onClick) {
     if (IsUnknownRegion())
         return Refresh();
     auto& frontend = Connections::Frontend();
-    frontend.Send(Messages::GetPOICount{_route->Region.Id})
+    frontend.Ask(Messages::GetPOICount{_route->Region.Id})
         .On<Messages::POICount>(*this, [this, shown](const Messages::POICount& count) {
             if (shown != _shown)
                 return;
             _explored.Max = count.WarpholeCount + count.CraterCount;
             Refresh();
         });
-    frontend.Send(Messages::GetExploredPOIs{_route->Region.Id})
+    frontend.Ask(Messages::GetExploredPOIs{_route->Region.Id})
         .On<Messages::ExploredPOIs>(*this, [this, shown](const Messages::ExploredPOIs& explored) {
             if (shown != _shown)
                 return;

@@ -53,7 +53,7 @@ void SharedMapContext::InitTerrain(const std::string& regionId, const Vec2& focu
         return InitFinished();
     }
     Connections::Frontend()
-        .Send(Messages::GetRegionMapInfo{regionId})
+        .Ask(Messages::GetRegionMapInfo{regionId})
         .On<Messages::RegionMapInfo>(*this, [this](const Messages::RegionMapInfo& message) {
             if (message.RegionId == _askedId)
                 HandleRegionMapInfo(message);

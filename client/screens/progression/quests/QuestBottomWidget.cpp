@@ -129,13 +129,12 @@ void QuestBottomWidget::UpdateScoreInfo(const Messages::QuestScoreInfos& infos) 
     _scoreRewards.insert(_scoreRewards.end(), infos.QuestScoreRewards.begin(), infos.QuestScoreRewards.end());
     _totalScoreLabel->SetText(engine::Concat("[icon=crown:0.8] ", infos.CurQuestScore));
     const int received = isFirst ? -1 : FindReceived(before);
-    if (received >= 0 && UI::Alarm::AlarmGroup::Find()) {
+    if (received >= 0) {
         const Money& money = infos.QuestScoreRewards[static_cast<std::size_t>(received)].Money;
-        UI::Alarm::AlarmGroup::Find()->RewardAlarm(
-            {.Main = T::_("{0} {1}개", T::GetName(money.Currency), money.Amount),
-             .Sub = std::string(T::_("보상 획득")),
-             .Icon = std::string(Logic::Item::Inventory::GetIcon(money.Currency))},
-            UI::Alarm::RewardEffectType::QuestScoreReward);
+        UI::Alarm::AlarmGroup::RewardAlarm({.Main = T::_("{0} {1}개", T::GetName(money.Currency), money.Amount),
+                                            .Sub = std::string(T::_("보상 획득")),
+                                            .Icon = std::string(Logic::Item::Inventory::GetIcon(money.Currency))},
+                                           UI::Alarm::RewardEffectType::QuestScoreReward);
     }
     PlayScrollAnim(received, isFirst);
 }

@@ -89,10 +89,10 @@ void QuestGroup::ListenToQuests() {
 
 void QuestGroup::Open(const std::string& category) {
     _selectedCategory = category;
-    if (IsOpened())
+    const bool wasOpened = IsOpened();
+    Open();  // it may lie below another window
+    if (wasOpened)
         SelectTab(category);
-    else
-        Open();
 }
 
 bool QuestGroup::TryOpen() {
@@ -101,7 +101,6 @@ bool QuestGroup::TryOpen() {
         _selectedCategory = categories.front()->Key;
     if (_selectedCategory.empty() || !UIBase::TryOpen())
         return false;
-    _questMenuTabs->FitToScreen();
     FillTabs();
     SelectTab(_selectedCategory);
     return true;
@@ -198,13 +197,13 @@ void QuestGroup::OnQuestProceeded(const Messages::NotifyQuestProceed& message) {
     constexpr float Duration = 5;
     const auto row = Yaml::QuestsYml::Get(message.QuestId);
     if (message.Progress < message.GoalCount || !row || !row->ChapterSubject.empty() ||
-        (message.Finished && !row->AutoFinish) || !UI::Alarm::AlarmGroup::Find())
+        (message.Finished && !row->AutoFinish))
         return;
-    UI::Alarm::AlarmGroup::Find()->ShowAlarm(T::_("<em>{0}</em> 퀘스트 완료", row->Subject), "alarm_quest", Duration,
-                                             [self = engine::Ref(this), category = row->Category] {
-                                                 if (self && !self->IsOpened())
-                                                     self->Open(category);
-                                             });
+    UI::Alarm::AlarmGroup::ShowAlarm(T::_("<em>{0}</em> 퀘스트 완료", row->Subject), "alarm_quest", Duration,
+                                     [self = engine::Ref(this), category = row->Category] {
+                                         if (self && !self->IsOpened())
+                                             self->Open(category);
+                                     });
 }
 
 void QuestGroup::OnRewarded(const Messages::QuestRewardResults& results) {

@@ -78,7 +78,10 @@ void ReceiveRewardsPopup::ShowMissionRewarded(const Messages::Rewarded& rewarded
 void ReceiveRewardsPopup::ShowAttachmentReceived(const Messages::Rewarded& rewarded) {
     RewardRows rows;
     rows.Add(rewarded.Reward, false);
-    AddQueue({std::string(T::_("우편 받기")), rows.Take(), std::string(T::_("확인")), false, QuestSound});
+    std::vector<RewardRow> received = rows.Take();
+    if (received.empty())  // a letter without anything in it
+        return;
+    AddQueue({std::string(T::_("우편 받기")), std::move(received), std::string(T::_("확인")), false, QuestSound});
 }
 
 void ReceiveRewardsPopup::AddQueue(Argument argument) {

@@ -155,6 +155,7 @@ void EmotionSelector::UpdateEmoticons() {
                                       SocialSystem::Instance().PlayEmoticon(emoticon);
                                       emoticon->ClearNotification();
                                       EmoticonClicked(*emoticon);
+                                      Hide();  // it would cover him
                                   });
                               });
 }
@@ -166,6 +167,7 @@ void EmotionSelector::UpdateMotions() {
                                 cell.Set(*motion, [this, motion] {
                                     SocialSystem::Instance().PlayMotion(motion);
                                     motion->ClearNotification();
+                                    Hide();
                                 });
                             });
     _noMotionFavoritesAlram->SetActive(favorites.empty() && CanModify());
