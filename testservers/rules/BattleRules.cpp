@@ -19,6 +19,7 @@
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Ground.h"
+#include "testservers/Island.h"
 #include "testservers/World.h"
 #include "testservers/rules/FlightRules.h"
 #include "testservers/rules/SurvivalRules.h"
@@ -468,16 +469,19 @@ void BattleRules::GoTo(Fight& fight, const WorldPosition& place, float reach) {
                  {.MotionName = SkillOf(_server, *fight.Player).Stands, .PlaybackRate = 1, .Path = {end}}});
 }
 
-// Nobody fights inside his enemy. He keeps his eyes on it.
-void BattleRules::StepBack(Fight& fight, const WorldPosition& enemy, float gap) {
+// Nobody fights inside his enemy, if he has room to step back. He keeps his eyes on it.
+bool BattleRules::StepBack(Fight& fight, const WorldPosition& enemy, float gap) {
     Messages::Location begin = PlaceOf(fight), end = begin;
     begin.Yaw = end.Yaw = YawTo(begin.Position, enemy);
     const float way = gap - Distance(begin.Position, enemy), yaw = glm::radians(begin.Yaw);
     end.Position = {begin.Position.x - std::sin(yaw) * way, begin.Position.y - std::cos(yaw) * way};
+    if (!_server.Home().IsWayFree(begin.Position, end.Position))
+        return false;
     begin.Time += Notice;
     end.Time = begin.Time + way / RunSpeed;
     Move(fight, {{.MotionName = "BattleRun", .PlaybackRate = 1, .RotSpeed = 720, .Path = {begin, end}},
                  {.MotionName = SkillOf(_server, *fight.Player).Stands, .PlaybackRate = 1, .Path = {end}}});
+    return true;
 }
 
 void BattleRules::GetAway(Fight& fight, const Animal& enemy) {
@@ -496,9 +500,9 @@ void BattleRules::ActAsPlayer(Fight& fight, Animal& enemy) {
         fight.Destination.reset();
     }
     const float reach = ReachOf(enemy) + SkillOf(_server, *fight.Player).Reach;
-    if (Distance(here, there) < ReachOf(enemy) * 0.7f)
-        StepBack(fight, there, ReachOf(enemy));
-    else if (Distance(here, there) <= reach * 1.2f)
+    if (Distance(here, there) < ReachOf(enemy) * 0.7f && StepBack(fight, there, ReachOf(enemy)))
+        return;
+    if (Distance(here, there) <= reach * 1.2f)
         Strike(fight, enemy);
     else if (fight.Chases)
         GoTo(fight, there, reach);

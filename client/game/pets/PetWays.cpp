@@ -12,6 +12,7 @@
 #include "engine/physics/Physics.h"
 #include "pets/PetAI.h"
 #include "pets/VehiclePet.h"
+#include "player/PlayerBehavior.h"
 #include "world/TerrainA6.h"
 
 using engine::Routine;
@@ -115,7 +116,9 @@ Routine PetAI::ChaseDoing() {
         if (way > 0 && glm::distance(next, position) < way * LeastProgress) {
             if (std::exchange(isMoving, false))
                 CrossFade(Vehicle().StandMotion());
-            if (Time::Now - lastMoveTime > PenetrateAvoidTime)
+            const auto* master = Master()->Get<PlayerBehavior>();
+            const bool waitsOutside = master && master->IsIndoor();
+            if (Time::Now - lastMoveTime > PenetrateAvoidTime && !waitsOutside)
                 SetCurState(State::SpawnNearMaster);
             continue;
         }

@@ -100,7 +100,6 @@ void UIManager::ClearStaticData() {
 void UIManager::OnDestroyed() {
     if (!Used)
         return;
-    ScreenResized.Clear();
     ClearStaticData();
 }
 

@@ -197,6 +197,7 @@ TEST_F(OnTheIsland, WhoComesBackDeadCanOnlyLiveAgain) {
     EXPECT_TRUE(Until([] {
         return InteractionSystem::Instance().MenuList().Find(InteractionData::Interaction::Revive) != nullptr;
     }));
+    Player().Died.Remove(*PlayerController::Instance());
 }
 
 TEST_F(OnTheIsland, ThePlayerGathersWhatHeTaps) {
