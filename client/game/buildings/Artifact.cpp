@@ -78,15 +78,6 @@ engine::Color GetConditionColor(Shared::Artifact::Condition condition) {
 }
 }
 
-std::optional<ArtifactTimers::Span> ArtifactTimers::SpanOf(double since, double until) {
-    const double now = Connections::Frontend().GetPredictedServerTime();
-    const double start = since > 0 ? since : now;
-    if (until <= now || until <= start)
-        return {};
-    const double duration = until - start;
-    return Span{static_cast<float>(duration), static_cast<float>((now - start) / duration)};
-}
-
 Artifact* Artifact::On(const TileObject* tile) {
     return tile ? static_cast<Artifact*>(tile->Artifact()) : nullptr;
 }

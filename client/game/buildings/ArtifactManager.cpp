@@ -125,8 +125,11 @@ void ArtifactManager::OnFirstFrame() {
 }
 
 void ArtifactManager::ListenToPlayer() {
-    if (PlayerBehavior* player = PlayerBehavior::LocalPlayer)
-        player->TileChanged.Add(*this, [this](const Point2& previous, const Point2&) { OnTileChanged(previous); });
+    PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    if (!player)
+        return;
+    player->TileChanged.Remove(*this);  // a new body has the listeners of the one before
+    player->TileChanged.Add(*this, [this](const Point2& previous, const Point2&) { OnTileChanged(previous); });
 }
 
 Artifact* ArtifactManager::Find(std::string_view id) const {

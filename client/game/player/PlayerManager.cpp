@@ -217,7 +217,7 @@ void PlayerManager::PutIntoWorld(const Messages::AppearPlayer& message) {
     const auto location = PathMovable::GetLocation(message.Move, Connections::Frontend().GetBufferedServerTime());
     if (!location)
         return engine::Log::Error("The player appeared nowhere");
-    // The scene's origin moves there first.
+    // The scene's origin may move there first.
     if (TerrainA6* terrain = TerrainA6::Instance())
         terrain->SetCorrectionPostion(location->Position.ToVector2());
     const std::string motion = PathMovable::GetLatestMotionName(message.Move);

@@ -9,6 +9,7 @@
 #include "core/Point2.h"
 #include "engine/events/Signal.h"
 #include "messages/buildings/TutorialBoat.h"
+#include "player/EntityRef.h"
 
 class Artifact;
 class BuildSlotContainer;
@@ -53,7 +54,7 @@ private:
     void ShowProgress() const;  // above the raft
     void OpenBuilding();
 
-    engine::Ref<Artifact> _tutorialBoat;
+    EntityRef<Artifact> _tutorialBoat;
     Messages::TutorialSession _session;
     bool _hearsTouches = false;
     std::function<void()> _departure;  // waits for the line

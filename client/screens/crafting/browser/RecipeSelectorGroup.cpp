@@ -15,6 +15,7 @@
 #include "items/InventorySystem.h"
 #include "items/ItemUtil.h"
 #include "menus/MenuListGroup.h"
+#include "player/EntityRef.h"
 #include "player/PlayerController.h"
 #include "progression/skills/SkillGroup.h"
 #include "text/T.h"
@@ -316,7 +317,7 @@ void RecipeSelectorGroup::MakeItem(const Crafting::RecipePtr& recipe, bool quick
     const float reach = (static_cast<float>(std::max(workbench->Size.x, workbench->Size.y)) + 0.5f) * 100;
     player->MoveToPosition(
         workbench->InteractionPosition(),
-        [making = engine::Ref<CraftGroup>(making), recipe, workbench = engine::Ref<Artifact>(workbench), quickFill] {
+        [making = engine::Ref<CraftGroup>(making), recipe, workbench = EntityRef<Artifact>(workbench), quickFill] {
             if (making)
                 making->Open(recipe, workbench, quickFill);
         },
