@@ -162,6 +162,8 @@ engine::SceneObject* NearestPlant() {
 }
 
 TEST_F(OnTheIsland, ThePlayerGetsOffHisMountForWhatHeChose) {
+    engine::SceneObject* plant = NearestPlant();
+    ASSERT_TRUE(plant);
     InteractionSystem& interactions = InteractionSystem::Instance();
     const auto canMount = [&] {
         return std::ranges::count(interactions.GetContextActionList(), InteractionData::Interaction::Mount,
@@ -171,8 +173,6 @@ TEST_F(OnTheIsland, ThePlayerGetsOffHisMountForWhatHeChose) {
     interactions.DoNoneTargetAction(InteractionMenuData(InteractionData::Interaction::Mount));
     ASSERT_TRUE(Until([] { return Player().IsRiding(); })) << app.Log.Texts();
 
-    engine::SceneObject* plant = NearestPlant();
-    ASSERT_TRUE(plant);
     interactions.SetInteractionTarget(std::make_shared<InteractionObject>(*plant));
     ASSERT_TRUE(Until([&] { return !interactions.MenuList().Entries().empty(); }));
     bool isCollected = false;
