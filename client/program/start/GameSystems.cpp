@@ -44,46 +44,46 @@
 void InstantiateGameSystem(bool deleteOld) {
     if (deleteOld)
         GameSystemUtil::DestroyAll();
-    // Each makes those that it needs. In each frame, and whenever the session raises a signal, the first come first:
-    // others use what the input has read, and an island without a menu has none, whatever the servers' options say.
+    // Each makes those that it needs. The order is that in which they hear of the session and ask the server: a line may
+    // move when nobody counts on what its system has done by then. MenuSystem counts on OptionSystem: an island without
+    // a menu has none, whatever the servers' options say.
     InputSystem::Instance();
-    OptionSystem::Instance();
-    MenuSystem::Instance();
-
     BuildSystem::Instance();
-    CPRSystem::Instance();
-    ClanSystem::Instance();
-    CombatSystem::Instance();
+    RecipeSystem::Instance();
     CraftSystem::Instance();
-    EncyclopediaSystem::Instance();
+    CombatSystem::Instance();
     EquipSystem::Instance();
-    EstateSystem::Instance();
-    EventBuffStatusEffectSystem::Instance();
-    Logic::EventSystem::Instance();
-    ExploreSystem::Instance();
-    FactionSystem::Instance();
-    Logic::FatigueSystem::Instance();
     InteractionSystem::Instance();
     InventorySystem::Instance();
-    Logic::LearningGuideSystem::Instance();
+    TimerSystem::Instance();
+    SocialSystem::Instance();
+    PlayerStatusEffectSystem::Instance();
+    TargetStatusEffectSystem::Instance();
+    EventBuffStatusEffectSystem::Instance();
+    OptionSystem::Instance();
+    ExploreSystem::Instance();
+    CPRSystem::Instance();
     MailSystem::Instance();
+    ClanSystem::Instance();
+    EstateSystem::Instance();
+    StatisticsSystem::Instance();
+    Logic::SkillSystem::Instance();
     MapSystem::Instance();
     MarketSystem::Instance();
-    PlatformAchievementSystem::Instance();
-    PlayerStatusEffectSystem::Instance();
-    PunchingLeaderboardSystem::Instance();
-    PushNotificationSystem::Instance();
-    Logic::QuestSystem::Instance();
-    RecipeSystem::Instance();
+    Logic::FatigueSystem::Instance();
+    TutorialIslandSystem::Instance();
+    EncyclopediaSystem::Instance();
+    SendReportSystem::Instance();
+    MenuSystem::Instance();
+    FactionSystem::Instance();
     RepairSystem::Instance();
+    Logic::LearningGuideSystem::Instance();
+    PunchingLeaderboardSystem::Instance();
+    ShopSystem::Instance();
+    PlatformAchievementSystem::Instance();
+    Logic::EventSystem::Instance();
+    Logic::QuestSystem::Instance();
+    PushNotificationSystem::Instance();
     Logic::ResearchSystem::Instance();
     Logic::SeasonSystem::Instance();
-    SendReportSystem::Instance();
-    ShopSystem::Instance();
-    Logic::SkillSystem::Instance();
-    SocialSystem::Instance();
-    StatisticsSystem::Instance();
-    TargetStatusEffectSystem::Instance();
-    TimerSystem::Instance();
-    TutorialIslandSystem::Instance();
 }
