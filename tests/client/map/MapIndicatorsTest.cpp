@@ -1,5 +1,7 @@
 #include "map/indicators/MapIndicators.h"
 
+#include <algorithm>
+
 #include "engine/ui/Sprite.h"
 #include "map/MapContext.h"
 #include "map/indicators/IndicatorAddons.h"
@@ -53,7 +55,10 @@ TEST_F(Markers, TakeTheirDiscsWithThem) {
     MapIndicators& markers = *MapIndicators::Instance();
     auto* marker = MapIndicators::GetOrAdd<MapIconIndicator>("radio", IndicatorType::Artifact);
     markers.AddAreaEffectIndicator(*marker, {}, 32, 0, true);
-    const auto discs = [&] { return markers.Object().GetAllInChildren<AreaEffectIndicator>(false).size(); };
+    const auto discs = [&] {
+        return std::ranges::count_if(markers.Object().GetAllInChildren<AreaEffectIndicator>(true),
+                                     [](const AreaEffectIndicator* disc) { return disc->Object().OwnActive(); });
+    };
     EXPECT_EQ(discs(), 1);
     std::string released;
     markers.Released.Add([&](const MapIndicator& gone) { released = gone.Id; });
