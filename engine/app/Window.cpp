@@ -46,7 +46,15 @@ Window::Window(const Options& options) : _content(std::make_unique<Content>()) {
     };
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    // Its own cache of programs dies on a full disk, and the game keeps one itself.
+    SDL_setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);
+    const bool isAskedFor = SDL_GetHint(SDL_HINT_VIDEODRIVER);
     need(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "There is no screen");
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (!isAskedFor && (driver == "offscreen" || driver == "dummy" || driver == "evdev")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("There is no screen. To play without one, set SDL_VIDEODRIVER=offscreen");
+    }
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

@@ -126,7 +126,10 @@ void SetUp(Transfer& transfer) {
     };
     for (const HttpHeader& header : transfer.Headers)
         add(header.Name, header.Value);
-    transfer.CurlHeaders = curl_slist_append(transfer.CurlHeaders, "Expect:");  // never ask whether to send a body
+    // The library adds headers of its own, unless these are named without a value.
+    transfer.CurlHeaders = curl_slist_append(transfer.CurlHeaders, "Expect:");
+    if (!FindHeader(transfer.Headers, "Accept"))
+        transfer.CurlHeaders = curl_slist_append(transfer.CurlHeaders, "Accept:");
     set(CURLOPT_HTTPHEADER, transfer.CurlHeaders);
 }
 }

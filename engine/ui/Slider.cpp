@@ -29,6 +29,14 @@ void Slider::OnDrag(Vec2) {
     FollowTouch();
 }
 
+void Slider::OnEnable() {
+    Show();
+    if (auto* widget = Object().Get<Widget>()) {
+        widget->Changed.Remove(*this);
+        widget->Changed.Add(*this, [this](Widget*) { Show(); });  // it may have another length now
+    }
+}
+
 void Slider::FollowTouch() {
     const auto* widget = Object().Get<Widget>();
     if (!widget || widget->Width() <= 0)

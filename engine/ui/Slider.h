@@ -18,7 +18,7 @@ public:
 
     void OnPress(bool isDown) override;
     void OnDrag(Vec2 delta) override;
-    void OnEnable() override { Show(); }
+    void OnEnable() override;
 
     REFLECTED_COMPONENT(Slider)
 

@@ -5,6 +5,8 @@
 #include <cstdlib>
 #include <iterator>
 
+#include <glm/trigonometric.hpp>
+
 #include "creatures/AnimalBehavior.h"
 #include "gamedata/Animals.h"
 #include "messages/entities/Attack.h"
@@ -17,6 +19,7 @@
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Ground.h"
+#include "testservers/Island.h"
 #include "testservers/World.h"
 #include "testservers/rules/FlightRules.h"
 #include "testservers/rules/SurvivalRules.h"
@@ -466,6 +469,21 @@ void BattleRules::GoTo(Fight& fight, const WorldPosition& place, float reach) {
                  {.MotionName = SkillOf(_server, *fight.Player).Stands, .PlaybackRate = 1, .Path = {end}}});
 }
 
+// Nobody fights inside his enemy, if he has room to step back. He keeps his eyes on it.
+bool BattleRules::StepBack(Fight& fight, const WorldPosition& enemy, float gap) {
+    Messages::Location begin = PlaceOf(fight), end = begin;
+    begin.Yaw = end.Yaw = YawTo(begin.Position, enemy);
+    const float way = gap - Distance(begin.Position, enemy), yaw = glm::radians(begin.Yaw);
+    end.Position = {begin.Position.x - std::sin(yaw) * way, begin.Position.y - std::cos(yaw) * way};
+    if (!_server.Home().IsWayFree(begin.Position, end.Position))
+        return false;
+    begin.Time += Notice;
+    end.Time = begin.Time + way / RunSpeed;
+    Move(fight, {{.MotionName = "BattleRun", .PlaybackRate = 1, .RotSpeed = 720, .Path = {begin, end}},
+                 {.MotionName = SkillOf(_server, *fight.Player).Stands, .PlaybackRate = 1, .Path = {end}}});
+    return true;
+}
+
 void BattleRules::GetAway(Fight& fight, const Animal& enemy) {
     const WorldPosition from = _animals.PlaceOf(enemy), here = PlaceOf(fight).Position;
     GoTo(fight, {here.x * 2 - from.x, here.y * 2 - from.y}, 0);
@@ -482,6 +500,8 @@ void BattleRules::ActAsPlayer(Fight& fight, Animal& enemy) {
         fight.Destination.reset();
     }
     const float reach = ReachOf(enemy) + SkillOf(_server, *fight.Player).Reach;
+    if (Distance(here, there) < ReachOf(enemy) * 0.7f && StepBack(fight, there, ReachOf(enemy)))
+        return;
     if (Distance(here, there) <= reach * 1.2f)
         Strike(fight, enemy);
     else if (fight.Chases)
@@ -537,9 +557,9 @@ void BattleRules::Strike(Fight& fight, Animal& enemy) {
 // --- The animal
 
 float BattleRules::ReachOf(const Animal& animal) const {
-    constexpr float Arm = 90, HeadBeyondBody = 1.4f;
+    constexpr float Arm = 80, Neck = 110, BodyWithHead = 1.15f;
     const Yaml::Animal* kind = _kinds->Find(animal.Look.EntityType);
-    return Arm + (kind ? kind->BoundRadius * HeadBeyondBody * animal.Look.Display.BaseScale : 0);
+    return Arm + (kind ? (Neck + kind->BoundRadius * BodyWithHead) * animal.Look.Display.BaseScale : 0);
 }
 
 void BattleRules::ActAsAnimal(Fight& fight, Animal& enemy) {

@@ -49,6 +49,7 @@ private:
 
     void ActAsPlayer(Fight& fight, Animal& enemy);
     void Strike(Fight& fight, Animal& enemy);
+    bool StepBack(Fight& fight, const WorldPosition& enemy, float gap);
     void GetAway(Fight& fight, const Animal& enemy);
     void ActAsAnimal(Fight& fight, Animal& enemy);
     void StrikePlayer(const std::shared_ptr<Fight>& fight, const std::string& attackerId, float pain);

@@ -459,7 +459,7 @@ void ClanRules::AnswerResearch() {
             for (const Messages::ClanResearch& research : tribe->Research)
                 if (const Yaml::Research* known = Researches().Find(research.ResearchId);
                     known && research.Until > _server.Now())
-                    _bodies.Feel(session, known->Effect.StatusEffectId, (research.Until - _server.Now()) / 60);
+                    _bodies.Feel(session, known->Effect.StatusEffectId, (research.Until - _server.Now()) / 60, 1);
     });
     _server.On<Messages::RequestClanRewards>([this](Session& session, const auto&, const Header& header) {
         session.Send(Messages::OK{}, header.Seq);

@@ -13,7 +13,8 @@
 
 namespace TestServers {
 namespace {
-constexpr float FullStamina = 100;
+constexpr float UsualStamina = 100;
+constexpr const char* MoreStamina = "tribe_running";
 constexpr float WornOut = 20;  // with less stamina, work goes on the health
 constexpr float FullFatigue = 100;
 constexpr float FirstFatigue = 24;
@@ -40,8 +41,9 @@ SurvivalRules::SurvivalRules(GameServer& server) : _server(server) {
     server.On<Messages::Dashed>([this](Session& session, const Messages::Dashed&, const auto&) {
         constexpr float Effort = 20;
         const double now = _server.Now();
-        const float lost = FullStamina - _bodies.at(session.PlayerId).Stamina->Get(now) + Effort;
-        SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina, std::min(lost, FullStamina), now, 12));
+        const float full = FullStamina(session.PlayerId);
+        const float lost = full - _bodies.at(session.PlayerId).Stamina->Get(now) + Effort;
+        SetGauge(session, "stamina", &Body::Stamina, Recover(full, std::min(lost, full), now, 12));
     });
     AnswerTutorial();
 }
@@ -62,14 +64,34 @@ void SurvivalRules::AnswerTutorial() {
 
 // --- What they feel
 
-void SurvivalRules::Feel(Session& session, const std::string& effect, double minutes) {
-    constexpr int Level = 5;
+void SurvivalRules::Feel(Session& session, const std::string& effect, double minutes, int level) {
     const double now = _server.Now();
     auto& effects = _bodies[session.PlayerId].Effects;
     std::erase_if(effects, [&](const Messages::StatusEffect& old) { return old.Id == effect || old.Until <= now; });
-    effects.push_back({.Id = effect, .EffectId = effect, .Level = Level, .Since = now, .Until = now + 60 * minutes});
+    effects.push_back({.Id = effect, .EffectId = effect, .Level = level, .Since = now, .Until = now + 60 * minutes});
     SendEffects(session);
     ShowEffects(session);
+    FitStamina(session);
+}
+
+float SurvivalRules::FullStamina(const std::string& player) const {
+    constexpr int ForEachLevel = 10;
+    float full = UsualStamina;
+    if (const auto body = _bodies.find(player); body != _bodies.end())
+        for (const Messages::StatusEffect& effect : body->second.Effects)
+            if (effect.Id == MoreStamina)
+                full += static_cast<float>(ForEachLevel * effect.Level);
+    return full;
+}
+
+// As much of it as before is missing.
+void SurvivalRules::FitStamina(Session& session) {
+    const double now = _server.Now();
+    const GaugePtr before = _bodies[session.PlayerId].Stamina;
+    const float full = FullStamina(session.PlayerId);
+    if (before && before->RealMax() != full)
+        SetGauge(session, "stamina", &Body::Stamina,
+                 Recover(full, std::clamp(before->RealMax() - before->Get(now), 0.0f, full), now, 12));
 }
 
 void SurvivalRules::SendEffects(Session& session) {
@@ -83,7 +105,7 @@ void SurvivalRules::OnDeed(Session& session, const std::string& deed, const std:
             Exert(session);
     if (deed == "eat") {
         Feel(session, "well_fed", 10);
-        SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina, 0, _server.Now(), 1));
+        SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina(session.PlayerId), 0, _server.Now(), 1));
     } else if (deed == "wash")
         Feel(session, "clean", 10);
     else if (deed == "feel")
@@ -95,7 +117,7 @@ bool SurvivalRules::OnCheat(Session& session, const std::vector<std::string>& wo
     if (words.size() != 1 || words[0] != "tire")
         return false;
     session.Send(Messages::Info{.Text = {"tired"}}, request);
-    SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina, FullStamina - 5, _server.Now(), 300));
+    SetGauge(session, "stamina", &Body::Stamina, Recover(UsualStamina, UsualStamina - 5, _server.Now(), 300));
     return true;
 }
 
@@ -104,7 +126,7 @@ Messages::Survival SurvivalRules::StateOf(const std::string& player) {
     Body& body = _bodies[player];
     if (!body.Life) {
         body.Life = Recover(FullLife, 38, now, 60);
-        body.Stamina = Recover(FullStamina, 45, now, 12);
+        body.Stamina = Recover(FullStamina(player), 45, now, 12);
         body.Fatigue = Tire(now);
     }
     return {.EntityId = player,
@@ -126,9 +148,10 @@ void SurvivalRules::Exert(Session& session) {
     constexpr float Effort = 15;
     constexpr double RecoveredInASecond = 4;
     const double now = _server.Now();
-    const float lost = FullStamina - _bodies.at(session.PlayerId).Stamina->Get(now) + Effort;
-    if (!IsWornOut(session) && lost < FullStamina - WornOut)
-        SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina, lost, now, lost / RecoveredInASecond));
+    const float full = FullStamina(session.PlayerId);
+    const float lost = full - _bodies.at(session.PlayerId).Stamina->Get(now) + Effort;
+    if (!IsWornOut(session) && lost < full - WornOut)
+        SetGauge(session, "stamina", &Body::Stamina, Recover(full, lost, now, lost / RecoveredInASecond));
 }
 
 // What he feels is over, and so is what others see of it.
@@ -139,6 +162,7 @@ void SurvivalRules::OnPoll() {
             if (std::erase_if(body->second.Effects, [&](const auto& effect) { return effect.Until <= now; })) {
                 SendEffects(*session);
                 ShowEffects(*session);
+                FitStamina(*session);
             }
 }
 

@@ -35,7 +35,7 @@ public:
     void Hurt(Session& session, float pain);          // it may kill him
     void Protect(const Session& session, bool isOn);  // nothing hurts him
     void Revive(Session& session);
-    void Feel(Session& session, const std::string& effect, double minutes);
+    void Feel(Session& session, const std::string& effect, double minutes, int level = 5);
 
 private:
     struct Body {
@@ -47,6 +47,8 @@ private:
     void SetLife(Session& session, float life);
     void SetGauge(Session& session, const char* name, GaugePtr Body::*gauge, GaugePtr value);
     void SendEffects(Session& session);
+    float FullStamina(const std::string& player) const;  // some effects add to it
+    void FitStamina(Session& session);
     void ShowEffects(Session& session);
     Messages::VisualEffects LookOf(const std::string& player);
     void Exert(Session& session);

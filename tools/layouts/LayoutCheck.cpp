@@ -1,5 +1,5 @@
 // Builds every layout without a screen and tells what is wrong in them: unknown keys, references that lead nowhere,
-// sprites that their atlases lack. Lists the screens and popups that still run on skeletons, too.
+// sprites that their atlases lack.
 
 #include <algorithm>
 #include <cstdio>
@@ -8,8 +8,6 @@
 #include "engine/app/App.h"
 #include "engine/app/Services.h"
 #include "engine/log/Log.h"
-#include "engine/text/Concat.h"
-#include "engine/types/Type.h"
 #include "engine/ui/Layouts.h"
 
 using namespace engine;
@@ -32,14 +30,6 @@ int main() {
             ++faults;
         }
 
-    const auto hasLayout = [&](std::string_view name) {
-        return std::any_of(paths.begin(), paths.end(),
-                           [&](const std::string& path) { return path.ends_with(Concat('/', name)); });
-    };
-    for (const ComponentClass* screen : ListedComponentClasses())
-        for (const Type* base = screen->Type->Base; base; base = base->Base)
-            if ((base->Name == "UIBase" || base->Name == "TooltipBase") && !hasLayout(screen->Type->Name))
-                std::printf("skeleton: %s\n", std::string(screen->Type->Name).c_str());
     std::printf("%zu layouts, %d faults\n", paths.size(), faults);
     return faults ? 1 : 0;
 }

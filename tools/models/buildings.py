@@ -198,6 +198,60 @@ def spike_trap_clips():
             Clip('Damage_Close', .6, lambda t: tilt(74 * smooth(t)), root='Trap')]
 
 
+PIT_SKELETON = Bone('Trap', (0, 0, 0), Bone('Left', (-80, 10, 0)), Bone('Right', (80, 10, 0)))
+
+
+def pit_trap():
+    """A hole with stakes, under two flaps of twigs and leaves."""
+    g, chance = Geometry('Trap'), random(31)
+    g.tube([((0, -4, 0), 96), ((0, 7, 0), 84)], SOIL, corners=9).tube([((0, 6, 0), 80), ((0, 8, 0), 79)], DARK, corners=9)
+    for x, z in ((-30, -34), (34, -22), (0, 12), (-36, 38), (32, 44)):
+        g.tube([((x, 6, z), 6), ((x + 4, 34, z), .8)], '#D3AE7B', corners=5, ref=FORWARD)
+    for bone, side in (('Left', -1), ('Right', 1)):
+        flap = Geometry(bone).box(side * 40, 38, 0, 80, 5, 148, '#8C7A48')
+        for i in range(9):
+            x, z = side * (10 + i % 3 * 28), -54 + i // 3 * 52 + (chance() - .5) * 20
+            flap.blob(x, 42, z, 24, 5, 20, '#7F9A4E' if i % 2 else '#A39A52', seed=i + 3, detail=0)
+        for z in (-48, 8, 56):
+            rail(flap, (side * 3, 43, z), (side * 84, 43, z + 10), 3)
+        g.add(flap)
+    return g
+
+
+def pit_trap_clips():
+    """Set up, its cover settles; whoever steps on it falls through, and the flaps hang into the hole."""
+    def flaps(angle):
+        return {'Left': (0, 0, -angle), 'Right': (0, 0, angle)}
+    return [Clip('Pit_Before', .5, lambda t: flaps(4 * (1 - t) * math.sin(t * 18)), root='Trap'),
+            Clip('Pit_After', .5, lambda t: flaps(100 * smooth(min(1, t * 1.4))), root='Trap')]
+
+
+SNARE_SKELETON = Bone('Trap', (0, 0, 0), Bone('Sapling', (62, 0, 62)))
+
+
+def snare(is_sprung=False):
+    """A young tree, held down by a string with a noose; sprung, it stands up, and the torn string hangs from it."""
+    g, tree = Geometry('Trap'), Geometry('Sapling')
+    way = [(62, 0, 62), (60, 70, 60), (66, 140, 66), (62, 206, 62)] if is_sprung else [(62, 0, 62), (56, 74, 56), (30, 116, 30), (-2, 104, -2)]
+    tree.tube([(at, 8 - 1.8 * i) for i, at in enumerate(way)], BEAM, corners=6, ref=(1, 0, 0))
+    for i, at in enumerate(way[1:]):
+        tree.blob(at[0] + 12, at[1] + 8, at[2] - 8, 17 - i * 2, 9, 15 - i * 2, '#7F9A4E', seed=i + 5, detail=0)
+    top = way[-1]
+    end = (top[0] - 12, top[1] - 74, top[2] - 8) if is_sprung else (top[0], 8, top[2])
+    rail(tree, top, end, 2.4, ROPE)
+    if not is_sprung:
+        ring = [(math.cos(i / 10 * math.tau) * 46 - 2, 7, math.sin(i / 10 * math.tau) * 46 - 2) for i in range(11)]
+        for a, b in zip(ring, ring[1:]):
+            rail(g, a, b, 3, ROPE)
+    for x, z in ((-50, -6), (42, -30)):
+        post(g, x, z, 26, 5)
+    return g.add(tree)
+
+
+def snare_clips():
+    return [Clip('on_trapped', 1.1, lambda t: {'Sapling': (24 * (1 - t) ** 2 * math.sin(t * 30), 0, 20 * (1 - t) ** 2 * math.cos(t * 30))}, root='Trap')]
+
+
 def watchtower():
     g = Geometry()
     for x in (-1, 1):

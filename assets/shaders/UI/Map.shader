@@ -30,8 +30,11 @@ in vec4 color;
 void main() {
     vec2 fromPlayer = (uv - _RevealRange.xy) / max(_RevealRange.zw - _RevealRange.xy, vec2(0.000001)) * 2.0 - 1.0;
     float seen = 1.0 - smoothstep(0.6, 1.0, length(fromPlayer));
-    vec2 within = step(abs(uv - 0.5), vec2(0.5));
-    float cover = mix(1.0, texture(_FogTex, uv).a * (1.0 - seen), within.x * within.y);
+    vec2 toEdge = 0.5 - abs(uv - 0.5);
+    float inside = min(toEdge.x, toEdge.y);
+    // All sides end alike, explored or not.
+    float covered = mix(1.0, texture(_FogTex, uv).a, smoothstep(0.0, 0.03, inside));
+    float cover = mix(1.0, covered * (1.0 - seen), step(0.0, inside));
     Result = vec4(mix(texture(_MainTex, uv).rgb, _FogColor.rgb, cover), 1.0) * color;
     Result.a *= Clipped();
 }

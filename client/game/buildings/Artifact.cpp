@@ -32,6 +32,7 @@
 #include "render/effects/IntegratedEffect.h"
 #include "render/particles/ParticleManager.h"
 #include "timers/TimerProgressGauge.h"
+#include "ui/PlayerText.h"
 #include "ui/UIManager.h"
 #include "world/NightLight.h"
 #include "world/TerrainA6.h"
@@ -75,15 +76,6 @@ void ShowAtWork(const Artifact& building) {
 engine::Color GetConditionColor(Shared::Artifact::Condition condition) {
     return condition == Shared::Artifact::Condition::Broken ? engine::Color{0.7f, 0.7f, 0.7f, 1} : engine::Color{};
 }
-}
-
-std::optional<ArtifactTimers::Span> ArtifactTimers::SpanOf(double since, double until) {
-    const double now = Connections::Frontend().GetPredictedServerTime();
-    const double start = since > 0 ? since : now;
-    if (until <= now || until <= start)
-        return {};
-    const double duration = until - start;
-    return Span{static_cast<float>(duration), static_cast<float>((now - start) / duration)};
 }
 
 Artifact* Artifact::On(const TileObject* tile) {
@@ -138,13 +130,18 @@ int Artifact::Height() const {
     return height;
 }
 
+bool Artifact::Covers(const Point2& tile) const {
+    const Point2 inside = tile - WorldTile;
+    return inside.x >= 0 && inside.y >= 0 && inside.x < Size.x && inside.y < Size.y;
+}
+
 Vec2 Artifact::CenterTile() const {
     return WorldTile.ToVector2() + Size.ToVector2() * 0.5f;
 }
 
 std::string Artifact::LocalizedName() const {
     if (!ArtifactState.ChangedName.empty())
-        return ArtifactState.ChangedName;
+        return PlayerText(ArtifactState.ChangedName);
     return Blueprint ? Blueprint->Name : std::string();
 }
 
@@ -204,8 +201,7 @@ void Artifact::ArtifactPlaced() {
     for (const auto& component : _components)
         component->ArtifactPlaced();
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    const Point2 inside = player ? player->CurrentTile - WorldTile : Point2(-1, -1);
-    if (inside.x >= 0 && inside.y >= 0 && inside.x < Size.x && inside.y < Size.y)
+    if (player && Covers(player->CurrentTile))
         OnPlayerEnter();
 }
 
@@ -297,8 +293,8 @@ void Artifact::PostprocessTimeUpdate() {
         return ArtifactTimers::Stop(PostProcessTimer);
     ArtifactTimers::Run<TimerProgressGauge>(*this, PostProcessTimer, "postprocess", *span,
                                             LocalCenter(static_cast<float>(Height()) * TileSize), [this] {
-                                                RefreshArtifactLook();
                                                 PostProcessTimer = nullptr;
+                                                RefreshArtifactLook();
                                             });
 }
 

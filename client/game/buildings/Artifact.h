@@ -55,6 +55,7 @@ public:
     Point2 Size{1, 1};  // in tiles, from its WorldTile on
     Shared::Artifact::Rotation Rotation = Shared::Artifact::Rotation::None;
     int Height() const;  // in tiles
+    bool Covers(const Point2& tile) const;
     engine::Vec2 CenterTile() const;
     std::string LocalizedName() const;
     std::string GetName() const override;  // a field is called by its crop

@@ -17,6 +17,7 @@
 #include "buildings/kinds/ModularArtifact.h"
 #include "buildings/kinds/Road.h"
 #include "buildings/kinds/Trap.h"
+#include "core/KUtility.h"
 #include "core/LayerHelper.h"
 #include "core/Session.h"
 #include "crafting/RecipeSystem.h"
@@ -28,6 +29,7 @@
 #include "pets/cages/Cage.h"
 #include "player/ObjectManager.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerManager.h"
 #include "player/riding/Driver.h"
 #include "world/TerrainA6.h"
 #include "world/TerrainChunk.h"
@@ -92,8 +94,10 @@ void ArtifactManager::OnFirstFrame() {
     terrain.CenterChunkChanged.Add(*this, &ArtifactManager::RemoveFarArtifacts);
     terrain.ChunkLoaded.Add(*this, [this](TerrainChunk&) {
         for (const auto& [id, artifact] : _artifacts)
-            if (artifact && !artifact->IsFullyAttached())
+            if (artifact && !artifact->IsFullyAttached()) {
                 ArtifactIntoTileObject(*artifact);
+                TellWhoIsInside(*artifact);
+            }
     });
     Session::AddOnReady(*this, &ArtifactManager::ListenToPlayer);
 
@@ -104,8 +108,10 @@ void ArtifactManager::OnFirstFrame() {
                                         });
     server.On<Messages::ArtifactState>(*this,
                                        [this](const Messages::ArtifactState& message, const PacketHeader& header) {
-                                           if (Artifact* artifact = Find(message.EntityId))
+                                           if (Artifact* artifact = Find(message.EntityId)) {
                                                artifact->SetArtifactState(message, header.Time);
+                                               TellWhoIsInside(*artifact);
+                                           }
                                        });
     server.On<Messages::Tags>(*this, [this](const Messages::Tags& message, const PacketHeader&) {
         if (Artifact* artifact = Find(message.EntityId))
@@ -119,8 +125,11 @@ void ArtifactManager::OnFirstFrame() {
 }
 
 void ArtifactManager::ListenToPlayer() {
-    if (PlayerBehavior* player = PlayerBehavior::LocalPlayer)
-        player->TileChanged.Add(*this, [this](const Point2& previous, const Point2&) { OnTileChanged(previous); });
+    PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    if (!player)
+        return;
+    player->TileChanged.Remove(*this);  // a new body has the listeners of the one before
+    player->TileChanged.Add(*this, [this](const Point2& previous, const Point2&) { OnTileChanged(previous); });
 }
 
 Artifact* ArtifactManager::Find(std::string_view id) const {
@@ -165,6 +174,7 @@ void ArtifactManager::AddArtifact(const Messages::AppearArtifact& message, doubl
     artifact->SetArtifactState(message.States, eventTime);
     artifact->SetTagList(message.Tags._Tags);
     artifact->UpdateDisplay(message.Display);
+    TellWhoIsInside(*artifact);
 }
 
 // What stands in a house belongs to the house; the tile names the house.
@@ -204,6 +214,7 @@ void ArtifactManager::Remove(Artifact& artifact) {
     _artifacts.erase(known);
     if (ObjectManager::HasInstance())
         ObjectManager::Instance()->Forget(artifact.EntityId);
+    TellWhoIsInside(artifact);
     Removed(artifact);
     if (auto* house = artifact.GetArtifactComponent<EnterableArtifact>())
         for (const auto& inside : house->TakeInteriors())
@@ -241,6 +252,18 @@ bool ArtifactManager::HandleDisappearMsg(const Messages::DisappearEntity& messag
 void ArtifactManager::HandleDisappearEntitiesMsg(const Messages::DisappearEntities& message) {
     for (const std::string& id : message.EntityIds)
         RemoveArtifact(id);
+}
+
+// Their surroundings have changed without a step of theirs. What goes is still there until the end of the frame.
+void ArtifactManager::TellWhoIsInside(const Artifact& artifact) {
+    if (!PlayerManager::Exist())
+        return;
+    std::vector<PlayerBehavior*> players = PlayerManager::Instance()->GetPlayers();
+    players.push_back(PlayerBehavior::LocalPlayer);
+    for (PlayerBehavior* player : players)
+        if (player && artifact.Covers(player->CurrentTile))
+            KUtility::DelayedCall(
+                *player, [player] { player->CheckCurrentTile(true); }, 0);
 }
 
 void ArtifactManager::OnTileChanged(const Point2& previous) {

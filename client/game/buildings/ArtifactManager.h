@@ -22,7 +22,7 @@ class Artifact;
 class ArtifactComponent;
 
 // The buildings that the client knows: those around the player. They come and go as the server says, and go by
-// themselves when the player has left them behind.
+// themselves when the player has left them behind. Whoever needs one for longer than a moment has an `EntityRef`.
 class ArtifactManager : public KSingleton<ArtifactManager> {
 public:
     engine::Signal<Artifact&> Added;    // it has no state yet
@@ -53,6 +53,7 @@ private:
     Artifact& Create(const Building::Blueprint& blueprint);
     void RemoveFarArtifacts();
     void ListenToPlayer();
+    static void TellWhoIsInside(const Artifact& artifact);
     void OnTileChanged(const Point2& previous);
 
     std::map<std::string, engine::Ref<Artifact>, std::less<>> _artifacts;

@@ -1,3 +1,4 @@
+// What the player may do with a building.
 #include <algorithm>
 
 #include "buildings/Artifact.h"

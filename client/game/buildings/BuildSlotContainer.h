@@ -3,6 +3,7 @@
 #include "buildings/Blueprint.h"
 #include "crafting/SlotContainer.h"
 #include "engine/objects/Ref.h"
+#include "player/EntityRef.h"
 
 class Artifact;
 namespace Logic::Item {
@@ -56,7 +57,7 @@ public:
     };
 
     BuildState State = BuildState::MaterialsNotReady;
-    engine::Ref<::Artifact> Artifact;  // the site; null for none
+    EntityRef<::Artifact> Artifact;  // the site; null for none
 
     void Set(::Artifact& artifact, const Logic::Item::Inventory& inventory);
     Building::BlueprintPtr Blueprint() const;

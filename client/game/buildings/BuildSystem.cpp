@@ -21,6 +21,7 @@
 #include "messages/world/Timer.h"
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
+#include "player/EntityRef.h"
 #include "player/LowEnergyWarning.h"
 #include "player/PlayerController.h"
 #include "player/animation/MotionMap.h"
@@ -160,7 +161,7 @@ void BuildSystem::RequestArtifactMaterials(Artifact& site) {
         .Ask(Messages::GetArtifact{site.EntityId, site.WorldTile})
         .On<Messages::ArtifactMaterials>(
             *this,
-            [this, site = engine::Ref<Artifact>(&site)](const Messages::ArtifactMaterials& answer) {
+            [this, site = EntityRef<Artifact>(&site)](const Messages::ArtifactMaterials& answer) {
                 if (!site || site->BuildCompleted())
                     return;
                 Bind(*site);
@@ -270,7 +271,7 @@ void BuildSystem::GetAddons(const ModularArtifact& house, std::function<void(con
 // for the whole layout, and strip the house.
 void BuildSystem::PlaceAddons(ModularArtifact& house, const ModularAddons& addons) {
     Artifact& artifact = house.Artifact();
-    const auto showAsBefore = [artifact = engine::Ref<Artifact>(&artifact)] {
+    const auto showAsBefore = [artifact = EntityRef<Artifact>(&artifact)] {
         auto* house = artifact ? artifact->GetArtifactComponent<ModularArtifact>() : nullptr;
         if (!house)
             return;

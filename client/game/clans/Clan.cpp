@@ -7,6 +7,7 @@
 #include "engine/text/Concat.h"
 #include "engine/types/Reflect.h"
 #include "text/T.h"
+#include "ui/PlayerText.h"
 
 namespace Logic::Clan {
 
@@ -25,12 +26,12 @@ const Member* Find(const std::vector<Member>& members, std::string_view entityId
 
 void Clan::Set(const ClanJson& json, bool isDetail) {
     Id = json.Id;
-    Name = json.Name;
+    Name = PlayerText(json.Name);
     Capacity = json.Capacity;
     Fund = static_cast<float>(json.Fund);
     Level = json.Level;
-    Notice = json.Notice;
-    Intro = json.Intro;
+    Notice = PlayerText(json.Notice);
+    Intro = PlayerText(json.Intro);
     Exp = json.Exp;
     Mainland = json.Mainland;
     RenameableUntil = json.RenameableUntil;
@@ -40,7 +41,7 @@ void Clan::Set(const ClanJson& json, bool isDetail) {
     _roles.clear();
     for (const auto& [key, info] : json.RoleInfos)
         _roles.push_back({.Id = info.Id,
-                          .Name = info.Name,
+                          .Name = PlayerText(info.Name),
                           .Grade = info.Grade,
                           .Permissions = info.Permissions,
                           .UserType = info.UserType});

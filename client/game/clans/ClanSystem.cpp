@@ -146,8 +146,8 @@ void ClanSystem::GetExpRange(int level, std::int64_t& min, std::int64_t& max) {
         const bool isKnown = clan && index >= 0 && index < std::ssize(clan->LevelThresholds);
         return isKnown ? clan->LevelThresholds[static_cast<std::size_t>(index)] : 0;
     };
-    min = threshold(std::int64_t(level) - 2);
-    max = threshold(std::int64_t(level) - 1);
+    min = threshold(std::int64_t{level} - 2);
+    max = threshold(std::int64_t{level} - 1);
 }
 
 bool ClanSystem::HasClan() {

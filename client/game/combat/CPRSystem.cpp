@@ -1,8 +1,10 @@
 #include "combat/CPRSystem.h"
 
+#include "core/Collisions.h"
 #include "core/Session.h"
 #include "core/Times.h"
 #include "engine/app/Time.h"
+#include "engine/physics/Physics.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "messages/entities/Death.h"
@@ -70,13 +72,17 @@ void CPRSystem::ReadyCPR(PlayerBehavior* target) {
         return;
     _target = target;
     _hasTarget = true;
-    PlayerController::Instance()->MoveToPosition(
-        target->GetSidePos(true),
-        [this] {
-            if (_hasTarget && _target)
-                SendCPRMsg(_target->EntityId, Run);
-        },
-        StopDistance);
+    const auto begin = [this] {
+        if (_hasTarget && _target)
+            SendCPRMsg(_target->EntityId, Run);
+    };
+    // He stands by the body already. What is in the way to its side keeps him from walking there, but not from helping.
+    const engine::Vec3 from = PlayerBehavior::LocalPlayer->CurrentPosition(), side = target->GetFreeSidePos();
+    engine::Hit hit;
+    if (Utils::Collisions::CheckCollision(Utils::Collisions::CreateCollisionParam(from, side - from), false, hit))
+        begin();
+    else
+        PlayerController::Instance()->MoveToPosition(side, begin, StopDistance);
 }
 
 void CPRSystem::OnFrame() {

@@ -157,9 +157,22 @@ void CombatSystem::CreateOrUpdateTimer(double since, double until, const std::st
     const Action* action = GetAction(actionKey);
     timer->IsDefensiveAction = action && action->ActionGroup == ActionGroup::Guard;
     if (timer->IsDefensiveAction)
-        if (auto* gauge = TimerSystem::Play<ActionProgressGauge>(timer))
-            gauge->Set(*action);
+        ShowGuard(timer, *action);
     _actionTimers.push_back(timer);
+}
+
+// One gauge shows the guard: that of the reservation may still fade when the guard begins.
+void CombatSystem::ShowGuard(const TimerPtr& timer, const Action& action) {
+    const bool isStillShown = _guardGauge && _guardGauge->IsPlayRoutine() && _guardGauge->Timer() == _guardTimer;
+    if (isStillShown) {
+        TimerSystem::Instance().Register(timer);
+        _guardGauge->Play(timer);
+    } else {
+        _guardGauge = TimerSystem::Play<ActionProgressGauge>(timer);
+    }
+    _guardTimer = timer;
+    if (_guardGauge)
+        _guardGauge->Set(action);
 }
 
 void CombatSystem::StopAllActionTimers() {

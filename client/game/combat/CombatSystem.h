@@ -32,6 +32,7 @@ struct VehicleProjectileFired;
 }
 struct Point2;
 struct WorldPosition;
+class ActionProgressGauge;
 class CharacterBehavior;
 class DamageRecorder;
 class InjuryEffectEmitter;
@@ -155,6 +156,7 @@ private:
 
     // Times of these are server times.
     void CreateOrUpdateTimer(double since, double until, const std::string& actionKey);
+    void ShowGuard(const TimerPtr& timer, const Action& action);
     void StopAllActionTimers();
     void StopAllActionTimers(float delay);
     void StopActionTimer(std::string_view subject);
@@ -172,4 +174,6 @@ private:
     std::vector<Messages::ActionStatus> _actionStatus;
     std::vector<TimerPtr> _actionTimers;
     std::shared_ptr<ActionReservedTimer> _actionReservedTimer;  // null while nothing is reserved
+    engine::Ref<ActionProgressGauge> _guardGauge;               // lies in a pool once it has ended
+    TimerPtr _guardTimer;
 };

@@ -4,6 +4,7 @@
 #include "crafting/SlotContainer.h"
 #include "engine/objects/Ref.h"
 #include "messages/items/PropKey.h"
+#include "player/EntityRef.h"
 
 class Artifact;
 namespace Logic::Item {
@@ -41,8 +42,8 @@ public:
     enum class CraftState { CanQuickFill, ToolNotReady, MaterialsNotReady, ReadyToCraft };
     static constexpr int MostUnits = 15;
 
-    Crafting::RecipePtr Recipe;       // null before the first one
-    engine::Ref<Artifact> Workbench;  // null for the bare hands
+    Crafting::RecipePtr Recipe;     // null before the first one
+    EntityRef<Artifact> Workbench;  // null for the bare hands
     CraftState State = CraftState::MaterialsNotReady;
 
     void Set(Crafting::RecipePtr recipe, Artifact* workbench, const Logic::Item::Inventory& inventory);

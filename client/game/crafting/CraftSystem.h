@@ -10,6 +10,7 @@
 #include "engine/events/Signal.h"
 #include "engine/types/OrderedMap.h"
 #include "items/ItemData.h"
+#include "player/EntityRef.h"
 #include "shared/Item.h"
 
 class Artifact;
@@ -45,7 +46,7 @@ public:
         RecipePtr Recipe;
         engine::OrderedMap<std::string, ItemDataList> Materials;  // by slot
         ItemPtr Tool;                                             // null for none
-        engine::Ref<Artifact> Workbench;
+        EntityRef<Artifact> Workbench;
 
         engine::OrderedMap<std::string, std::vector<std::string>> MakeMaterialIds() const;
         std::vector<std::string> CreateMaterialsTags() const;

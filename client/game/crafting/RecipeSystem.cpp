@@ -16,6 +16,7 @@
 #include "items/ItemIconTex.h"
 #include "messages/items/Recipes.h"
 #include "net/Connections.h"
+#include "player/EntityRef.h"
 #include "player/PlayerBehavior.h"
 
 using Building::BlueprintSlot;
@@ -197,8 +198,8 @@ void RecipeSystem::RefreshNearWorkbenches(Artifact* workbench) {
         _nearWorkbenches = FindNearArtifacts();
 }
 
-std::vector<engine::Ref<Artifact>> RecipeSystem::FindNearArtifacts() {
-    std::vector<engine::Ref<Artifact>> found;
+std::vector<EntityRef<Artifact>> RecipeSystem::FindNearArtifacts() {
+    std::vector<EntityRef<Artifact>> found;
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     if (!player)
         return found;
@@ -218,7 +219,7 @@ Artifact* RecipeSystem::FindNearestAvailableWorkbench(const Recipe& recipe) cons
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     Artifact* nearest = nullptr;
     float least = std::numeric_limits<float>::max();
-    for (const engine::Ref<Artifact>& workbench : _nearWorkbenches) {
+    for (const EntityRef<Artifact>& workbench : _nearWorkbenches) {
         if (!workbench || !recipe.IsValidWorkbench(workbench))
             continue;
         const float distance = player ? glm::distance(workbench->InteractionPosition(), player->CurrentPosition()) : 0;

@@ -11,6 +11,7 @@
 #include "core/Point2.h"
 #include "crafting/Recipe.h"
 #include "engine/events/Signal.h"
+#include "player/EntityRef.h"
 
 class Artifact;
 class ItemIconTex;
@@ -57,7 +58,7 @@ public:
 
     // The workbenches that count are those around the player when he began to look, or the one that he stands at.
     void RefreshNearWorkbenches(Artifact* workbench);
-    static std::vector<engine::Ref<Artifact>> FindNearArtifacts();
+    static std::vector<EntityRef<Artifact>> FindNearArtifacts();
     Artifact* FindNearestAvailableWorkbench(const Recipe& recipe) const;  // null for none
 
     // What the player's bag has for it. Each item serves one purpose.
@@ -88,5 +89,5 @@ private:
 
     Crafting::RecipeContainer _recipes;
     const std::unique_ptr<Building::BlueprintContainer> _blueprints;
-    std::vector<engine::Ref<Artifact>> _nearWorkbenches;
+    std::vector<EntityRef<Artifact>> _nearWorkbenches;
 };

@@ -6,6 +6,7 @@
 #include "core/GameSystem.h"
 #include "engine/events/Signal.h"
 #include "items/ItemData.h"
+#include "player/EntityRef.h"
 
 class Artifact;
 
@@ -33,6 +34,6 @@ public:
 private:
     Type _targetType = Type::Invalid;
     ItemPtr _targetItem;
-    engine::Ref<::Artifact> _targetArtifact;
+    EntityRef<::Artifact> _targetArtifact;
     bool _repairByWarpGem = false;
 };

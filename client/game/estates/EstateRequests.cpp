@@ -1,3 +1,4 @@
+// What EstateSystem asks of the server.
 #include "clans/ClanSystem.h"
 #include "core/AdvertisingKit.h"
 #include "core/Session.h"

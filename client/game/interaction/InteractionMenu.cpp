@@ -6,6 +6,7 @@
 #include "engine/app/Time.h"
 #include "gamedata/Prototypes.h"
 #include "interaction/GatheringData.h"
+#include "items/ItemData.h"
 #include "text/T.h"
 #include "timers/TimerSystem.h"
 #include "uikit/IconMap.h"
@@ -54,6 +55,14 @@ InteractionMenuData::InteractionMenuData(std::shared_ptr<const InteractionData::
     Description = resource->Amount >= 1 ? std::to_string(resource->Amount) : "";
     Duration = resource->Duration;
     GatheringData = std::move(resource);
+}
+
+InteractionMenuData::InteractionMenuData(Interaction verb, const Logic::Item::ItemData& item)
+    : InteractionMenuData(verb) {
+    Id = item.Id;
+    Name = item.Name;
+    Icon = item.Icon;
+    PrototypeId = item.PrototypeId;
 }
 
 const InteractionMenuData* InteractionMenuList::Find(Interaction verb, std::string_view id) const {

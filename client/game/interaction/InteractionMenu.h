@@ -13,6 +13,9 @@
 namespace InteractionData {
 struct GatheringData;
 }
+namespace Logic::Item {
+struct ItemData;
+}
 
 // One entry of a menu: a verb, and what it is about.
 struct InteractionMenuData {
@@ -34,6 +37,7 @@ struct InteractionMenuData {
     InteractionMenuData() = default;
     explicit InteractionMenuData(Interaction verb, bool disabled = false, bool accessDenied = false);
     explicit InteractionMenuData(std::shared_ptr<const InteractionData::GatheringData> resource);
+    InteractionMenuData(Interaction verb, const Logic::Item::ItemData& item);  // to do it with that item
 
     bool IsEqualKey(Interaction verb, std::string_view id) const { return Action == verb && Id == id; }
 };

@@ -76,3 +76,13 @@ float InteractionObject::GetDistance(const SceneObject* object) {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     return player ? glm::distance(Make2D(player->CurrentPosition()), GetInteractionPosition(object, true)) : 0;
 }
+
+void InteractionObject::Mark(SceneObject* object, const engine::Color& outline, float outlineWidth) {
+    if (!object || !object->IsActive())
+        return;
+    const bool isMarked = outlineWidth > 0;
+    if (auto* immovable = object->Get<ImmovableBase>())
+        immovable->Selected(isMarked);
+    else if (auto* character = object->Get<CharacterBehavior>())
+        character->Select(isMarked, outline, outlineWidth);
+}

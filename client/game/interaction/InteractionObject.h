@@ -46,6 +46,9 @@ public:
     static engine::Vec3 GetInteractionPosition(const engine::SceneObject* object, bool ignoreY);
     static float GetDistance(const engine::SceneObject* object);  // along the ground, from the player
 
+    // Shows which one is chosen. Without a width, the mark goes.
+    static void Mark(engine::SceneObject* object, const engine::Color& outline, float outlineWidth);
+
 private:
     engine::Ref<engine::SceneObject> _target;
     Type _type = Type::None;

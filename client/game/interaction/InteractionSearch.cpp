@@ -1,3 +1,4 @@
+// What is near the player that InteractionSystem may offer him.
 #include <algorithm>
 
 #include "buildings/Artifact.h"

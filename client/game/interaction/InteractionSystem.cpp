@@ -13,6 +13,7 @@
 #include "interaction/GatheringSystem.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/SelectableObject.h"
+#include "items/ItemData.h"
 #include "messages/world/WarpholeSearch.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
@@ -41,13 +42,24 @@ SelectableObject* SelectableOf(const InteractionObject& target) {
     return target.Target() ? target.Target()->Get<SelectableObject>() : nullptr;
 }
 
+std::vector<void (*)(InteractionSystem&)>& AllVerbs() {
+    static std::vector<void (*)(InteractionSystem&)> all;
+    return all;
+}
+
 Driver* LocalDriver() {
     PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     return player ? player->Driver() : nullptr;
 }
 }
 
+InteractionSystem::Verbs::Verbs(void (*add)(InteractionSystem&)) {
+    AllVerbs().push_back(add);
+}
+
 void InteractionSystem::OnCreate() {
+    for (const auto add : AllVerbs())
+        add(*this);
     Session::AddOnReady(*this, &InteractionSystem::AskForLastSearch);
 }
 
@@ -71,18 +83,23 @@ void InteractionSystem::ToggleIgnoreInteraction(IgnoreInteractionFlags flag, boo
     _ignoreInteraction = isOn ? _ignoreInteraction | flag : _ignoreInteraction & ~flag;
 }
 
-void InteractionSystem::SetInteractionTarget(std::shared_ptr<InteractionObject> target) {
+// False when a listener has chosen another target.
+bool InteractionSystem::Choose(const std::shared_ptr<InteractionObject>& target) {
+    Target = target;
+    _touchedValidTime = 0;
+    if (target)
+        LastInteractionTarget = target;
+    InteractionTargetSelected(target.get());
+    return Target == target;
+}
+
+void InteractionSystem::SetInteractionTarget(std::shared_ptr<InteractionObject> chosen) {
     if (_ignoreInteraction)
         return;
     _menuList.Reset();
-    Target = std::move(target);
-    _touchedValidTime = 0;
-    if (Target) {
-        _targetChanged = true;
-        LastInteractionTarget = Target;
-    }
-    const std::shared_ptr<InteractionObject> chosen = Target;  // listeners may choose another one
-    InteractionTargetSelected(chosen.get());
+    _targetChanged = chosen != nullptr;
+    if (!Choose(chosen))
+        return;
     if (!chosen) {
         _menuList.Apply();
         return;
@@ -162,14 +179,8 @@ void InteractionSystem::RefreshInteractionMenu() {
     for (int verb : touched.AccessDeniedInteractions)
         _menuList.Add(InteractionMenuData(static_cast<Interaction>(verb), true, true));
     if (touched.Dispenser)
-        for (const Messages::Item& item : touched.Dispenser->Items) {
-            InteractionMenuData entry(Interaction::Take);
-            entry.Id = item.Id;
-            entry.Name = item.Name;
-            entry.Icon = item.Icon;
-            entry.PrototypeId = item.Prototype;
-            _menuList.Add(std::move(entry));
-        }
+        for (const Messages::Item& item : touched.Dispenser->Items)
+            _menuList.Add(InteractionMenuData(Interaction::Take, Logic::Item::ItemData(item)));
     _menuList.Name = touched.EntityName;
     if (touched.Level > 0 && !touched.Collectible.Generators.empty()) {
         const int above = touched.Level - StatisticsSystem::Instance().Level();
@@ -194,13 +205,12 @@ void InteractionSystem::ShowClientMenuList(SceneObject* object) {
     PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     if (!object && player)
         object = &player->Object();
-    if (!object)
+    const bool isDead = player && !player->IsAlive();  // he chooses how to live again, wherever he is
+    if (!object || (_ignoreInteraction && !isDead))
         return;
-    Target = LastInteractionTarget = std::make_shared<InteractionObject>(*object);
-    _targetChanged = false;
-    _touchedValidTime = 0;  // no server knows this menu
-    InteractionTargetSelected(Target.get());
-    _menuList.Apply();
+    _targetChanged = false;  // no server knows this menu
+    if (Choose(std::make_shared<InteractionObject>(*object)))
+        _menuList.Apply();
 }
 
 void InteractionSystem::SelectInteractionMenu(const InteractionMenuData& entry) {
@@ -211,7 +221,7 @@ void InteractionSystem::SelectInteractionMenu(const InteractionMenuData& entry) 
     if (InteractionData::IsRidableAction(entry.Action))
         proceed();
     else if (const Driver* driver = LocalDriver(); !driver || !driver->IsWaitForUnmountMotionFinish())
-        VehicleBase::RequestUnmountIfRiding(false, proceed);
+        VehicleBase::RequestUnmountIfRiding(true, proceed);
 }
 
 void InteractionSystem::DoInteraction(const InteractionMenuData& entry, std::shared_ptr<InteractionObject> target) {
@@ -253,7 +263,7 @@ void InteractionSystem::DoNoneTargetAction(const InteractionMenuData& entry) {
     const bool isRiding = driver && driver->IsRiding();
     constexpr float VehicleReach = 10;
     if (isRiding && !InteractionData::IsRidableAction(entry.Action))
-        VehicleBase::RequestUnmountIfRiding(false, execute);
+        VehicleBase::RequestUnmountIfRiding(true, execute);
     else if (isRiding || !InteractionData::IsVehicleAction(entry.Action))
         execute();
     else if (controller && driver && driver->Vehicle())

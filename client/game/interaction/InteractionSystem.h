@@ -23,8 +23,17 @@ class InteractionObject;
 // verb does is up to the feature that registers a handler for it:
 //
 //   InteractionSystem::Instance().AddInteractionHandler(Interaction::Wash, [](const InteractionObject& target) {...});
+//
+// Each feature registers its own verbs: a window those that open it, a system those that need it, and all others stand
+// in the feature's folder and are registered by themselves:
+//
+//   const InteractionSystem::Verbs petVerbs([](InteractionSystem& interactions) { ... });
 class InteractionSystem : public GameSystem<InteractionSystem> {
 public:
+    struct Verbs {
+        explicit Verbs(void (*add)(InteractionSystem&));  // called whenever the system is made
+    };
+
     using Interaction = InteractionData::Interaction;
     using Handler = std::function<void(const InteractionObject&)>;
     using Actions = std::vector<InteractionMenuData>;
@@ -49,7 +58,7 @@ public:
     InteractionMenuList& MenuList() { return _menuList; }
     const InteractionMenuData& CurrentMenu() const { return _currentMenu; }  // for handlers: the chosen entry
 
-    void SetInteractionTarget(std::shared_ptr<InteractionObject> target);
+    void SetInteractionTarget(std::shared_ptr<InteractionObject> chosen);
     void SendTouchMsg();  // asks again what the target offers
     void RefreshInteractionMenu();
     void ShowClientMenuList(engine::SceneObject* object);  // filled by the caller; null for the player himself
@@ -81,6 +90,7 @@ public:
     void OnFrame() override;
 
 private:
+    bool Choose(const std::shared_ptr<InteractionObject>& target);
     static void DefaultContextActionFinder(Actions& actions);
     void AskForLastSearch();
     void TouchedReceived(const Messages::Touched& message);

@@ -18,7 +18,7 @@ std::string SelectableObject::GetName() const {
 
 SelectableObject* SelectableObject::Of(const SceneObject& object) {
     auto* owner = object.GetInParent<SelectableObject>();
-    return owner && owner->Selectable ? owner : nullptr;
+    return owner && owner->Selectable && owner->IsWanted() ? owner : nullptr;
 }
 
 SceneObject* SelectableObject::FindSelectable(const SceneObject& object) {

@@ -20,6 +20,7 @@ public:
     virtual void InteractionTouched() = 0;
     virtual bool MenuClicked(const InteractionMenuData& menu) = 0;  // whether it knows that entry
     virtual std::string GetName() const;
+    virtual bool IsWanted() const { return true; }  // else it is there, but nobody can use it yet
     virtual bool IsCharacter() const { return false; }
 
     // The nearest one on the object or above it; null where it can't be selected now.

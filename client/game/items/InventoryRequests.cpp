@@ -1,3 +1,4 @@
+// What InventorySystem asks of the server.
 #include <algorithm>
 
 #include "gamedata/Constants.h"
@@ -220,7 +221,7 @@ void InventorySystem::GetWarehouseCategory(int index) {
     const std::string name = warehouse.Categories[static_cast<std::size_t>(index)].first;
     warehouse.SelectedCategory = name;
     warehouse.Items.clear();
-    Ask(Messages::GetSectionItems{warehouse.OwnerId, warehouse.OwnerPosition, name})
+    Connections::Frontend().Ask(Messages::GetSectionItems{warehouse.OwnerId, warehouse.OwnerPosition, name})
         .On<Messages::SectionItems>(*this, [this, name](const Messages::SectionItems& answer) {
             if (_trackingInventory.SelectedCategory != name)  // the player looks into another one by now
                 return;

@@ -69,8 +69,10 @@ void InventorySystem::OnCreate() {
     });
     server.On<Messages::InventoryUpdated>(*this, &InventorySystem::OnInventoryUpdated);
     server.On<Messages::InventoryInfos>(*this, [this](const Messages::InventoryInfos& message) {
-        if (message.EntityId == Session::PlayerId)
-            ApplyInfos(message);
+        if (message.EntityId != Session::PlayerId)
+            return;
+        ApplyInfos(message);
+        PlayerInventoryChanged();
     });
     server.On<Messages::InventoryItems>(*this, [this](const Messages::InventoryItems& message) {
         if (message.EntityId != Session::PlayerId)
@@ -112,8 +114,8 @@ void InventorySystem::OnInventory(const Messages::Inventory& message) {
     if (message.EntityId == Session::PlayerId) {
         ApplyInfos(message.InventoryInfos);
         ApplyItems(message.InventoryItems.Items);
-        ApplyWallet(message.Wallet);
         _inventoryInitialized = true;
+        ApplyWallet(message.Wallet);
         PlayerInventoryChanged();
     } else if (message.EntityId == _trackingInventory.OwnerId) {
         OnTrackingInventory(message);
@@ -126,7 +128,6 @@ void InventorySystem::ApplyInfos(const Messages::InventoryInfos& infos) {
     _protectedItems = {infos.ProtectedItems.ItemIds.begin(), infos.ProtectedItems.ItemIds.end()};
     for (const ItemPtr& item : _playerInventory.Items)
         SetSafeLevel(*item);
-    PlayerInventoryChanged();
 }
 
 void InventorySystem::ApplyItems(const std::vector<Messages::Item>& items) {
@@ -135,6 +136,7 @@ void InventorySystem::ApplyItems(const std::vector<Messages::Item>& items) {
     for (const Messages::Item& record : items)
         AddPlayerInventoryItem(record);
     DropInvalid(_playerInventory.Items);
+    _playerInventory.Requested();
 }
 
 void InventorySystem::ApplyWallet(const std::optional<Messages::Wallet>& wallet) {
@@ -150,7 +152,6 @@ void InventorySystem::ApplyWallet(const std::optional<Messages::Wallet>& wallet)
 }
 
 void InventorySystem::PlayerInventoryChanged() {
-    _playerInventory.Requested();
     PlayerInventoryUpdated();
 }
 
@@ -247,14 +248,8 @@ void InventorySystem::RefreshDispenserMenu(const Messages::InventoryUpdated& mes
     bool isChanged = !message.Items.empty();
     for (const std::string& id : message.RemovedItemIds)
         isChanged |= menu.Remove(Interaction::Take, id);
-    for (const Messages::Item& item : message.Items) {
-        InteractionMenuData entry(Interaction::Take);
-        entry.Id = item.Id;
-        entry.Name = item.Name;
-        entry.Icon = item.Icon;
-        entry.PrototypeId = item.Prototype;
-        menu.Add(std::move(entry));
-    }
+    for (const Messages::Item& item : message.Items)
+        menu.Add(InteractionMenuData(Interaction::Take, ItemData(item)));
     if (isChanged)
         menu.Apply();
 }

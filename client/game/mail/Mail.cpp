@@ -10,6 +10,7 @@
 #include "social/PlayerInfoManager.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
+#include "ui/PlayerText.h"
 
 using engine::Concat;
 using L10N::T;
@@ -53,17 +54,18 @@ void Mail::Set(const Messages::Mail& message, bool isUserMail) {
 
 void Mail::GetText(std::string& titleText, std::string& mainText) const {
     mainText.clear();
+    const std::string text = IsUserMail || MailType == MailType::Invitation ? PlayerText(Text) : Text;
     if (MailType == MailType::Invitation) {
         titleText = T::_("부족: 새로운 부족 가입 요청이 도착했습니다");
-        mainText = Text;
+        mainText = text;
     } else if (MailType == MailType::MarketUnregistered) {
         titleText = T::_("장터에 등록한 아이템이 돌아왔습니다");
-        mainText = Text;
+        mainText = text;
     } else {
-        const std::size_t end = Text.find('\n');
-        titleText = Text.substr(0, end);
+        const std::size_t end = text.find('\n');
+        titleText = text.substr(0, end);
         if (end != std::string::npos)
-            mainText = Text.substr(end + 1);
+            mainText = text.substr(end + 1);
     }
     if (Highlighted)
         titleText = Concat("[icon=icon_stt_alert] ", titleText);

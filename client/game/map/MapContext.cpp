@@ -71,11 +71,13 @@ void MapContext::OnFirstFrame() {
 }
 
 void MapContext::ApplyTerrainMeta() {
-    _mapSize = std::max(TerrainMeta::TileCount, 1);
+    const int sizeBefore = std::exchange(_mapSize, std::max(TerrainMeta::TileCount, 1));
     const float ratio = static_cast<float>(_mapSize) / BaseZoomScaleMapSize;
-    _zoomScale = std::max(ratio, ZoomMinRatio);
-    _zoomMaxRatio = std::max(_zoomScale, ratio * ZoomMaxBaseRatio);
+    if (_mapSize != sizeBefore)  // else the player's own zoom stays
+        _zoomScale = std::max(ratio, ZoomMinRatio);
+    _zoomMaxRatio = std::max({ZoomMinRatio, ratio, ratio * ZoomMaxBaseRatio});
     RecalcMapTextureSize();
+    RefreshMapScale();
 
     _dirtyChunk.Resize(TerrainMeta::ChunkCount, TerrainMeta::ChunkCount);
     _hasDirtyChunk = false;

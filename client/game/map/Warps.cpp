@@ -1,3 +1,4 @@
+// How MapSystem takes the player elsewhere: warps, ports, and the way home.
 #include "core/Session.h"
 #include "engine/routines/Routine.h"
 #include "gamedata/ExploreData.h"

@@ -12,6 +12,9 @@
 namespace Messages {
 struct Movement;
 }
+namespace Utils {
+struct CollisionParam;
+}
 class AnimalBehavior;
 class CharacterBehavior;
 class VehiclePet;
@@ -116,7 +119,8 @@ private:
     engine::Routine RoamingInCageDoing();
     Vec3 CalcRoamingPositionInCage() const;
     void TurnTowards(const Vec3& direction);
-    static Vec3 ProcessCollisionWithSliding(const Vec3& beginPos, const Vec3& delta);
+    Utils::CollisionParam BodyAt(const Vec3& position, const Vec3& delta) const;
+    Vec3 ProcessCollisionWithSliding(const Vec3& beginPos, const Vec3& delta) const;
 
     static inline int _globalPosIndex = 0;
 

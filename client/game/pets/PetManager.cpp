@@ -29,6 +29,7 @@
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/Driver.h"
 #include "text/T.h"
+#include "ui/PlayerText.h"
 #include "vehicles/VehicleAirBalloon.h"
 
 using engine::SceneObject;
@@ -147,7 +148,7 @@ AnimalBehavior* PetManager::InitAnimalObject(const engine::Document* model, cons
 }
 
 void PetManager::UpdatePet(const Messages::Pet& pet, AnimalBehavior& animal) {
-    animal.SetName(pet.Name);
+    animal.SetName(PlayerText(pet.Name));
     if (!pet.Stat)
         return;
     const Messages::PetStats& stats = *pet.Stat;
@@ -296,15 +297,17 @@ void PetManager::TakeOutCage(const std::string& cageId, const Point2& tile, cons
     Connections::Frontend().Send(Messages::TakeOutFromCage{cageId, tile, petId});
 }
 
-void PetManager::UnmountAirbaloon() {
+void PetManager::UnmountAirbaloon(Callback onLanded) {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     Driver* driver = player ? player->Driver() : nullptr;
     if (!driver || !driver->IsVehicleKindOf<VehicleAirBalloon>())
         return;
-    driver->ReserveUnmount([] {
+    driver->ReserveUnmount([onLanded = std::move(onLanded)] {
         Connections::Frontend().Send(Messages::UnmountAirBalloon{});
         if (HasInstance())
             Instance()->AirBalloonUnmounted();
+        if (onLanded)
+            onLanded();
     });
 }
 

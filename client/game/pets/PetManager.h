@@ -57,8 +57,8 @@ public:
     static void PutInCage(const std::string& cageId, const Point2& tile, const std::string& petId);
     static void TakeOutCage(const std::string& cageId, const Point2& tile, const std::string& petId);
 
-    static void UnmountAirbaloon();  // it lands first
-    static void UnmountVehicle();    // the player leaves his catapult
+    static void UnmountAirbaloon(Callback onLanded = {});  // it lands first
+    static void UnmountVehicle();                          // the player leaves his catapult
 
     void OnFirstFrame() override;
     void OnFrame() override;

@@ -9,8 +9,10 @@
 #include "creatures/AnimalBehavior.h"
 #include "engine/app/Time.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Physics.h"
 #include "pets/PetAI.h"
 #include "pets/VehiclePet.h"
+#include "player/PlayerBehavior.h"
 #include "world/TerrainA6.h"
 
 using engine::Routine;
@@ -25,6 +27,11 @@ constexpr float Arrived = 100;
 
 float GroundDistance(const Vec3& a, const Vec3& b) {
     return glm::distance(Maths::Make2D(a), Maths::Make2D(b));
+}
+
+bool IsTouchingAnything(const Utils::CollisionParam& param) {
+    engine::Hit hit;
+    return Collisions::TryCapsuleCast(param, hit) != Collisions::RayCastResult::Pass;
 }
 
 Vec3 GroundDirection(const Vec3& from, const Vec3& to) {
@@ -52,7 +59,8 @@ Routine PetAI::SpawnNearMasterDoing() {
     Vec3 place;
     for (int i = 0; i < Tries; ++i) {
         place = GetRandomMasterSurroundingPos(SpawnDistanceFromMaster);
-        if (!TerrainA6::IsCollidableMasked(TerrainA6::ClientPositionToWorldPosition(place)))
+        if (!TerrainA6::IsCollidableMasked(TerrainA6::ClientPositionToWorldPosition(place)) &&
+            !IsTouchingAnything(BodyAt(place, Vec3(0))))
             break;
     }
     Locate(place, true);
@@ -67,10 +75,25 @@ Vec3 PetAI::CalcChasePosition(const SceneObject& master) const {
     return master.Place().Position() + direction * Vehicle().FollowDistance();
 }
 
-Vec3 PetAI::ProcessCollisionWithSliding(const Vec3& beginPos, const Vec3& delta) {
+// Its head and its tail stay out of walls, too.
+Utils::CollisionParam PetAI::BodyAt(const Vec3& position, const Vec3& delta) const {
+    constexpr float Widest = 100;  // larger ones get nowhere between houses
+    Utils::CollisionParam param = Collisions::CreateCollisionParam(position, delta);
+    const AnimalBehavior& body = TargetAnimal();
+    param.Radius = std::clamp(std::max(body.XRadius(), body.YRadius()), param.Radius, Widest);
+    return param;
+}
+
+Vec3 PetAI::ProcessCollisionWithSliding(const Vec3& beginPos, const Vec3& delta) const {
     if (delta == Vec3(0))
         return beginPos;
-    return beginPos + Collisions::ProcessSimpleSliding(Collisions::CreateCollisionParam(beginPos, delta));
+    // Who is already too near gets away with less room.
+    constexpr float Skin = 3;
+    Utils::CollisionParam inner = BodyAt(beginPos, Vec3(0));
+    inner.Radius -= Skin;
+    const bool isTooNear = IsTouchingAnything(inner);
+    return beginPos + Collisions::ProcessSimpleSliding(isTooNear ? Collisions::CreateCollisionParam(beginPos, delta)
+                                                                 : BodyAt(beginPos, delta));
 }
 
 Routine PetAI::ChaseDoing() {
@@ -93,7 +116,9 @@ Routine PetAI::ChaseDoing() {
         if (way > 0 && glm::distance(next, position) < way * LeastProgress) {
             if (std::exchange(isMoving, false))
                 CrossFade(Vehicle().StandMotion());
-            if (Time::Now - lastMoveTime > PenetrateAvoidTime)
+            const auto* master = Master()->Get<PlayerBehavior>();
+            const bool waitsOutside = master && master->IsIndoor();
+            if (Time::Now - lastMoveTime > PenetrateAvoidTime && !waitsOutside)
                 SetCurState(State::SpawnNearMaster);
             continue;
         }

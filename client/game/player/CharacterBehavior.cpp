@@ -2,6 +2,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "core/Collisions.h"
 #include "core/KUtility.h"
 #include "core/Maths.h"
 #include "core/Session.h"
@@ -9,6 +10,7 @@
 #include "engine/app/Time.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "messages/entities/Damage.h"
 #include "messages/entities/Survival.h"
@@ -55,6 +57,13 @@ float CharacterBehavior::CurrentYaw() const {
 
 Vec3 CharacterBehavior::GetSidePos(bool left) const {
     return CurrentPosition() + _xRadius * Maths::CalcDirectionFromYaw(CurrentYaw() + (left ? -90.0f : 90.0f));
+}
+
+Vec3 CharacterBehavior::GetFreeSidePos() const {
+    engine::Hit hit;
+    const Vec3 left = GetSidePos(true), way = left - CurrentPosition();
+    const auto param = Utils::Collisions::CreateCollisionParam(CurrentPosition(), way);
+    return Utils::Collisions::CheckCollision(param, false, hit) ? GetSidePos(false) : left;
 }
 
 SceneObject* CharacterBehavior::RootMotionTransform() {

@@ -79,6 +79,7 @@ public:
     float CurrentYaw() const;
     virtual void TurnToYaw(float yaw, bool snap) = 0;
     Vec3 GetSidePos(bool left) const;  // beside him, at the edge of his body
+    Vec3 GetFreeSidePos() const;       // on his left, unless something stands there
 
     // His body.
     SizeLevel Size() const { return _size; }

@@ -31,6 +31,7 @@
 #include "net/Connections.h"
 #include "pets/PetAI.h"
 #include "pets/PetManager.h"
+#include "player/EntityRef.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
@@ -111,6 +112,10 @@ VehicleBase* ObjectManager::FindVehicle(std::string_view id) const {
         return building->GetInChildren<VehicleBase>();
     const PetAI* pet = FindPet(id);
     return pet ? pet->Object().Get<VehicleBase>() : nullptr;
+}
+
+SceneObject* FindEntity(std::string_view id) {
+    return ObjectManager::HasInstance() ? ObjectManager::Instance()->FindObject(id) : nullptr;
 }
 
 float ObjectManager::GetBoundRadius(int entityTypeId) {

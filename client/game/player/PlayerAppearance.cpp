@@ -185,8 +185,9 @@ void PlayerBehavior::UpdateWeaponTip() {
 }
 
 void PlayerBehavior::RefreshEquipmentAnim() {
-    if (_equipmentAnim && _currentClipInfo && !_currentClipInfo->EquipAnimation.empty())
-        _equipmentAnim->Play(engine::Concat(MotionPrefix(), _currentClipInfo->EquipAnimation));
+    const ClipInfo* motion = CurrentPlayerClipInfo();
+    if (_equipmentAnim && motion && !motion->EquipAnimation.empty())
+        _equipmentAnim->Play(engine::Concat(MotionPrefix(), motion->EquipAnimation));
 }
 
 void PlayerBehavior::ChangeWeaponType(WeaponFramework framework) {

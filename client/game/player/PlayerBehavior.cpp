@@ -23,6 +23,8 @@
 #include "player/Outline.h"
 #include "player/PathMovable.h"
 #include "player/PlayerController.h"
+#include "player/animation/PlayerAnimationClipManager.h"
+#include "player/animation/PlayerMotions.h"
 #include "player/riding/Driver.h"
 #include "player/riding/VehicleBase.h"
 #include "progression/FatigueSystem.h"
@@ -51,7 +53,7 @@ REFLECT_COMPONENT(PlayerBehavior, CharacterBehavior,
                   CALLS(OnAttack, OnChargedProjectile, OnShootProjectile, Cmd_PutOnInnerCostume,
                         Cmd_PutOnCurrentCostume))
 
-PlayerBehavior::PlayerBehavior() = default;
+PlayerBehavior::PlayerBehavior() : _motions(std::make_unique<PlayerMotions>(*this)) {}
 PlayerBehavior::~PlayerBehavior() = default;
 
 void PlayerBehavior::OnCreate() {
@@ -63,6 +65,11 @@ void PlayerBehavior::OnCreate() {
         if (const SceneObject* body = _meshObject->FindPath("Body"))
             _mainRenderer = body->Get<engine::Renderer>();
     }
+    _motions->Changing.Add(*this, [this] { _playerEquipment.AnimMotionChanged(); });
+    _motions->Changed.Add(*this, [this] {
+        RefreshEquipmentModel();
+        RefreshEquipmentAnim();
+    });
     _driver = object.Get<::Driver>();
     Shadows = object.Get<PlaneShadows>();
     _boneFlinchingController = object.Get<BoneFlinchingController>();
@@ -98,7 +105,7 @@ void PlayerBehavior::OnFrame() {
     }
     if (IsRiding())
         _driver->UpdateVehicleMovingMotion(IsMoving);
-    CheckMotionState();
+    _motions->Update(_useAnimBlendTreeInterp);
     if (_projectileController)
         _projectileController->UpdateProjectiles();
     if (IsLocalPlayer())
@@ -128,7 +135,7 @@ void PlayerBehavior::OnLateFrame() {
             _boneMergeable->UpdateBoneMergeSet();
         if (IsPreview)
             return;
-        ProcessRootMotionMovements();
+        _motions->CarryAvatarAway();
     }
     CheckAlive();
 }
@@ -196,9 +203,12 @@ bool PlayerBehavior::IsTired() const {
 void PlayerBehavior::SetSurvivalGauge(GaugePtr life, const Gauges& gauges) {
     const GaugePtr* named = gauges.Find("life");
     const GaugePtr& first = named ? *named : life;
-    if (!Life && first && first->Get() <= 0)
-        OnDie(true);
+    const bool arrivesDead = !Life && first && first->Get() <= 0;
+    if (arrivesDead)
+        _prevLife = 0;
     CharacterBehavior::SetSurvivalGauge(std::move(life), gauges);
+    if (arrivesDead)
+        OnDie(true);
 }
 
 void PlayerBehavior::CheckAlive() {
@@ -403,4 +413,60 @@ BoneMergeable& PlayerBehavior::BoneMergeable() {
 
 bool PlayerBehavior::WillBeRendered() const {
     return _mainRenderer && _mainRenderer->IsSeen();
+}
+
+bool PlayerBehavior::IsLoaded() const {
+    return _costume.IsCostumeLoaded() && _motions->HasStarted();
+}
+
+// --- Its motions
+
+bool PlayerBehavior::TryPlayClip(const ClipInfo& clipInfo, float playbackRate) {
+    return _motions->TryPlay(clipInfo, playbackRate);
+}
+
+void PlayerBehavior::PlayMotionForcely(std::string_view clipName, float playbackRate) {
+    PlayerAnimationClipManager* clips = PlayerAnimationClipManager::Instance();
+    const ClipInfo* info = clips && !_isCombatMode ? clips->GetPlayerAnimationClipInfo(clipName) : nullptr;
+    if (info)
+        TryPlayClip(*info, playbackRate);
+}
+
+void PlayerBehavior::PlayMotionsForcely(float playbackRate, std::vector<std::string> clipNames) {
+    if (!_isCombatMode)
+        _motions->PlaySequence(playbackRate, std::move(clipNames));
+}
+
+float PlayerBehavior::PlayAnim(const std::string& clipName, bool loop, float beginTime, float playbackRate,
+                               float transitionTime) {
+    return _motions->PlayAnim(clipName, loop, beginTime, playbackRate, transitionTime);
+}
+
+void PlayerBehavior::LateMotionUpdate() {
+    _motions->BeginAsked();
+}
+
+const PlayerBehavior::ClipInfo* PlayerBehavior::CurrentPlayerClipInfo() const {
+    return _motions->Current();
+}
+
+const PlayerBehavior::ClipInfo* PlayerBehavior::LastPlayerClipInfo() const {
+    return _motions->Last();
+}
+
+bool PlayerBehavior::HasAnimTag(PlayerAnimationClipTag tag) const {
+    const ClipInfo* info = LastPlayerClipInfo();
+    return info && info->HasAnimTag(tag);
+}
+
+bool PlayerBehavior::IsAnimPlaying() const {
+    return _motions->IsPlaying();
+}
+
+AnimationClipInfo PlayerBehavior::GetCurrentAnimationClipInfo() {
+    return _motions->CurrentClip();
+}
+
+std::string PlayerBehavior::CurrentActiveAnimationClipToString() const {
+    return _motions->ToString();
 }

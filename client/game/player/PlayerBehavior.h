@@ -8,7 +8,6 @@
 #include <utility>
 #include <vector>
 
-#include "core/CoroutineBinder.h"
 #include "messages/entities/AppearPlayer.h"
 #include "player/CharacterBehavior.h"
 #include "player/PlayerBufferTime.h"
@@ -28,6 +27,7 @@ class BoneFlinchingController;
 class BoneLookAtTarget;
 class Driver;
 class PathMovable;
+class PlayerMotions;
 class ProjectileController;
 class TileObject;
 class VehicleBase;
@@ -37,8 +37,9 @@ class WorldLineRenderer;
 // The avatar of a player: the own one, those of others, and figures in windows. What it does comes from the paths that
 // it replays; the own player's control writes such paths, too.
 //
-// Its operations stand in five files: who it is and how it fares (PlayerBehavior.cpp), how it looks (Appearance), what
-// motions it shows (Motion), how it follows the server (Movement) and what is around it (Surroundings).
+// Its operations stand in four files: who it is and how it fares (PlayerBehavior.cpp), how it looks (Appearance), how
+// it follows the server (Movement) and what is around it (Surroundings). Its motions, its clothes and what it holds are
+// objects of their own.
 class PlayerBehavior : public CharacterBehavior, public Viewer {
 public:
     using CostumeType = CharacterCostume::CostumeType;
@@ -146,7 +147,7 @@ public:
     engine::SceneObject* GetBodyPartTransform(BodyPart part, bool allowNull, const Vec3& nearPos) override;
     ::BoneMergeable& BoneMergeable() override;
     bool WillBeRendered() const override;
-    bool IsLoaded() const { return _costume.IsCostumeLoaded() && _motionStarted; }
+    bool IsLoaded() const;
 
     // How it looks.
     void ChangeCostume(CostumeType type, std::string_view path) { _costume.ChangeCostume(type, path); }
@@ -181,8 +182,8 @@ public:
     void PlayMotionsForcely(float playbackRate, std::vector<std::string> clipNames);
     float PlayAnim(const std::string& clipName, bool loop, float beginTime, float playbackRate, float transitionTime);
     void LateMotionUpdate();  // begins what was asked for in this frame
-    const ClipInfo* CurrentPlayerClipInfo() const { return _currentClipInfo; }
-    const ClipInfo* LastPlayerClipInfo() const { return _nextClipInfo ? _nextClipInfo : _currentClipInfo; }
+    const ClipInfo* CurrentPlayerClipInfo() const;
+    const ClipInfo* LastPlayerClipInfo() const;  // the one that fades in counts already
     bool HasAnimTag(PlayerAnimationClipTag tag) const;
     const char* MotionPrefix() const { return IsMale ? "M_" : "F_"; }
     bool IsAnimPlaying() const override;
@@ -201,7 +202,9 @@ public:
     ::Driver* Driver() const;
     bool IsRiding() const;
     void SetBoardingOn(BoardingOn boardingOn, const std::string& vehicleEntityId, bool fromAppear);
-    bool TryMountTarget(const std::string& targetId);  // true when it rides that one now
+    // True when it rides that one now. To who is in the saddle already, as the server says, the animal comes; else he
+    // gets on where it stands.
+    bool TryMountTarget(const std::string& targetId, bool isInSaddle);
 
     // What is around it.
     bool IsIndoor() const override { return _isIndoor; }
@@ -224,15 +227,6 @@ protected:
     void OnTileChanged(const Point2& previous, const Point2& current) override;
 
 private:
-    // What begins to play at the end of the frame.
-    struct PlayClipArgument {
-        bool IsValid = false;
-        std::string ClipName;                                                    // with "M_" or "F_"
-        const Player::Animation::PlayerAnimationBlendTree* BlendTree = nullptr;  // instead of a clip
-        const ClipInfo* Info = nullptr;
-        float PlaybackRate = 1;
-    };
-
     void TransferEvent(PlayerBehavior& old);
     void UpdateVelocity();
     void UpdateDirAngle();
@@ -248,17 +242,6 @@ private:
     void ApplyEquipmentColor(bool force);
     void UpdateWeaponTip();
     void RefreshEquipmentAnim();
-
-    void CheckMotionState();
-    void OnMotionChangeFinished();
-    engine::Routine PlayAnimationClipsSequence(float playbackRate, std::vector<std::string> clipNames);
-    void InitAnimationBlendTree(const Player::Animation::PlayerAnimationBlendTree& tree, bool isLoop);
-    void CalcAnimationBlendTree();
-    void ResetAnimationBlendTree();
-    bool IsStillCarried() const;
-    void AnchorToRootMotion();
-    void ProcessRootMotionMovements();
-    Vec3 RootMotionLocalPosition();
 
     void OnMovementProcessed(const Messages::Movement& movement);
     engine::Routine CoReservedMountTarget();
@@ -308,21 +291,7 @@ private:
     engine::Ref<engine::SceneObject> _weaponTip;
     ItemColor _equipmentColor;
 
-    PlayClipArgument _playClipArgument;
-    const ClipInfo* _currentClipInfo = nullptr;
-    const ClipInfo* _nextClipInfo = nullptr;  // while it fades in
-    const ClipInfo* _prevClipInfo = nullptr;
-    float _motionFadeTimer = 0;
-    float _motionTransitionTime = 0;
-    bool _motionStarted = false;
-    const Player::Animation::PlayerAnimationBlendTree* _currentBlendTree = nullptr;
-    std::vector<Player::Animation::PlayerAnimationBlendState> _currentBlendStates;
-    std::vector<Player::Animation::PlayerAnimationBlendState> _fadeoutStates;
-    CoroutineBinder _clipsSequence;
-    AnimationClipInfo _curInfo;
-    int _lastAnimClipInfoCheckFrame = -1;
-    Vec3 _prevRootBoneLocalPos{0};
-    bool _rootMotionUpdated = false;
+    std::unique_ptr<PlayerMotions> _motions;
 
     PlayerBufferTime _playerBufferTime;
     std::unique_ptr<::PathMovable> _pathMovable;

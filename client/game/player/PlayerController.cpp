@@ -12,6 +12,7 @@
 #include "gamedata/Constants.h"
 #include "input/InputSystem.h"
 #include "interaction/InteractionObject.h"
+#include "interaction/InteractionSystem.h"
 #include "items/InventorySystem.h"
 #include "messages/entities/Death.h"
 #include "messages/entities/Drawing.h"
@@ -66,6 +67,13 @@ WorldLineRenderer& Lines() {
     return Me()->Object().GetOrAdd<WorldLineRenderer>();
 }
 
+const InteractionSystem::Verbs dashVerbs([](InteractionSystem& interactions) {
+    interactions.AddInteractionHandler(InteractionSystem::Interaction::Dash, [](const InteractionObject&) {
+        if (PlayerController::HasInstance())
+            PlayerController::Instance()->TryJump();
+    });
+});
+
 bool HasTag(PlayerAnimationClipTag tag) {
     const LocalMotionUpdater* motions = PlayerController::MotionUpdater();
     return motions && motions->CurrentClipInfo() && motions->CurrentClipInfo()->HasAnimTag(tag);
@@ -94,10 +102,6 @@ void PlayerController::OnAwake() {
     _localMoveOperator.TargetYawReached.Add(*this, [this] { _localMoveNavigator.MoveOperator_TargetYawReached(); });
     _localMoveOperator.CollisionSlideOccurred.Add(
         *this, [this](const Vec3& delta) { _localMoveNavigator.MoveOperator_CollisionSlideOccurred(delta); });
-    TerrainA6::OnReady(*this, [] {
-        if (Me())
-            Me()->CheckCurrentTile(true);
-    });
     Object().GetOrAdd<engine::SoundListener>();
     SoundManager::SetListenerObject(&Object());
 }
@@ -242,6 +246,11 @@ void PlayerController::BeginAt(const Vec3& position, float yaw, std::string_view
     _localMotionUpdater->Motion(motion, {.ForceTransition = true});
     _localMotionUpdater->ForceUpdate();
     Teleport(position, TeleportType::Unknown, true);  // no older one counts any more
+    _occluded = false;                                // the new avatar has no outline yet
+    TerrainA6::OnReady(*this, [] {
+        if (Me())
+            Me()->CheckCurrentTile(true);
+    });
 }
 
 void PlayerController::Teleport(const Vec3& position, TeleportType type, bool instance) {
@@ -314,7 +323,7 @@ void PlayerController::ParticleEffect(std::string_view path) {
 }
 
 void PlayerController::PrepareCPR(CharacterBehavior& target) {
-    const Vec3 beside = target.GetSidePos(true);
+    const Vec3 beside = target.GetFreeSidePos();
     Teleport(beside, TeleportType::Unknown, true);
     const Vec3 body = InteractionObject::GetInteractionPosition(&target.Object(), true);
     TurnToYaw(Utils::Maths::CalcYawWithTarget(body, beside), true);

@@ -2,6 +2,7 @@
 
 #include "engine/types/Reflect.h"
 #include "text/T.h"
+#include "ui/PlayerText.h"
 
 using L10N::T;
 
@@ -14,10 +15,10 @@ void PlayerInfo::Set(const PlayerInfoJson& json) {
     Valid = true;
     EntityId = json.EntityId;
     Freq = json.Freq;
-    Name = json.Name;
+    Name = PlayerText(json.Name);
     Level = json.Level;
     ClanId = json.Clan.ClanId;
-    ClanName = json.Clan.ClanName;
+    ClanName = PlayerText(json.Clan.ClanName);
     if (json.Region)
         Region.emplace(*json.Region);
     if (json.ReturningRegion)

@@ -38,6 +38,7 @@
 #include "render/bones/BoneLookAtTarget.h"
 #include "shared/NetworkEnums.h"
 #include "social/SocialSystem.h"
+#include "ui/PlayerText.h"
 #include "world/TerrainA6.h"
 
 using engine::Vec3;
@@ -216,7 +217,7 @@ void PlayerManager::PutIntoWorld(const Messages::AppearPlayer& message) {
     const auto location = PathMovable::GetLocation(message.Move, Connections::Frontend().GetBufferedServerTime());
     if (!location)
         return engine::Log::Error("The player appeared nowhere");
-    // The scene's origin moves there first.
+    // The scene's origin may move there first.
     if (TerrainA6* terrain = TerrainA6::Instance())
         terrain->SetCorrectionPostion(location->Position.ToVector2());
     const std::string motion = PathMovable::GetLatestMotionName(message.Move);
@@ -250,7 +251,7 @@ void PlayerManager::AddOther(const Messages::AppearPlayer& message) {
 void PlayerManager::SetPlayer(PlayerBehavior& player, float yaw, int floor, const Messages::AppearPlayer& message) {
     player.Floor = static_cast<std::uint8_t>(floor);
     player.TurnToYaw(yaw, true);
-    player.PlayerName = message.Name;
+    player.PlayerName = PlayerText(message.Name);
     player.Freq = message.Freq;
     player.Level = message.Level;
     player.EntityTypeId = message.EntityType;
@@ -259,6 +260,7 @@ void PlayerManager::SetPlayer(PlayerBehavior& player, float yaw, int floor, cons
     player.Title = message.Title;
     PlayerTitleChanged(player);
     player.Clan = message.Member;
+    player.Clan.ClanName = PlayerText(player.Clan.ClanName);
     PlayerClanChanged(player);
 }
 

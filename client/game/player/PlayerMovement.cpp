@@ -106,7 +106,8 @@ void PlayerBehavior::SetBoardingOn(BoardingOn boardingOn, const std::string& veh
         case BoardingOn::Pet:
         case BoardingOn::Vehicle: {
             const bool isWaiting = !_reservedMountTargetId.empty();
-            _reservedMountTargetId = TryMountTarget(vehicleEntityId) ? std::string() : vehicleEntityId;
+            const bool isInSaddle = fromAppear || !IsLocalPlayer();
+            _reservedMountTargetId = TryMountTarget(vehicleEntityId, isInSaddle) ? std::string() : vehicleEntityId;
             if (!_reservedMountTargetId.empty() && !isWaiting)
                 StartRoutine(CoReservedMountTarget());
             return;
@@ -120,13 +121,18 @@ void PlayerBehavior::SetBoardingOn(BoardingOn boardingOn, const std::string& veh
     }
 }
 
-bool PlayerBehavior::TryMountTarget(const std::string& targetId) {
+bool PlayerBehavior::TryMountTarget(const std::string& targetId, bool isInSaddle) {
     ObjectManager* objects = ObjectManager::Exist() ? ObjectManager::Instance() : nullptr;
     VehicleBase* vehicle = objects && _driver ? objects->FindVehicle(targetId) : nullptr;
     if (!vehicle)
         return false;
     if (IsRiding() && _driver->Vehicle() != vehicle)
         _driver->Unmount({}, true);  // he changes from one to the other
+    auto* animal = vehicle->Object().Get<CharacterBehavior>();
+    if (animal && isInSaddle && !IsRiding()) {
+        animal->SetCurrentPosition(CurrentPosition());
+        animal->TurnToYaw(CurrentYaw(), true);
+    }
     _driver->Mount(vehicle);
     return IsRiding() && _driver->Vehicle() == vehicle;
 }
@@ -136,7 +142,7 @@ engine::Routine PlayerBehavior::CoReservedMountTarget() {
     constexpr float Interval = 0.5f;
     while (!_reservedMountTargetId.empty()) {
         co_await engine::Seconds(Interval);
-        if (!_reservedMountTargetId.empty() && TryMountTarget(_reservedMountTargetId))
+        if (!_reservedMountTargetId.empty() && TryMountTarget(_reservedMountTargetId, true))
             _reservedMountTargetId.clear();
     }
 }

@@ -25,6 +25,11 @@ void PlayerBehavior::OnTileChanged(const Point2&, const Point2& current) {
     CurrentBiome = TerrainA6::TilePositionToBiome(current);
     const TileObject* tile = CurrentTileObject();
     const bool isIndoor = tile && tile->IsIndoor && !(_driver && _driver->IsHovering());
+    // The player may have a new avatar since the last time.
+    if (IsLocalPlayer() && CustomColorCorrectionEffect::Exist())
+        CustomColorCorrectionEffect::Instance()->SetIndoors(isIndoor);
+    if (IsLocalPlayer() && WeatherManager::Exist())
+        WeatherManager::Instance()->SetIndoors(isIndoor);
     if (std::exchange(_isIndoor, isIndoor) == isIndoor)
         return;
     if (Shadows)
@@ -36,10 +41,6 @@ void PlayerBehavior::OnTileChanged(const Point2&, const Point2& current) {
         else if (ContactShadowModel* shadow = shadows->Create(Object(), IsLocalPlayer(), !IsLocalPlayer()))
             shadow->SetHeight(FloorHeight);
     }
-    if (IsLocalPlayer() && CustomColorCorrectionEffect::Exist())
-        CustomColorCorrectionEffect::Instance()->SetIndoors(isIndoor);
-    if (IsLocalPlayer() && WeatherManager::Exist())
-        WeatherManager::Instance()->SetIndoors(isIndoor);
     IsIndoorChanged(isIndoor);
 }
 

@@ -3,8 +3,8 @@
 #include "core/Session.h"
 #include "engine/text/Shorten.h"
 #include "engine/types/Reflect.h"
-#include "engine/ui/text/Markup.h"
 #include "text/T.h"
+#include "ui/PlayerText.h"
 
 using engine::Color;
 using L10N::T;
@@ -38,7 +38,7 @@ ChatStruct::ChatStruct(const Messages::Message_& message, ChannelType type)
     : EntityId(message.EntityId),
       Time(message.Time),
       Type(type),
-      Name(message.Speaker ? message.Speaker->Name : std::string()),
+      Name(message.Speaker ? PlayerText(message.Speaker->Name) : std::string()),
       Body(message.Body) {
     const auto shorten = [](std::string& text) { text = engine::Shorten(text, LongestText); };
     if (auto* talk = std::get_if<Messages::RadioTalk>(&Body))
@@ -64,13 +64,12 @@ const std::string& ChatStruct::FindText() const {
 }
 
 std::string ChatStruct::FindTextInternal() const {
-    using engine::ui::StripMarkup;
     if (const auto* talk = As<Messages::RadioTalk>())
-        return StripMarkup(talk->Text);
+        return PlayerText(talk->Text);
     if (const auto* text = As<Messages::RadioText>())
-        return StripMarkup(text->Text);
+        return PlayerText(text->Text);
     if (const auto* dictation = As<Messages::RadioDictation>())
-        return dictation->Text;
+        return PlayerText(dictation->Text);
     if (const auto* notice = As<Messages::RadioNotice>())
         return notice->Text;
     if (const auto* alert = As<Messages::RadioAlert>())

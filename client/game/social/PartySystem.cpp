@@ -8,6 +8,7 @@
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
 #include "social/PartyMember.h"
+#include "ui/PlayerText.h"
 
 namespace Logic {
 
@@ -47,7 +48,7 @@ void PartySystem::OnParty(const Messages::Party& party) {
     const bool wasInvited = std::exchange(_isInvited, false);
     if (party.Info) {
         _leaderEntityId = party.Info->LeaderStatus.EntityId;
-        _leaderName = party.Info->LeaderRadioId.Name;
+        _leaderName = PlayerText(party.Info->LeaderRadioId.Name);
         _partyMembers.push_back(std::make_shared<Party::Member>(party.Info->LeaderStatus, true, true));
         for (const auto& [status, isAccepted] : party.Info->MemberStatus) {
             _partyMembers.push_back(std::make_shared<Party::Member>(status, false, isAccepted));

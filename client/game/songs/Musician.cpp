@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include "core/DeveloperMode.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/World.h"
@@ -45,9 +46,8 @@ void Musician::OnCreate() {
             PlayerBehavior::LocalPlayer->MotionConditionChanged();
     });
     PlayerController::Instance()->MoveStarted.Add(*this, &Musician::StopMusic);
-#ifndef NDEBUG
-    InputSystem::Instance().On(InputCommand::TestInstrument, *this, &StrikeInstruments);
-#endif
+    if (DeveloperMode::IsOn)
+        InputSystem::Instance().On(InputCommand::TestInstrument, *this, &StrikeInstruments);
 }
 
 void Musician::PlayMusic(std::shared_ptr<const MusicData::Music> music, const std::string& instrument) {

@@ -20,6 +20,7 @@
 #include "input/InputSystem.h"
 #include "interaction/InteractionSystem.h"
 #include "music/BgmManager.h"
+#include "pets/PetManager.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
@@ -29,12 +30,15 @@
 #include "render/grading/CustomColorCorrectionEffect.h"
 #include "sound/SoundManager.h"
 #include "text/T.h"
+#include "ui/UIManager.h"
 #include "ui/VisibleController.h"
+#include "uikit/MessageBox.h"
 #include "world/TerrainA6.h"
 
 using engine::SceneObject;
 using engine::Time;
 using engine::Vec3;
+using L10N::T;
 using Ease = CameraEffects::Ease;
 using Interaction = InteractionData::Interaction;
 
@@ -91,7 +95,7 @@ void VehicleAirBalloon::Spawn(const Vec3& position, std::function<void(VehicleAi
 }
 
 std::string VehicleAirBalloon::Name() const {
-    return std::string(L10N::T::_(_localizedName));
+    return std::string(T::_(_localizedName));
 }
 
 void VehicleAirBalloon::SetState(AirBalloonState state) {
@@ -198,6 +202,16 @@ bool VehicleAirBalloon::ReserveUnmount(std::function<void()> onFinishUnmount) {
     return true;
 }
 
+void VehicleAirBalloon::AskToLand(std::function<void()> onLanded) {
+    if (!OnLandingArea)
+        return UIManager::SystemMsg(T::_("현재 위치에서는 착륙이 불가능합니다."), 2);
+    UIManager::MessageBox()->Show(T::_("열기구에서 한 번 내리면 다시 탈 수 없습니다.\n현재 위치에서 내리겠습니까?"),
+                                  [onLanded = std::move(onLanded)](bool isOk) {
+                                      if (isOk)
+                                          PetManager::UnmountAirbaloon(onLanded);
+                                  });
+}
+
 void VehicleAirBalloon::FinishLanding() {
     SetHoveringMode(false);
     LockMovement(false);
@@ -230,8 +244,13 @@ void VehicleAirBalloon::LockMovement(bool isLocked) {
         InputSystem::Instance().SetMoveLock(isLocked);
 }
 
+// After a cut line the player has another avatar: the one who still sits here is nobody's, but the view is still his.
+bool VehicleAirBalloon::IsPlayersView(bool on) const {
+    return on ? IsLocalPlayers() : _isHovering;
+}
+
 void VehicleAirBalloon::SetAirballoonZoomView(bool on) {
-    if (!IsLocalPlayers() || !CameraController::HasInstance() || !MainCamera::HasInstance())
+    if (!IsPlayersView(on) || !CameraController::HasInstance() || !MainCamera::HasInstance())
         return;
     const float time = _takeoffLandingDuration;
     if (on) {
@@ -250,7 +269,7 @@ void VehicleAirBalloon::SetAirballoonZoomView(bool on) {
 
 // Up there the player sees the island, and can touch nothing on it.
 void VehicleAirBalloon::SetHoveringMode(bool on) {
-    if (!IsLocalPlayers())
+    if (!IsPlayersView(on))
         return;
     _isHovering = on;
     constexpr float FadeTime = 0.2f;

@@ -37,6 +37,7 @@ public:
     void AttachDriver(::Driver& driver, engine::SceneObject* saddle) override;
     void DetachDriver(::Driver& driver) override;
     bool ReserveUnmount(std::function<void()> onFinishUnmount) override;
+    void AskToLand(std::function<void()> onLanded) override;
     void AddInteractionMenus(InteractionMenuList& menuList) override;
     void ContextActionFinder(std::vector<InteractionMenuData>& actions) override;
 
@@ -55,6 +56,7 @@ private:
     void SetAirballoonZoomView(bool on);
     void SetHoveringMode(bool on);
     void LeaveTheAir();
+    bool IsPlayersView(bool on) const;
     void LockMovement(bool isLocked);
     Vec3 DriverVelocity() const;
 

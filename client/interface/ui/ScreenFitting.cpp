@@ -4,7 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "core/DeviceInfo.h"
 #include "engine/render/Device.h"
 #include "engine/routines/Routine.h"
 #include "engine/ui/Panel.h"
@@ -38,13 +37,17 @@ void UIManager::AddOnScreenResized(engine::Component& owner, std::function<void(
     ScreenResized.Add(owner, std::move(func));
 }
 
+static const UiRoot* Root() {
+    return UIManager::HasInstance() ? UIManager::Instance()->UIRoot() : UIRootResizer::TitleRoot();
+}
+
 int UIManager::ScreenWidth() {
-    const UiRoot* root = HasInstance() ? Instance()->UIRoot() : nullptr;
+    const UiRoot* root = Root();
     return root ? static_cast<int>(std::lround(root->Screen().Width)) : _uiSize;
 }
 
 int UIManager::ScreenHeight() {
-    const UiRoot* root = HasInstance() ? Instance()->UIRoot() : nullptr;
+    const UiRoot* root = Root();
     return root ? root->ActiveHeight() : _uiSize;
 }
 
@@ -91,9 +94,7 @@ void UIManager::ScreenSizeChanged() {
         UIBase::CloseAllUI();
     const int width = ScreenWidth();
     const int height = ScreenHeight();
-    SafeArea = DeviceInfo::SafeRect;
-    if (IsPortrait)
-        SafeArea = {SafeArea.Y, SafeArea.X, SafeArea.Height, SafeArea.Width};
+    SafeArea = UIRootResizer::SafeArea();
     const auto share = [](int length, float part) { return static_cast<int>(static_cast<float>(length) * part); };
     const Insets safe{share(width, SafeArea.X), share(height, SafeArea.Y), share(width, 1 - SafeArea.Right()),
                       share(height, 1 - SafeArea.Top())};

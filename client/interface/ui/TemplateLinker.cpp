@@ -7,7 +7,6 @@
 #include "engine/documents/Document.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
-#include "engine/ui/Layouts.h"
 #include "ui/UriMethods.h"
 
 using engine::Component;
@@ -33,11 +32,6 @@ const std::vector<TemplateLinker::Template>& TemplateLinker::Templates() {
         return _loadedTemplates;
     for (const std::string& name : _templates) {
         const std::string path = engine::Concat("layouts/", name);
-        const engine::ComponentClass* screen = name.empty() ? nullptr : engine::FindComponentClass(name);
-        if (screen && !Document::Exists(path)) {
-            _loadedTemplates.push_back({"", std::string(screen->Type->Name), {screen->Type}});
-            continue;
-        }
         const auto layout = name.empty() ? nullptr : Document::Load(path);
         if (!layout || !layout->Root().IsObject())
             continue;
@@ -56,10 +50,7 @@ const std::vector<TemplateLinker::Template>& TemplateLinker::Templates() {
 
 // Screens are made once and kept. Their layouts needn't stay in memory, too.
 SceneObject& TemplateLinker::Make(const Template& pattern) {
-    const auto layout = pattern.Path.empty() ? nullptr : Document::Load(pattern.Path);
-    if (!layout)
-        return *engine::ui::BuildScreen(pattern.Name, &Object());
-    SceneObject& made = AddChild(*layout, Object());
+    SceneObject& made = AddChild(*Document::Load(pattern.Path), Object());
     Document::Forget(pattern.Path);
     return made;
 }

@@ -100,7 +100,6 @@ void UIManager::ClearStaticData() {
 void UIManager::OnDestroyed() {
     if (!Used)
         return;
-    ScreenResized.Clear();
     ClearStaticData();
 }
 
@@ -134,12 +133,11 @@ void UIManager::OnFirstFrame() {
         if (auto* field = TouchRouter::FocusedInput())  // a screen may have chosen it for the player
             field->SetIsSelected(false);
     });
-#ifndef NDEBUG
-    input.On(InputCommand::FindMouseOverLabel, *this, [] {
-        if (auto* label = UIUtility::FindMouseOverLabel())
-            engine::Platform::Current().CopyText(engine::ui::StripMarkup(label->ProcessedText()));
-    });
-#endif
+    if (DeveloperMode::IsOn)
+        input.On(InputCommand::FindMouseOverLabel, *this, [] {
+            if (auto* label = UIUtility::FindMouseOverLabel())
+                engine::Platform::Current().CopyText(engine::ui::StripMarkup(label->ProcessedText()));
+        });
 }
 
 void UIManager::OnFrame() {

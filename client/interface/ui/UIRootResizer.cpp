@@ -1,7 +1,5 @@
 #include "ui/UIRootResizer.h"
 
-#include <cmath>
-
 #include "core/DeviceInfo.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/Device.h"
@@ -9,51 +7,44 @@
 #include "engine/ui/RectBase.h"
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/UiRoot.h"
+#include "ui/UIManager.h"
 
 REFLECT_COMPONENT(UIRootResizer, engine::Component, FIELDS(), CALLS())
-
-engine::Signal<> UIRootResizer::ScreenResized;
-
-namespace {
-constexpr int LongSide = 1280;
-constexpr int ShortSide = 720;
-}
 
 bool UIRootResizer::IsScreenUpright() {
     const engine::Device& screen = engine::Device::Current();
     return screen.Width() < screen.Height();
 }
 
-engine::Rect UIRootResizer::GetSafeRect() {
+engine::Rect UIRootResizer::SafeArea() {
     const engine::Rect& safe = DeviceInfo::SafeRect;
-    return IsPortrait ? engine::Rect{safe.Y, safe.X, safe.Height, safe.Width} : safe;
+    return UIManager::IsPortrait ? engine::Rect{safe.Y, safe.X, safe.Height, safe.Width} : safe;
 }
 
-void UIRootResizer::AddOnScreenResized(engine::Component& owner, std::function<void()> func) {
-    func();
-    ScreenResized.Add(owner, std::move(func));
+engine::ui::UiRoot* UIRootResizer::TitleRoot() {
+    return _root;
 }
 
 void UIRootResizer::OnCreate() {
+    _root = Object().Get<engine::ui::UiRoot>();
     engine::ui::TouchRouter::ScreenResized.Add(*this, &UIRootResizer::Resize);
     Resize();
 }
 
 void UIRootResizer::Resize() {
-    IsPortrait = IsScreenUpright();
+    UIManager::IsPortrait = IsScreenUpright();
+    UIManager::SafeArea = SafeArea();
     StartRoutine(Fit());
 }
 
 engine::Routine UIRootResizer::Fit() {
-    auto* root = Object().Get<engine::ui::UiRoot>();
-    if (!root)
+    constexpr int LongSide = 1280, ShortSide = 720;
+    if (!_root)
         co_return;
-    while (IsScreenUpright() != IsPortrait)
+    while (IsScreenUpright() != UIManager::IsPortrait)
         co_await engine::NextFrame();
-    root->SetManualSize(IsPortrait ? ShortSide : LongSide, IsPortrait ? LongSide : ShortSide);
-    ScreenHeight = root->ActiveHeight();
-    ScreenWidth = static_cast<int>(std::lround(root->Screen().Width));
+    _root->SetManualSize(UIManager::IsPortrait ? ShortSide : LongSide, UIManager::IsPortrait ? LongSide : ShortSide);
     co_await engine::NextFrame();
     engine::ui::UpdateAnchorsBelow(Object());
-    ScreenResized();
+    UIManager::ScreenResized();
 }

@@ -1,11 +1,14 @@
 #include "uikit/IconTabList.h"
 
+#include <algorithm>
+
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/scroll/KScrollView.h"
+#include "uikit/scroll/ListDirection.h"
 
 using engine::SceneObject;
 using engine::ui::ScrollMovement;
@@ -74,11 +77,18 @@ void IconTabList::FitTab(IconTabWidget& tab) {
 
 void IconTabList::BeginLoad() {
     Init();
+    _values.clear();
     if (_scrollView)
         _scrollView->Nodes().BeginLoad();
 }
 
-void IconTabList::Add(std::string_view icon, const SyncString& text) {
+int IconTabList::FindValue(int value) const {
+    const auto found = std::ranges::find(_values, value);
+    return found == _values.end() ? -1 : static_cast<int>(found - _values.begin());
+}
+
+void IconTabList::AddFor(int value, std::string_view icon, const SyncString& text) {
+    _values.push_back(value);
     SceneObject* node = _scrollView ? _scrollView->Nodes().GetNext() : nullptr;
     auto* tab = node ? node->Get<IconTabWidget>() : nullptr;
     if (!tab)
@@ -101,6 +111,7 @@ void IconTabList::EndLoad() {
 
 void IconTabList::Select(int index) {
     Init();
+    _selected = index;
     if (!_scrollView)
         return;
     for (int i = 0; i < _scrollView->Nodes().Count(); ++i)
@@ -125,29 +136,35 @@ void IconTabList::SetScrollViewMovement(ScrollMovement movement) {
     Init();
     if (!_scrollView || !_scrollView->ScrollView())
         return;
-    const bool hasTurned = std::exchange(_scrollView->ScrollView()->Movement, movement) != movement;
+    const bool hasTurned = Turn(*_scrollView, movement);
     for (int i = 0; i < _scrollView->Nodes().Count(); ++i)
         FitTab(*Get(i));
     UIUtility::UpdateAnchors(&_scrollView->Object());
-    if (hasTurned)
-        _scrollView->Reposition(true, false);
+    if (!hasTurned)
+        return;
+    _scrollView->Reposition();
+    _scrollView->MoveToEnd(std::max(_selected, 0), true);  // the first tab comes first as long as both can be seen
 }
 
+// The areas of the window have their new shape by then.
 void IconTabList::FitToScreen() {
-    if (!std::exchange(_followsScreen, true))
-        UIManager::ScreenResized.Add(*this, &IconTabList::FitToScreen);
-    UIUtility::UpdateAnchors(Object().Parent());
+    UIUtility::UpdateAnchors(&Object());
     SetScrollViewMovement(UIManager::IsPortrait ? ScrollMovement::Horizontal : ScrollMovement::Vertical);
+}
+
+void IconTabList::OnEnable() {
+    Widget::OnEnable();
+    UIManager::AddOnScreenResized(*this, [this] { FitToScreen(); });
 }
 
 void IconTabList::OnFirstFrame() {
     Widget::OnFirstFrame();
-    if (_scrollView && _scrollView->ScrollView())
-        SetScrollViewMovement(_scrollView->ScrollView()->Movement);
+    FitToScreen();
 }
 
 void IconTabList::OnDisable() {
     Widget::OnDisable();
+    UIManager::ScreenResized.Remove(*this);
     _resetPosition = true;
 }
 }

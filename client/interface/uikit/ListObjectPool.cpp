@@ -1,9 +1,11 @@
 #include "uikit/ListObjectPool.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/documents/Clone.h"
+#include "engine/math/VectorTypes.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Widget.h"
 #include "ui/UIUtility.h"
@@ -14,6 +16,15 @@ namespace {
 void SetActive(SceneObject* object, bool isActive) {
     if (object)
         object->SetActive(isActive);
+}
+
+// What is tied to something keeps its new place, also when that changes its size with the screen.
+void MoveAnchors(engine::ui::Widget& widget, const engine::Vec3& way) {
+    const int x = static_cast<int>(std::lround(way.x)), y = static_cast<int>(std::lround(way.y));
+    widget.Anchor.Left.Absolute += x;
+    widget.Anchor.Right.Absolute += x;
+    widget.Anchor.Bottom.Absolute += y;
+    widget.Anchor.Top.Absolute += y;
 }
 }
 
@@ -120,10 +131,16 @@ float ListObjectPoolBase::Reposition(const engine::Vec3& direction, int margin) 
     const engine::Vec3 start{at.x + area.X + area.Width * (1 - direction.x) / 2,
                              at.y + area.Y + area.Height * (1 - direction.y) / 2, 0};
     std::vector<engine::ui::Widget*> widgets;
+    std::vector<engine::Vec3> places;
     for (const auto& node : _list)
         if (auto* widget = node ? node->Get<engine::ui::Widget>() : nullptr) {
             settle(*widget);
             widgets.push_back(widget);
+            places.push_back(widget->Place().LocalPosition());
         }
-    return UIUtility::WidgetsReposition(widgets, start, direction, margin);
+    const float length = UIUtility::WidgetsReposition(widgets, start, direction, margin);
+    for (std::size_t i = 0; i < widgets.size(); ++i)
+        if (widgets[i] != base)
+            MoveAnchors(*widgets[i], (widgets[i]->Place().LocalPosition() - places[i]) * glm::abs(direction));
+    return length;
 }

@@ -1,6 +1,7 @@
 #include "world/TerrainA6.h"
 
 #include <cmath>
+#include <optional>
 
 #include "core/Http.h"
 #include "core/Session.h"
@@ -30,6 +31,10 @@ REFLECT(TerrainA6::TileSet, Name, MaskTexture, TemperateForestTexture, TropicalF
         TundraTexture, SnowFieldTexture, GrasslandTexture, PebbleBeachTexture, SandBeachTexture, ColdOceanTexture,
         WarmOceanTexture, LakeTexture, SwampMudTexture, VolcanicTexture, LavaTexture, DamagedPropTexture)
 REFLECT_COMPONENT(TerrainA6, engine::Component, FIELDS(_terrainChunk, _defaultTileSet, _overrideTileSets), CALLS())
+
+namespace {
+std::optional<std::string> originIsland;  // on which the scene's origin lies
+}
 
 TerrainA6::TerrainA6() = default;
 TerrainA6::~TerrainA6() = default;
@@ -74,8 +79,11 @@ void TerrainA6::ApplyTileSet() {
 
 void TerrainA6::SetCorrectionPostion(const Vec2& worldXZ) {
     _playerPositionIntiailized = true;
-    const auto corner = [](float position) { return std::floor(position / SingleTileSize) * SingleTileSize; };
-    WorldPosition::SceneOrigin = {corner(worldXZ.x), 0, corner(worldXZ.y)};
+    if (originIsland != Session::Region.Id) {
+        const auto corner = [](float position) { return std::floor(position / SingleTileSize) * SingleTileSize; };
+        WorldPosition::SceneOrigin = {corner(worldXZ.x), 0, corner(worldXZ.y)};
+        originIsland = Session::Region.Id;
+    }
     if (_chunkPool)
         _chunkPool->SetCenterChunkCoords(WorldPositionToChunkCoords({worldXZ.x, 0, worldXZ.y}));
 }
@@ -138,13 +146,15 @@ void TerrainA6::OnLoadingChunksFinished() {
 }
 
 void TerrainA6::OnDestroyed() {
-    if (Used)
-        WorldPosition::SceneOrigin = Vec3(0);
+    if (!Used)
+        return;
+    WorldPosition::SceneOrigin = Vec3(0);
+    originIsland.reset();
 }
 
+// What lies on the island already, such as fences and coloured tiles, keeps its place: so does the scene's origin.
 void TerrainA6::OnPreReconnect() {
     _playerPositionIntiailized = false;
-    WorldPosition::SceneOrigin = Vec3(0);
     _isReady = false;
     _chunkPool->Reset();
     _chunkRecords.clear();

@@ -60,6 +60,7 @@ public:
     GuideRecoder Recoder;
 
     bool Completed() const { return !_iterator; }
+    bool IsAwaited() const { return static_cast<bool>(_finished); }  // somebody hears when it is over
     std::string GetCurrent() const { return _iterator ? _iterator->GetCurrent() : std::string(); }
     std::string MoveNext(bool canRecord, bool canRaiseEvent);  // "blank" once it is over
 

@@ -424,6 +424,11 @@ bool PlayGuideSystem::IsFlowProgressed(std::string_view flowName) const {
     return flow && (flow->Completed() || flow->Started);
 }
 
+bool PlayGuideSystem::IsFlowRestored(std::string_view flowName) const {
+    const FlowStackPtr flow = FindFlow(flowName);
+    return flow && !flow->IsAwaited() && !flow->Recoder.GetFlows().empty();
+}
+
 // Accounts that met a faction before the server kept that.
 void PlayGuideSystem::FactionsUpdated() {
     using Shared::Faction::FactionType;

@@ -33,7 +33,7 @@ struct NearestPOI;
 // on the to-do list, its pointers point. How far the player has come is kept in his account.
 //
 // Its operations stand in two files: documents, progress and flows (PlayGuideSystem.cpp), and how events begin, take
-// turns and end (GuideEvents.cpp).
+// turns and end (PlayGuideEvents.cpp).
 class PlayGuideSystem : public GameSystem<PlayGuideSystem> {
 public:
     using Role = Shared::Region::Role;
@@ -67,6 +67,7 @@ public:
     void ReloadFlow(std::string_view flowName, std::function<void()> finished = {});  // to its start; `finished` hears
                                                                                       // when it is over
     bool IsFlowProgressed(std::string_view flowName) const;
+    bool IsFlowRestored(std::string_view flowName) const;  // it began before the last login, and nobody hears its end
     int GetFlowStackCount() const { return static_cast<int>(_flowStacks.size()); }
     const FlowStack& GetFlowStack(int index) const { return *_flowStacks[static_cast<std::size_t>(index)]; }
 

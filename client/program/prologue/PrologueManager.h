@@ -21,8 +21,8 @@ class TriggerPrologueSelectCharacter;
 // Receives a new player. He chooses a traveller in a train, rides with him into a storm and a first fight, and then
 // makes his own character, which the gateway registers. No game server takes part.
 //
-// How the ride goes on is up to the guide and the scene, which call the operations; they stand in PrologueRide.cpp, the
-// registration in PrologueManager.cpp.
+// How the ride goes on is up to the guide and the scene, which call the operations; the registration
+// stands in PrologueRegistration.cpp.
 class PrologueManager : public KSingleton<PrologueManager> {
 public:
     using Vec3 = engine::Vec3;
@@ -96,6 +96,8 @@ private:
     void FullScreenMovie_Finished();
 
     engine::Routine Register(std::function<void(const std::string&)> failed);
+    engine::Routine Create(std::string& playerId, std::string& reason);
+    engine::Routine FindUnheard(std::string& playerId);
     static std::string ReasonOf(const engine::HttpRequest& request, std::string_view missing);
 
     engine::Ref<engine::SceneObject> _triggersGroup, _trainModel;
@@ -110,6 +112,7 @@ private:
     State _curState = State::None, _nextState = State::None;
     ProloguePhase _curPhase = ProloguePhase::NormalTrain;
     std::uint32_t _trainSoundId = 0, _createCharBgmId = 0;
+    std::string _unheardName;  // of a character whose registration has had no answer
     bool _isCharacterSelected = false;
     bool _hasAxe = false;
 };

@@ -7,6 +7,7 @@
 #include "core/DeviceInfo.h"
 #include "core/KUtility.h"
 #include "core/Preferences.h"
+#include "core/Session.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Services.h"
 #include "engine/documents/Scenes.h"
@@ -54,7 +55,7 @@ std::string_view ConnectionLost() {
 // Once the player sees where he has arrived.
 void AdvertiseIsland() {
     using Role = Shared::Region::Role;
-    switch (GameManager::Region.Role()) {
+    switch (Session::Region.Role()) {
         case Role::Rural:
             return AdvertisingKit::CreatePlacement("EnterTamedIslands");
         case Role::Risky:
@@ -150,16 +151,6 @@ void GameManager::StartSequence() {
     frontend.ConnectionClosed.Remove(*this);
     frontend.ConnectionClosed.Add(*this, &GameManager::Frontend_ConnectionClosed);
 
-    if (!_isPrologueMode) {
-        MainSceneLoaded.Clear();
-        MainSceneClosed.Clear();
-        StorageLoaded.Clear();
-        OptionsLoaded.Clear();
-        YamlLoaded.Clear();
-        PreReconnect.Clear();
-        PostReconnect.Clear();
-        Ready.Clear();
-    }
     InstantiateGameSystem(!_isPrologueMode);
     TerrainMeta::Reset();
     OrientationController::SetAvoidPortrait(true);

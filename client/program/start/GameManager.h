@@ -22,7 +22,7 @@ class ReconnectLoadingCurtain;
 
 // The spine of the client: the first component of the title scene, which outlives every scene. It leads the session,
 // pumps both connections once per frame and finds the way back when one is lost.
-class GameManager : public KSingleton<GameManager>, public Session {
+class GameManager : public KSingleton<GameManager>, private Session {
 public:
     using Address = std::pair<std::string, int>;
 

@@ -10,6 +10,7 @@
 #include "core/Http.h"
 #include "core/Json.h"
 #include "core/Preferences.h"
+#include "core/Session.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Time.h"
 #include "engine/text/Concat.h"
@@ -84,11 +85,11 @@ void AuthMenuGroup::RequestHttpUrl(std::string_view url, bool hasForm, bool isAu
 }
 
 void AuthMenuGroup::RequestUrl(std::string_view path, bool hasForm, bool isAuthorized, bool skipExplainLabel) {
-    RequestHttpUrl(Concat(GameManager::GatewayUrl, path), hasForm, isAuthorized, skipExplainLabel);
+    RequestHttpUrl(Concat(Session::GatewayUrl, path), hasForm, isAuthorized, skipExplainLabel);
 }
 
 void AuthMenuGroup::RquestEntry(std::string_view gatewayRoot) {
-    RequestHttpUrl(Concat(gatewayRoot, "/entry?entity_id=", EscapeUrlPart(GameManager::PlayerId)), false, true, false);
+    RequestHttpUrl(Concat(gatewayRoot, "/entry?entity_id=", EscapeUrlPart(Session::PlayerId)), false, true, false);
 }
 
 void AuthMenuGroup::ProcessResponse() {
@@ -165,9 +166,9 @@ void AuthMenuGroup::OnSession(const JsonDocument& reply) {
     SetSessionToken(token);
     if (token.empty())
         return SetCurState(State::Error);
-    GameManager::SessionToken = token;
+    Session::SessionToken = token;
     const bool isLogin = IsLoginProcess();
-    SetCurState(GameManager::PlayerId.empty() ? State::FadeOutPrologue : State::GetAdmission);
+    SetCurState(Session::PlayerId.empty() ? State::FadeOutPrologue : State::GetAdmission);
     if (isLogin)
         AdvertisingKit::CreatePlacement("LoginComplete");
 }

@@ -70,7 +70,7 @@ bool IsPointerReleased() {
 }
 
 bool AuthMenuGroup::IsLoginProcess() {
-    return !Session::IsPlayerIdSelected && GameManager::Emigrated == GameManager::EmigratedType::None;
+    return !Session::IsPlayerIdSelected && Session::Emigrated == Session::EmigratedType::None;
 }
 
 void AuthMenuGroup::Explain(std::string_view text, bool isImportant) {
@@ -148,7 +148,7 @@ AuthMenuGroup::State AuthMenuGroup::Enter(State state, State previous) {
             RequestUrl("/admission", false, true, _requestedRetryAdmission);
             break;
         case State::GetFrontend:
-            RquestEntry(GameManager::GatewayUrl);
+            RquestEntry(Session::GatewayUrl);
             break;
         case State::CheckPrerequsite:
             OnCheckPrerequsite();
@@ -195,10 +195,10 @@ AuthMenuGroup::State AuthMenuGroup::OnInitial() {
     _lastHardcapDelta = -1;
     SetSessionToken({});
     if (IsLoginProcess())
-        GameManager::PlayerId.clear();
+        Session::PlayerId.clear();
     _userControl->Clear();
     _autoSelectCluster = false;
-    _errorMsg = std::exchange(GameManager::LastEvictedMsg, {});
+    _errorMsg = std::exchange(Session::LastEvictedMsg, {});
     return _errorMsg.empty() ? State::GetClusterList : State::Error;
 }
 
@@ -234,7 +234,7 @@ AuthMenuGroup::State AuthMenuGroup::OnShowMaintenance() {
 void AuthMenuGroup::OnSelectCluster() {
     Explain(ManualTranslator::TouchTheScreen());
     if (!IsLoginProcess())
-        return Confirm(GameManager::PlayerId);
+        return Confirm(Session::PlayerId);
     _userControl->ShowCluster([this](const std::optional<std::string>& playerId) { Confirm(playerId); },
                               [this] {
                                   _selectPlayerAfterL10NLoaded = true;
@@ -245,7 +245,7 @@ void AuthMenuGroup::OnSelectCluster() {
 
 // An empty id is a new character.
 void AuthMenuGroup::Confirm(const std::optional<std::string>& playerId) {
-    if (!playerId || GameManager::GatewayUrl.empty())
+    if (!playerId || Session::GatewayUrl.empty())
         return SetCurState(State::Error);
     _selectPlayerAfterL10NLoaded = false;
     SetCurState(State::CheckL10NLoaded);
@@ -266,9 +266,9 @@ void AuthMenuGroup::Logout() {
 
 void AuthMenuGroup::OnCheckL10NLoaded() {
     if (LocalizeSystem::DownloadL10NState == LocalizeSystem::DownloadState::Succeed &&
-        textsFrom == GameManager::GatewayUrl)
+        textsFrom == Session::GatewayUrl)
         return;
-    textsFrom = GameManager::GatewayUrl;
+    textsFrom = Session::GatewayUrl;
     StartRoutine(LocalizeSystem::LoadI18N());
     Explain(ManualTranslator::CheckingGameData());
 }
@@ -294,9 +294,9 @@ AuthMenuGroup::State AuthMenuGroup::OnSelectPlayer() {
 
 void AuthMenuGroup::OnCheckDataLoaded() {
     Explain(ManualTranslator::CheckingGameData());
-    if (Loader::LoadState == Loader::State::Succees && dataFrom == GameManager::GatewayUrl)
+    if (Loader::LoadState == Loader::State::Succees && dataFrom == Session::GatewayUrl)
         return;
-    dataFrom = GameManager::GatewayUrl;
+    dataFrom = Session::GatewayUrl;
     Loader::Load(*this);
 }
 
@@ -432,7 +432,7 @@ void AuthMenuGroup::ProcessL10N() {
         return;
     if (_selectPlayerAfterL10NLoaded)
         return SetCurState(State::SelectPlayer);
-    if (GameManager::Emigrated != GameManager::EmigratedType::None) {  // something to read on the way
+    if (Session::Emigrated != Session::EmigratedType::None) {  // something to read on the way
         const int memo = EncyclopediaSystem::GetRandomMemo(EncyclopediaData::MemoType::Tooltip, true);
         Explain(memo < 0 ? std::string() : EncyclopediaSystem::GetMemoText(EncyclopediaData::MemoType::Tooltip, memo),
                 true);

@@ -1,6 +1,7 @@
 #include "title/AuthMenuUserControl.h"
 
 #include "core/Preferences.h"
+#include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
@@ -14,7 +15,7 @@
 #include "title/ClusterSelection.h"
 #include "title/OutlinkNode.h"
 #include "title/TitleMessageBox.h"
-#include "ui/UIRootResizer.h"
+#include "ui/UIManager.h"
 #include "uikit/SelectableButton.h"
 #include "uikit/VerticalLayoutWidget.h"
 
@@ -36,7 +37,7 @@ constexpr int MarginAboveLinks = 20;
 }
 
 void AuthMenuUserControl::OnFirstFrame() {
-    UIRootResizer::AddOnScreenResized(*this, [this] { OnScreenResized(); });
+    UIManager::AddOnScreenResized(*this, [this] { OnScreenResized(); });
     _clusterSelectionButton->Clicked.Add(*this, &AuthMenuUserControl::ClusterSelectButton_Clicked);
     _playerSelectionButton->Clicked.Add(*this, &AuthMenuUserControl::PlayerSelectionButton_Clicked);
     _noticeButton->Clicked.Add(*this, [] { QPAccount::Instance().ShowNotice(); });
@@ -49,9 +50,9 @@ void AuthMenuUserControl::OnFirstFrame() {
 // Where the notch is, no text stands.
 void AuthMenuUserControl::OnScreenResized() {
     UpdateOutlinkLayout();
-    const engine::Rect safe = UIRootResizer::GetSafeRect();
-    const auto width = static_cast<float>(UIRootResizer::ScreenWidth);
-    const auto height = static_cast<float>(UIRootResizer::ScreenHeight);
+    const engine::Rect& safe = UIManager::SafeArea;
+    const auto width = static_cast<float>(UIManager::ScreenWidth());
+    const auto height = static_cast<float>(UIManager::ScreenHeight());
     engine::ui::Anchors& anchor = _mainContent->Anchor;
     anchor.Left.Absolute = static_cast<int>(width * safe.X);
     anchor.Bottom.Absolute = static_cast<int>(height * safe.Y);
@@ -61,7 +62,7 @@ void AuthMenuUserControl::OnScreenResized() {
 }
 
 void AuthMenuUserControl::SetExplainLabel(std::string_view text, bool important) {
-    if (important || GameManager::Emigrated == GameManager::EmigratedType::None)
+    if (important || Session::Emigrated == Session::EmigratedType::None)
         _explainLabel->SetText(text);
 }
 
@@ -206,7 +207,7 @@ void AuthMenuUserControl::OnConfirm() {
     if (!account)
         return _onConfirm(std::nullopt);
     const auto [playerId, slot] = account->GetRecommendedPlayer();
-    GameManager::PlayerId = playerId.value_or(std::string());
+    Session::PlayerId = playerId.value_or(std::string());
     PlayerSelectionSystem::PlayerSlotIndex = slot;
     _onConfirm(playerId);
 }
@@ -251,7 +252,7 @@ void AuthMenuUserControl::HideOutlinks() {
 
 void AuthMenuUserControl::UpdateOutlinkLayout() {
     constexpr int UprightWidth = 320, LyingWidth = 1280;
-    const bool isPortrait = UIRootResizer::IsPortrait;
+    const bool isPortrait = UIManager::IsPortrait;
     _outlinks->SetWidth(isPortrait ? UprightWidth : LyingWidth);
     _outlinks->UpdateWidget<OutlinkNode>(
         [&](OutlinkNode& node, int index) { node.SetBorder(isPortrait, index + 1 == _outlinks->Subjects().Count()); });

@@ -6,7 +6,7 @@
 #include "text/LocalizeSystem.h"
 #include "text/ManualTranslator.h"
 #include "ui/UIExtension.h"
-#include "ui/UIRootResizer.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/SelectableButton.h"
 #include "uikit/scroll/KScrollView.h"
@@ -18,12 +18,12 @@ REFLECT_COMPONENT(ClusterSelection, engine::Component, FIELDS(_titleLabel, _scro
 
 void ClusterInfo::OnInit() {
     SelectableWidget::OnInit();
-    UIRootResizer::AddOnScreenResized(*this, [this] { OnScreenResized(); });
+    UIManager::AddOnScreenResized(*this, [this] { OnScreenResized(); });
 }
 
 void ClusterInfo::OnScreenResized() {
     constexpr int UprightWidth = 640, LyingWidth = 762;
-    Widget()->SetWidth(UIRootResizer::IsPortrait ? UprightWidth : LyingWidth);
+    Widget()->SetWidth(UIManager::IsPortrait ? UprightWidth : LyingWidth);
     UIUtility::ResetAndUpdateAnchors(&Object());
 }
 

@@ -10,7 +10,7 @@
 #include "text/T.h"
 #include "title/TitlePlayerSelectionNode.h"
 #include "ui/UIExtension.h"
-#include "ui/UIRootResizer.h"
+#include "ui/UIManager.h"
 #include "uikit/SelectableButton.h"
 #include "uikit/scroll/KGridScrollView.h"
 
@@ -28,7 +28,7 @@ void TitlePlayerSelectionGroup::OnCreate() {
 }
 
 void TitlePlayerSelectionGroup::OnFirstFrame() {
-    UIRootResizer::AddOnScreenResized(*this, [this] { OnScreenResized(); });
+    UIManager::AddOnScreenResized(*this, [this] { OnScreenResized(); });
     _slotExceededAlram->ResetToBeginning();
     _slotExceededAlram->Finished.Add(*this, [this] {  // the warning stays for a while
         constexpr float Seconds = 2;
@@ -38,7 +38,7 @@ void TitlePlayerSelectionGroup::OnFirstFrame() {
 }
 
 void TitlePlayerSelectionGroup::OnScreenResized() {
-    const bool isPortrait = UIRootResizer::IsPortrait;
+    const bool isPortrait = UIManager::IsPortrait;
     if (isPortrait)
         _mainContentWidget->SetDimensions(590, 900);
     else

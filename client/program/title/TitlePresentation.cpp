@@ -16,7 +16,7 @@
 #include "title/AuthMenuGroup.h"
 #include "title/TitleGameManager.h"
 #include "title/TitleLoadingGroup.h"
-#include "ui/UIRootResizer.h"
+#include "ui/UIManager.h"
 
 TitleLoadingGroup& AuthMenuGroup::Curtain() {
     if (!_loadingCurtain)
@@ -28,7 +28,7 @@ void AuthMenuGroup::StartGame() {
     Object().SetActive(true);
     SoundManager::SetSfxVolume(SoundManager::VolumeForSfx);
     SoundManager::SetBgmVolume(SoundManager::VolumeForBgm);
-    UIRootResizer::AddOnScreenResized(*this, [this] { OnScreenResized(); });
+    UIManager::AddOnScreenResized(*this, [this] { OnScreenResized(); });
     if (Session::IsPlayerIdSelected)
         Curtain().HideTitleSceneWithCurtain();
     else
@@ -86,7 +86,7 @@ void AuthMenuGroup::PlayVideo(const std::string& name) {
 }
 
 void AuthMenuGroup::OnScreenResized() {
-    UpdateVideoLayout(UIRootResizer::IsPortrait);
+    UpdateVideoLayout(UIManager::IsPortrait);
 }
 
 // The film is 16:9 and covers the whole screen. Upright screens show its left part.
@@ -94,8 +94,8 @@ void AuthMenuGroup::UpdateVideoLayout(bool isPortrait) {
     if (!_videoWidget)
         return;
     constexpr float PictureRatio = 1.7777778f;
-    const auto width = static_cast<float>(UIRootResizer::ScreenWidth);
-    const auto height = static_cast<float>(UIRootResizer::ScreenHeight);
+    const auto width = static_cast<float>(UIManager::ScreenWidth());
+    const auto height = static_cast<float>(UIManager::ScreenHeight());
     const float ratio = isPortrait ? height / width : width / height;
     float scale = 1;
     if (ratio > PictureRatio)

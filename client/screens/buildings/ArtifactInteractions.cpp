@@ -30,6 +30,7 @@
 #include "messages/world/Timer.h"
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
+#include "player/EntityRef.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
@@ -48,11 +49,12 @@
 
 using InteractionData::Interaction;
 using L10N::T;
+using Messages::PropKey;
 using MotionInfo::MotionMap;
 using R7Network::Packet;
 using Shared::Economy::Currency;
 using ActionType = DeathActionDescriptor::ActionType;
-using BuildingRef = engine::Ref<Artifact>;
+using BuildingRef = EntityRef<Artifact>;
 
 namespace ArtifactInteractions {
 
@@ -120,9 +122,8 @@ void SkipPostprocess(Artifact& artifact) {
     const int cost = GetSkipPostprocessCost(artifact);
     if (cost < 0)
         return;
-    AskToPay(cost, T::_("즉시 완료하시겠습니까?"), [building = BuildingRef(&artifact), cost] {
-        if (building)
-            Connections::Frontend().Send(Messages::SkipPostprocess{building->EntityId, building->WorldTile, cost});
+    AskToPay(cost, T::_("즉시 완료하시겠습니까?"), [building = artifact.GetPropKey(), cost] {
+        Connections::Frontend().Send(Messages::SkipPostprocess{building.EntityId, building.Tile, cost});
     });
 }
 
@@ -161,10 +162,9 @@ void RepairImmediately(Artifact& artifact) {
     if (!artifact.BuildCompleted() || !price)
         return;
     const auto cost = static_cast<std::int64_t>(price->Get());
-    AskToPay(cost, T::_("수리를 즉시 완료하시겠습니까?"), [building = BuildingRef(&artifact), cost] {
-        if (building)
-            Connections::Frontend().Send(
-                Messages::RepairImmediate{building->EntityId, building->WorldTile, {Currency::Gem, cost}});
+    AskToPay(cost, T::_("수리를 즉시 완료하시겠습니까?"), [building = artifact.GetPropKey(), cost] {
+        Connections::Frontend().Send(
+            Messages::RepairImmediate{building.EntityId, building.Tile, {Currency::Gem, cost}});
     });
 }
 
@@ -216,8 +216,8 @@ engine::SceneObject* FindAvailableAttachment(Interaction verb, engine::SceneObje
 void SnapToAttachment(const engine::SceneObject& attachment) {
     const engine::Vec3 place = attachment.Place().Position();
     PlayerController& player = *PlayerController::Instance();
-    player.RotateToPosition(place + attachment.Place().Forward(), true);
-    player.Teleport({place.x, 0, place.z}, PlayerController::TeleportType::Unknown, true);
+    player.Teleport({place.x, 0, place.z}, PlayerController::TeleportType::Unknown, true);  // forgets older orders
+    player.TurnToYaw(Utils::Maths::CalcYaw(attachment.Place()), true);
     player.SetHeight(place.y);
 }
 
@@ -278,19 +278,16 @@ void AskForText(std::string_view question, std::function<void(const std::string&
         popup->Show(std::move(onText), std::string(question), {}, true);
 }
 
-void SendName(const BuildingRef& building, const std::string& name, std::optional<std::string> before, bool isFirst) {
-    if (building)
-        Connections::Frontend().Send(
-            Messages::Rename{building->EntityId, building->WorldTile, name, std::move(before), isFirst});
+void SendName(const PropKey& building, const std::string& name, std::optional<std::string> before, bool isFirst) {
+    Connections::Frontend().Send(Messages::Rename{building.EntityId, building.Tile, name, std::move(before), isFirst});
 }
 
 void ScribbleText(Artifact& artifact) {
     if (!artifact.BuildCompleted())
         return;
-    AskForText(T::_("표지판에 남길 글을 적어주세요."), [board = BuildingRef(&artifact)](const std::string& text) {
-        if (board)
-            Connections::Frontend().Send(Messages::Scribble{
-                board->EntityId, board->WorldTile, Shared::MessageBoard::Drawing::Text, {text.begin(), text.end()}});
+    AskForText(T::_("표지판에 남길 글을 적어주세요."), [board = artifact.GetPropKey()](const std::string& text) {
+        Connections::Frontend().Send(Messages::Scribble{
+            board.EntityId, board.Tile, Shared::MessageBoard::Drawing::Text, {text.begin(), text.end()}});
     });
 }
 
@@ -300,18 +297,15 @@ void ScribbleDrawing(Artifact& artifact) {
     const auto& kind = artifact.Blueprint ? artifact.Blueprint->Scribblable : std::nullopt;
     if (!editor || !artifact.BuildCompleted() || !kind || !kind->Canvas())
         return;
-    const auto save = [board = BuildingRef(&artifact)](const DrawPixelGroup::Frames& frames) {
+    const auto save = [board = artifact.GetPropKey()](const DrawPixelGroup::Frames& frames) {
         UIManager::MessageBox()->Show(T::_("저장하시겠습니까?"), [board, frames](bool isOk) {
             if (!isOk)
                 return;
             constexpr float FrameTime = 1;
             const std::string png =
                 frames.size() > 1 ? engine::WriteAnimatedPng(frames, FrameTime) : engine::WritePng(*frames.front());
-            if (board)
-                Connections::Frontend().Send(Messages::Scribble{board->EntityId,
-                                                                board->WorldTile,
-                                                                Shared::MessageBoard::Drawing::Canvas,
-                                                                {png.begin(), png.end()}});
+            Connections::Frontend().Send(Messages::Scribble{
+                board.EntityId, board.Tile, Shared::MessageBoard::Drawing::Canvas, {png.begin(), png.end()}});
             if (auto* screen = UIManager::FindScript<DrawPixelGroup>())
                 screen->ForceClose();  // it is kept now
             UIBase::CloseAllUI();
@@ -330,9 +324,8 @@ void ScribbleDrawing(Artifact& artifact) {
 
 void Name(Artifact& artifact) {
     if (artifact.BuildCompleted())
-        AskForText(T::_("이름을 입력해주세요."), [building = BuildingRef(&artifact)](const std::string& name) {
-            SendName(building, name, {}, true);
-        });
+        AskForText(T::_("이름을 입력해주세요."),
+                   [building = artifact.GetPropKey()](const std::string& name) { SendName(building, name, {}, true); });
 }
 
 void Rename(Artifact& artifact) {
@@ -342,7 +335,7 @@ void Rename(Artifact& artifact) {
     const std::int64_t price = costs->ArtifactRename.GetAmount();
     const Currency currency = costs->ArtifactRename.Currency;
     const std::int64_t missing = price - WalletExtension::GetBalance(InventorySystem::Instance().Wallet(), currency);
-    const auto ask = [=, building = BuildingRef(&artifact),
+    const auto ask = [=, building = artifact.GetPropKey(),
                       before = std::string(artifact.ArtifactState.ChangedName)](bool isOk) {
         if (!isOk)
             return;
@@ -391,9 +384,8 @@ void TouchBuildingUnderPlayer(const InteractionObject&) {
         InteractionSystem::Instance().SetInteractionTarget(
             std::make_shared<InteractionObject>(tile->Artifact()->Object()));
 }
-}
 
-void AddInteractionHandler() {
+const InteractionSystem::Verbs buildingVerbs([](InteractionSystem& interactions) {
     Register(Interaction::BuildArtifact,
              [](Artifact& artifact) { BuildSystem::Instance().RequestArtifactMaterials(artifact); });
     Register(Interaction::CompleteArtifact, Tell<Messages::CompleteArtifact>);
@@ -413,9 +405,8 @@ void AddInteractionHandler() {
     Register(Interaction::CloseGate, Tell<Messages::CloseGate>);
     Register(Interaction::OpenGate, Tell<Messages::OpenGate>);
     Register(Interaction::SendReport, Report);
-    AddFarmHandlers();
-    auto& interactions = InteractionSystem::Instance();
     interactions.AddInteractionHandler(Interaction::SetAsHome, SetAsHome);
     interactions.AddInteractionHandler(Interaction::InteractionArtifact, TouchBuildingUnderPlayer);
+});
 }
 }

@@ -11,10 +11,6 @@ class Artifact;
 // What the player does with buildings: the verbs that they offer.
 namespace ArtifactInteractions {
 
-void AddInteractionHandler();
-void AddFarmHandlers();  // a part of the same
-
-// What the handlers share.
 void Register(InteractionData::Interaction verb, std::function<void(Artifact&)> handler);
 void AskToPay(std::int64_t gems, std::string_view question, std::function<void()> onConfirm);
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "buildings/Artifact.h"
+#include "player/EntityRef.h"
 #include "player/PlayerInfo.h"
 #include "ui/TooltipBase.h"
 #include "uikit/ListObjectPool.h"
@@ -59,6 +60,6 @@ private:
     engine::Ref<engine::ui::Label> _timerLabel;
     int _headHeight = 190;
     ListObjectPool<BuildPostprocessPortrait> _portraits;
-    engine::Ref<::Artifact> _artifact;
+    EntityRef<::Artifact> _artifact;
     int _remainTick = 0;
 };

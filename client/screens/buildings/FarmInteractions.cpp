@@ -1,3 +1,4 @@
+// What can be done with fields, from the menu around them.
 #include <algorithm>
 
 #include "buildings/Artifact.h"
@@ -15,6 +16,7 @@
 #include "messages/world/Timer.h"
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
+#include "player/EntityRef.h"
 #include "player/PlayerController.h"
 #include "render/particles/ParticleManager.h"
 #include "sound/SoundManager.h"
@@ -25,14 +27,13 @@
 #include "uikit/MessageBoxSlideSelector.h"
 #include "uikit/PopupGroup.h"
 
-// Fields, craters and incense burners: what the player gives them.
 using InteractionData::Interaction;
 using L10N::T;
 using Logic::Item::ItemData;
 using Logic::Item::ItemDataList;
 using Logic::Item::ItemPtr;
 using Shared::Economy::Currency;
-using BuildingRef = engine::Ref<Artifact>;
+using BuildingRef = EntityRef<Artifact>;
 
 namespace ArtifactInteractions {
 namespace {
@@ -60,14 +61,13 @@ void Plant(Artifact& artifact) {
     auto* selector = Selector("plantable");
     if (!selector)
         return;
-    const auto plant = [field = BuildingRef(&artifact)](const ItemPtr& seed) {
+    const auto plant = [field = artifact.GetPropKey()](const ItemPtr& seed) {
         if (!seed)
             return;
         LockQuestion::ShowLockConfirm(*seed, [field, seed] {
-            if (field)
-                Connections::Frontend()
-                    .Send(Messages::PlantSeed{field->EntityId, field->WorldTile, seed->Id})
-                    .On<Messages::Timer>(Work("plant", seed->Icon, Gather, seed->Colors));
+            Connections::Frontend()
+                .Send(Messages::PlantSeed{field.EntityId, field.Tile, seed->Id})
+                .On<Messages::Timer>(Work("plant", seed->Icon, Gather, seed->Colors));
         });
     };
     selector->Title(T::GetName(Interaction::Plant)).OnConfirmed(PopupItemSelector::ItemDelegate(plant));
@@ -97,14 +97,13 @@ void Give(Artifact& artifact, Interaction verb, const char* tag, int selectable,
             given = engine::Concat("<alert>", given, "</alert>");
         selector->Title(Title(verb, given, needed));
     };
-    const auto give = [=, field = BuildingRef(&artifact)](const ItemDataList* items) {
+    const auto give = [=, field = artifact.GetPropKey()](const ItemDataList* items) {
         if (!items || items->empty())
             return;
         LockQuestion::ShowLockConfirm(*items, [=](const std::vector<std::string>& ids) {
-            if (field)
-                Connections::Frontend()
-                    .Send(Request{field->EntityId, field->WorldTile, ids})
-                    .template On<Messages::Timer>(Work(subject, IconMap::Get(verb), motion));
+            Connections::Frontend()
+                .Send(Request{field.EntityId, field.Tile, ids})
+                .template On<Messages::Timer>(Work(subject, IconMap::Get(verb), motion));
         });
     };
     selector->SelectableCount(selectable)
@@ -170,7 +169,8 @@ void SendInvestment(const BuildingRef& crater, int amount, bool isLast) {
                     UIManager::SystemMsg(T::_("크레이터가 열렸습니다. 잠시 후 자연물이 워프되어 옵니다."), 3);
             });
     };
-    PlayerController::Instance()->MoveToTarget(&crater->Object(), invest, {}, Reach);
+    if (crater)
+        PlayerController::Instance()->MoveToTarget(&crater->Object(), invest, {}, Reach);
 }
 
 void Invest(Artifact& artifact) {
@@ -205,16 +205,15 @@ void ChargeEffect(Artifact& artifact) {
     auto* selector = Selector("incense_store");
     if (!selector)
         return;
-    const auto burn = [burner = BuildingRef(&artifact)](const ItemPtr& incense) {
-        if (burner && incense)
-            Connections::Frontend().Send(Messages::ChargeEffect{burner->EntityId, burner->WorldTile, incense->Id});
+    const auto burn = [burner = artifact.GetPropKey()](const ItemPtr& incense) {
+        if (incense)
+            Connections::Frontend().Send(Messages::ChargeEffect{burner.EntityId, burner.Tile, incense->Id});
     };
     selector->Title(T::_("향 태우기")).OnConfirmed(PopupItemSelector::ItemDelegate(burn));
     selector->Show(SelectorTime);
 }
-}
 
-void AddFarmHandlers() {
+const InteractionSystem::Verbs farmVerbs([](InteractionSystem&) {
     Register(Interaction::Plant, Plant);
     Register(Interaction::Uproot, Uproot);
     Register(Interaction::Fertilize, Fertilize);
@@ -225,5 +224,6 @@ void AddFarmHandlers() {
     Register(Interaction::TakeEffect, [](Artifact& artifact) {
         Connections::Frontend().Send(Messages::TakeEffect{artifact.EntityId, artifact.WorldTile});
     });
+});
 }
 }

@@ -41,10 +41,7 @@ int CountAppliers() {
 
 void ClanGroup::OnFirstFrame() {
     UIBase::OnFirstFrame();
-    _tabs->Clicked.Add(*this, [this](int index) {
-        if (index >= 0 && index < static_cast<int>(_menus.size()))
-            SelectMenu(_menus[static_cast<std::size_t>(index)]);
-    });
+    _tabs->OnChosen(*this, &ClanGroup::SelectMenu);
     OnOpenSucceed.Add(*this, [] {
         ClanSystem::RefreshPlayerClan();
         ClanSystem::GetAllySlots();
@@ -71,18 +68,11 @@ void ClanGroup::Open(ClanMenus menu) {
 bool ClanGroup::TryOpen() {
     if (!UIBase::TryOpen())
         return false;
-    _tabs->FitToScreen();
     _isWaiting = true;
     _mainWidget->SetActive(false);
     if (auto* ring = Ring())
         ring->AttachToWidget(Object());
     return true;
-}
-
-void ClanGroup::OnScreenResized() {
-    UIBase::OnScreenResized();
-    if (IsOpened())
-        _tabs->FitToScreen();
 }
 
 bool ClanGroup::TryClose() {
@@ -102,8 +92,8 @@ std::optional<UnsavedWork> ClanGroup::Unsaved() {
 }
 
 ClanMenuPage* ClanGroup::PageOf(ClanMenus menu) const {
-    const auto index = static_cast<std::size_t>(menu);
-    return index < _menuPages.size() ? _menuPages[index].Get() : nullptr;
+    const auto found = std::ranges::find(_menuPages, menu, [](const auto& page) { return page->Menu; });
+    return found == _menuPages.end() ? nullptr : found->Get();
 }
 
 void ClanGroup::OnUpdateClanInfo() {
@@ -124,25 +114,22 @@ void ClanGroup::StopWaiting() {
 
 void ClanGroup::UpdatePlayerClan() {
     const bool hasClan = ClanSystem::Instance().PlayerClan() != nullptr;
-    if (hasClan)
-        _menus = {ClanMenus::Info,     ClanMenus::Members,  ClanMenus::Level,
-                  ClanMenus::Timeline, ClanMenus::ClanList, ClanMenus::Ally};
-    else
-        _menus = {ClanMenus::MakeClan, ClanMenus::ClanList};
+    const auto menus = hasClan ? std::vector{ClanMenus::Info,     ClanMenus::Members,  ClanMenus::Level,
+                                             ClanMenus::Timeline, ClanMenus::ClanList, ClanMenus::Ally}
+                               : std::vector{ClanMenus::MakeClan, ClanMenus::ClanList};
     _tabs->BeginLoad();
-    for (const ClanMenus menu : _menus)
-        _tabs->Add(IconMap::Get(menu), T::GetName(menu));
+    for (const ClanMenus menu : menus)
+        _tabs->Add(menu, IconMap::Get(menu), T::GetName(menu));
     _tabs->EndLoad();
-    for (std::size_t i = 0; i < _menus.size(); ++i)
-        _tabs->SetNotification(static_cast<int>(i), _menus[i] == ClanMenus::Members && CountAppliers() > 0);
-    if (std::ranges::count(_menus, _selectedMenu) == 0)
-        _selectedMenu = _selectedMenu == ClanMenus::Invalid && !hasClan ? ClanMenus::ClanList : _menus.front();
+    _tabs->SetNotification(ClanMenus::Members, CountAppliers() > 0);
+    if (_tabs->IndexOf(_selectedMenu) < 0)
+        _selectedMenu = _selectedMenu == ClanMenus::Invalid && !hasClan ? ClanMenus::ClanList : menus.front();
     SelectMenu(_selectedMenu);
 }
 
 void ClanGroup::SelectMenu(ClanMenus menu) {
     _selectedMenu = menu;
-    _tabs->Select(static_cast<int>(std::ranges::find(_menus, menu) - _menus.begin()));
+    _tabs->Select(menu);
     const ClanMenuPage* selected = PageOf(menu);
     for (const auto& page : _menuPages) {
         const bool wasShown = page->Object().OwnActive();

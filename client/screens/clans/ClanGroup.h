@@ -51,7 +51,6 @@ protected:
     bool TryOpen() override;
     bool TryClose() override;
     std::optional<UnsavedWork> Unsaved() override;
-    void OnScreenResized() override;
     void AddUriMethods(UriMethods& methods) override;
 
 private:
@@ -63,9 +62,8 @@ private:
 
     engine::Ref<UI::Control::IconTabList> _tabs;
     engine::Ref<engine::SceneObject> _mainWidget;
-    std::vector<engine::Ref<ClanMenuPage>> _menuPages;  // by ClanMenus
+    std::vector<engine::Ref<ClanMenuPage>> _menuPages;
 
-    std::vector<ClanMenus> _menus;  // those that the player can use now, as the tabs
     ClanMenus _selectedMenu = ClanMenus::Invalid;
     bool _isWaiting = false;  // for the first news since the window was opened
     bool _redirectedFromAllyPage = false;

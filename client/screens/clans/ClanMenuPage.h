@@ -2,14 +2,14 @@
 
 #include <optional>
 
-#include "engine/objects/SceneObject.h"
+#include "clans/ClanGroup.h"
 #include "ui/UnsavedWork.h"
-
-class ClanGroup;
 
 // A page of the tribe's window.
 class ClanMenuPage : public engine::Component {
 public:
+    ClanGroup::ClanMenus Menu = ClanGroup::ClanMenus::Invalid;  // whose page it is
+
     virtual bool Back() { return true; }  // false when the page itself has taken a step back
     virtual std::optional<UnsavedWork> Unsaved() { return {}; }
 

@@ -241,16 +241,6 @@ void CombatGroup::SetChaseMode(bool isChase, bool instant) {
 
 // --- Targets
 
-void CombatGroup::EntitySelectEffect(SceneObject* object, bool selected, const engine::Color& outlineColor,
-                                     float outlineWidth) {
-    if (!object || !object->IsActive())
-        return;
-    if (auto* immovable = object->Get<ImmovableBase>())
-        immovable->Selected(selected);
-    else if (auto* character = object->Get<CharacterBehavior>())
-        character->Select(selected, outlineColor, outlineWidth);
-}
-
 void CombatGroup::RefreshTargetWidget() {
     DamageableEntityPtr shown;
     if (_battleView == BattleViewMode::Preview) {
@@ -271,10 +261,10 @@ void CombatGroup::SelectTarget(DamageableEntityPtr target) {
     if (_target == target || (IsHere(target) && IsSame(_target, target)))
         return;
     if (IsHere(_target))
-        EntitySelectEffect(_target->Object(), false, Red, 0);
+        InteractionObject::Mark(_target->Object(), Red, 0);
     _target = std::move(target);
     if (IsHere(_target)) {
-        EntitySelectEffect(_target->Object(), true, Red, OutlineWidth);
+        InteractionObject::Mark(_target->Object(), Red, OutlineWidth);
         if (!_selectParticleId)
             _selectParticleId = ParticleManager::Emit(_selectEffect, {.Position = _target->GetCurrentPosition()});
     } else {
@@ -295,10 +285,10 @@ void CombatGroup::SetSelectedTarget(DamageableEntityPtr target) {
     if (_selectedTarget == target || (IsHere(target) && IsSame(_selectedTarget, target)))
         return;
     if (IsHere(_selectedTarget))
-        EntitySelectEffect(_selectedTarget->Object(), false, PresetColor::UIYellow, 0);
+        InteractionObject::Mark(_selectedTarget->Object(), PresetColor::UIYellow, 0);
     _selectedTarget = std::move(target);
     if (IsHere(_selectedTarget))
-        EntitySelectEffect(_selectedTarget->Object(), true, PresetColor::UIYellow, OutlineWidth);
+        InteractionObject::Mark(_selectedTarget->Object(), PresetColor::UIYellow, OutlineWidth);
     RefreshTargetWidget();
     _selectTargetWidget->Set(_selectedTarget);
     _inspectors->UpdateSelectedInspectorState(_target, _selectedTarget);

@@ -42,9 +42,6 @@ public:
     const DamageableEntityPtr& SelectedTarget() const { return _selectedTarget; }
     void SetSelectedTarget(DamageableEntityPtr target);  // tapped, but not chosen yet
 
-    static void EntitySelectEffect(engine::SceneObject* object, bool selected, const engine::Color& outlineColor,
-                                   float outlineWidth);
-
     void OnFirstFrame() override;
     void OnEnable() override;
     void OnDisable() override;

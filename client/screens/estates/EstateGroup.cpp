@@ -103,7 +103,7 @@ bool Warn(const std::optional<Messages::EstateLicense>& license) {
 
 void EstateGroup::OnFirstFrame() {
     UIBase::OnFirstFrame();
-    _tabWidget->Clicked.Add(*this, [this](int index) { SelectMenu(static_cast<Menu>(index)); });
+    _tabWidget->OnChosen(*this, &EstateGroup::SelectMenu);
     auto& interactions = InteractionSystem::Instance();
     interactions.RegisterContextActionFinder([](InteractionSystem::Actions& actions) {
         if (OwnEstateHere())
@@ -154,12 +154,11 @@ void EstateGroup::ShowEstateExtendPopup(const Messages::EstateLicense& estate, s
 }
 
 void EstateGroup::Open(Menu menu) {
-    if (IsOpened()) {
+    if (IsOpened())
         SelectMenu(menu);
-        return;
-    }
-    _forceSelectMenu = menu;
-    Open();
+    else
+        _forceSelectMenu = menu;
+    Open();  // it may lie below another window
 }
 
 void EstateGroup::AddUriMethods(UriMethods& methods) {
@@ -186,7 +185,6 @@ bool EstateGroup::TryOpen() {
     _clanBasePage->Hide();
     if (auto* ring = UIManager::Popup() ? UIManager::Popup()->LoadingRing() : nullptr)
         ring->AttachToWidget(*_mainContainer);
-    _tabWidget->FitToScreen();
     FillTabs();
     if (!SelectMenu(menu))
         SelectMenu(Menu::Private);
@@ -196,13 +194,13 @@ bool EstateGroup::TryOpen() {
 
 void EstateGroup::FillTabs() {
     _tabWidget->BeginLoad();
-    _tabWidget->Add("estate_private_s", T::_("개인"));
-    _tabWidget->Add("icon_clan_createclan", T::_("부족"));
-    _tabWidget->Add("estate_base_icon_s", T::_("거점"));
-    _tabWidget->Add("icon_recommend_island", T::_("추천 섬"));
+    _tabWidget->Add(Menu::Private, "estate_private_s", T::_("개인"));
+    _tabWidget->Add(Menu::Clan, "icon_clan_createclan", T::_("부족"));
+    _tabWidget->Add(Menu::Base, "estate_base_icon_s", T::_("거점"));
+    _tabWidget->Add(Menu::RecommendedRegion, "icon_recommend_island", T::_("추천 섬"));
     _tabWidget->EndLoad();
     for (const Menu menu : {Menu::Clan, Menu::Base})
-        _tabWidget->Get(static_cast<int>(menu))->SetSuppressed(!ClanSystem::Instance().PlayerClan());
+        _tabWidget->Get(_tabWidget->IndexOf(menu))->SetSuppressed(!ClanSystem::Instance().PlayerClan());
 }
 
 void EstateGroup::AskForLicenses() {
@@ -220,7 +218,7 @@ bool EstateGroup::SelectMenu(Menu menu) {
         return false;
     }
     _selectedMenu = menu;
-    _tabWidget->Select(static_cast<int>(menu));
+    _tabWidget->Select(menu);
     if (!_loading)
         ShowPage();
     return true;
@@ -307,7 +305,7 @@ engine::SceneObject* EstateGroup::DelcarePrivateEstateButton() const {
 }
 
 engine::SceneObject* EstateGroup::GetTabWidgetTransform(Menu menu) const {
-    auto* tab = IsOpened() ? _tabWidget->Get(static_cast<int>(menu)) : nullptr;
+    auto* tab = IsOpened() ? _tabWidget->Get(_tabWidget->IndexOf(menu)) : nullptr;
     return tab ? &tab->Object() : nullptr;
 }
 

@@ -5,17 +5,13 @@
 #include "engine/objects/ReflectComponent.h"
 #include "events/CalendarWidget.h"
 #include "events/EventSystem.h"
-#include "ui/UIManager.h"
-#include "ui/UIUtility.h"
 #include "uikit/IconTabList.h"
-#include "uikit/RectLayout.h"
 
-using engine::ui::ScrollMovement;
 using Logic::EventSystem;
 
 namespace UI {
 
-REFLECT_COMPONENT(EventGroup, UIBase, FIELDS(_areas, (_tabList, Required), _calendarWidget), CALLS())
+REFLECT_COMPONENT(EventGroup, UIBase, FIELDS((_tabList, Required), _calendarWidget), CALLS())
 
 void EventGroup::OnFirstFrame() {
     _tabList->Clicked.Add(*this, [this](int index) {
@@ -52,9 +48,6 @@ void EventGroup::OnCalendarUpdate() {
 }
 
 void EventGroup::RefreshTabs() {
-    _areas->UpdateLayout();
-    UIUtility::UpdateAnchors(&_areas->Object());
-    _tabList->SetScrollViewMovement(UIManager::IsPortrait ? ScrollMovement::Horizontal : ScrollMovement::Vertical);
     _tabList->BeginLoad();
     for (const auto& calendar : EventSystem::Instance().Calendars())
         _tabList->Add("calendar", calendar->TabName);
@@ -74,10 +67,8 @@ void EventGroup::SelectTab(int index) {
 
 void EventGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    if (!IsOpened())
-        return;
-    RefreshTabs();
-    SelectTab(_selectedTab);
+    if (IsOpened())
+        SelectTab(_selectedTab);
 }
 
 Shared::Attendance::CategoryType EventGroup::GetCurrenCategoryType() const {

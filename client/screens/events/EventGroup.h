@@ -7,7 +7,6 @@
 namespace UI::Control {
 class IconTabList;
 }
-class RectLayoutComponent;
 
 namespace UI {
 
@@ -36,7 +35,6 @@ private:
     void RefreshTabs();
     void SelectTab(int index);
 
-    engine::Ref<RectLayoutComponent> _areas;
     engine::Ref<UI::Control::IconTabList> _tabList;
     engine::Ref<CalendarWidget> _calendarWidget;
     int _selectedTab = 0;

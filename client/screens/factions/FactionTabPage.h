@@ -8,8 +8,6 @@
 #include "uikit/Notification.h"
 #include "uikit/SyncString.h"
 
-class RectLayoutComponent;
-
 namespace UI::Control {
 class IconTabList;
 }
@@ -36,8 +34,7 @@ protected:
     FactionType _type = FactionType::Invalid;
 
 private:
-    engine::Ref<RectLayoutComponent> _areas;
     engine::Ref<Control::IconTabList> _tabList;
-    std::vector<FactionType> _tabValues;
+    bool _isListening = false;
 };
 }

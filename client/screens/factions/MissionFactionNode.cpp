@@ -94,22 +94,17 @@ void MissionFactionNode::ShowMission() {
     const float rewardEnd = _infoLabel->Place().LocalPosition().x + _infoLabel->PrintedSize().x;
     _bonusWidget->Place().SetLocalPosition({rewardEnd + BonusGap, _bonusWidget->Place().LocalPosition().y, 0});
 
-    const std::string comment = CommentOf(_mission);
-    if (_mission.TimeLimit && _mission.StartedAt && *_mission.StartedAt + *_mission.TimeLimit > Times::ServerTime())
-        TimeLeft(comment, *_mission.StartedAt + *_mission.TimeLimit).ShowIn(*_commentLabel);
+    const auto withTime = [this](std::string_view time) {
+        return Concat(_mission.Subject, "\n[icon=icon_timer2:0.8] ", _commentSubColor, "[size=20]", time, "[/size][-]");
+    };
+    if (!_mission.TimeLimit)
+        SyncString(_mission.Subject).ShowIn(*_commentLabel);
+    else if (_mission.StartedAt)
+        TimeLeft(withTime("{0}"), *_mission.StartedAt + *_mission.TimeLimit, withTime(T::_("제한 시간 만료")))
+            .ShowIn(*_commentLabel);
     else
-        SyncString(comment).ShowIn(*_commentLabel);
-}
-
-std::string MissionFactionNode::CommentOf(const Messages::Mission& mission) const {
-    if (!mission.TimeLimit)
-        return mission.Subject;
-    std::string time = "{0}";
-    if (!mission.StartedAt)
-        time = TimedeltaFormatter::FormatTimedelta(*mission.TimeLimit, 2, "sec");
-    else if (*mission.StartedAt + *mission.TimeLimit <= Times::ServerTime())
-        time = T::_("제한 시간 만료");
-    return Concat(mission.Subject, "\n[icon=icon_timer2:0.8] ", _commentSubColor, "[size=20]", time, "[/size][-]");
+        SyncString(withTime(TimedeltaFormatter::FormatTimedelta(*_mission.TimeLimit, 2, "sec")))
+            .ShowIn(*_commentLabel);
 }
 
 void MissionFactionNode::SetCooltime(double availableAt) {
@@ -126,7 +121,7 @@ void MissionFactionNode::ShowCooltime(double availableAt) {
     _bonusWidget->Object().SetActive(false);
     TimeLeft(Concat("[icon=icon_timer2:0.8] ", _commentSubColor, "[size=20]", T::_("다음 임무까지 남은 시간"),
                     "[/size][-]\n{0}"),
-             availableAt)
+             availableAt, "")
         .ShowIn(*_commentLabel);
 }
 

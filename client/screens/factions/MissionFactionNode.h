@@ -47,7 +47,6 @@ private:
     void Show(Content content);
     void ShowMission();
     void ShowCooltime(double availableAt);
-    std::string CommentOf(const Messages::Mission& mission) const;
     void TryChangeNoise(std::function<void()> change);
     engine::Routine CoPlayNoiseAction(std::function<void()> change);
     void SetNoiseTexture(int frame);

@@ -20,6 +20,7 @@
 #include "ui/UIUtility.h"
 #include "uikit/SelectableButton.h"
 #include "uikit/scroll/KScrollView.h"
+#include "uikit/scroll/ListDirection.h"
 
 using engine::Concat;
 using L10N::T;
@@ -130,7 +131,7 @@ void SummaryPage::Refresh() {
     std::ranges::stable_partition(factions, [](const Faction* faction) { return faction->Level > 0; });
 
     using engine::ui::ScrollMovement;
-    _scrollView->ScrollView()->Movement = UIManager::IsPortrait ? ScrollMovement::Vertical : ScrollMovement::Horizontal;
+    Turn(*_scrollView, UIManager::IsPortrait ? ScrollMovement::Vertical : ScrollMovement::Horizontal);
     UIUtility::UpdateAnchors(&Object());
     const engine::Vec2 view = UIUtility::PanelInnerSize(*_scrollView->Panel());
     const int width = UIManager::IsPortrait ? static_cast<int>(view.x) : CardWidth;

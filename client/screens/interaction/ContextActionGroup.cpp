@@ -5,6 +5,7 @@
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Widget.h"
+#include "estates/EstateSystem.h"
 #include "gamedata/Constants.h"
 #include "interaction/ContextActionButton.h"
 #include "interaction/InteractionSystem.h"
@@ -47,6 +48,7 @@ void ContextActionGroup::OnFirstFrame() {
         }
     }
     PlayerController::Instance()->MoveEnded.Add(*this, refresh);
+    EstateSystem::Instance().EstateGridUpdated.Add(*this, refresh);
     VehicleAirBalloon::StateChanged.Add(*this, refresh);
     InteractionSystem::Instance().WarpholeSearchedAt.Changed.Add(*this, [this](double searchedAt) {
         const auto& constants = Yaml::Constants::Instance();

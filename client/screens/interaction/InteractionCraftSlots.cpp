@@ -51,6 +51,15 @@ void InteractionCraftSlots::Hide() {
     _craftSlotScrollView->Nodes().Clear();
 }
 
+std::optional<float> InteractionCraftSlots::TopEdge(const engine::SceneObject& within) const {
+    auto& slots = _craftSlotScrollView->Nodes();
+    if (slots.Count() == 0)
+        return {};
+    const auto& slot = *slots[0]->Get<engine::ui::Widget>();
+    const engine::Vec3 top(0, static_cast<float>(slot.Height()) / 2, 0);
+    return within.Place().ToLocal(slot.Place().ToWorld(top)).y;
+}
+
 // The one that shows that craft; else an empty one, or any that is free by now.
 InteractionCraftSlotWidget& InteractionCraftSlots::SlotFor(const std::string& craftId) const {
     InteractionCraftSlotWidget* free = nullptr;

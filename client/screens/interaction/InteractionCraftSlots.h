@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/objects/Component.h"
@@ -15,6 +16,7 @@ class InteractionCraftSlots : public engine::Component {
 public:
     void Show(const Messages::Workbench& workbench, bool isNew);  // `isNew` when the player has just turned to it
     void Hide();
+    std::optional<float> TopEdge(const engine::SceneObject& within) const;  // as that one counts; none while hidden
 
     void OnCreate() override;
 

@@ -4,9 +4,9 @@
 
 #include <glm/geometric.hpp>
 
-#include "buildings/ArtifactInteractions.h"
 #include "combat/CombatSystem.h"
 #include "core/Collisions.h"
+#include "core/DeveloperMode.h"
 #include "core/LayerHelper.h"
 #include "core/Maths.h"
 #include "core/Session.h"
@@ -25,14 +25,7 @@
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "interaction/MissingToolPopup.h"
-#include "interaction/ReactingPropInteractions.h"
-#include "items/InventorySystem.h"
-#include "map/WorldMapGroup.h"
 #include "map/indicators/MapIndicators.h"
-#include "map/scanner/DetectWarpHoleUI.h"
-#include "menus/ScreenCaptureGroup.h"
-#include "messages/world/WarpholeSearch.h"
-#include "pets/PetVerbs.h"
 #include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
@@ -40,15 +33,8 @@
 #include "progression/StatisticsSystem.h"
 #include "render/CameraController.h"
 #include "render/MainCamera.h"
-#include "social/ChattingGroup.h"
-#include "social/PartySystem.h"
-#include "social/PlayerInfoPopup.h"
-#include "text/T.h"
 #include "timers/TimerSystem.h"
 #include "ui/UIManager.h"
-#include "uikit/MessageBox.h"
-#include "vehicles/VehicleVerbs.h"
-#include "world/ImmovableBase.h"
 #include "world/TerrainA6.h"
 #include "world/TileObject.h"
 
@@ -56,7 +42,6 @@ using engine::SceneObject;
 using engine::Vec2;
 using engine::Vec3;
 using InteractionData::Interaction;
-using L10N::T;
 using Utils::Collisions;
 using Utils::LayerHelper;
 
@@ -92,16 +77,14 @@ void ClearTarget() {
 }
 
 void InteractionGroup::OnFirstFrame() {
-    AddInteractionHandlers();
     _interactionMenu->OnClickInteractionMenu.Add(*this, &InteractionGroup::OnClickInteractionMenu);
     _interactionMenu->OnGatheringQueueClick.Add(
         *this, [](const std::string& id) { GatheringSystem::Instance().RemoveGatheringQueue(id); });
     InteractionSystem::Instance().InteractionTargetSelected.Add(*this, &InteractionGroup::OnSelectInteractionTarget);
     GatheringSystem::Instance().ToolMissing.Add(*this, ShowMissingTool);
     InputSystem::Instance().On(InputCommand::TouchPicking, *this, &InteractionGroup::OnPickObject);
-#ifndef NDEBUG
-    InputSystem::Instance().On(InputCommand::PlayerInteractionFront, *this, &InteractionGroup::PickInFront);
-#endif
+    if (DeveloperMode::IsOn)
+        InputSystem::Instance().On(InputCommand::PlayerInteractionFront, *this, &InteractionGroup::PickInFront);
     PlayerController::Instance()->MoveStarted.Add(*this, ClearTarget);
     TimerSystem::Instance().StartSubjectProgress.Add(*this, [](const std::string& subject) {
         if (subject != "collect")
@@ -184,18 +167,10 @@ SceneObject* InteractionGroup::FindPicked(const engine::Ray& ray, Vec2 finger, b
 }
 
 void InteractionGroup::MarkingTarget(SceneObject* target) {
-    const auto mark = [](SceneObject* object, bool isMarked) {
-        if (!object || !object->IsActive())
-            return;
-        const engine::Color colour = ObjectIdentifier::IsAlly(object) ? engine::Color{1, 1, 1} : engine::Color{1, 0, 0};
-        if (auto* immovable = object->Get<ImmovableBase>())
-            immovable->Selected(isMarked);
-        else if (auto* character = object->Get<CharacterBehavior>())
-            character->Select(isMarked, isMarked ? colour : engine::Color(), isMarked ? 1.0f : 0.0f);
-    };
-    mark(_selectedObject, false);
+    constexpr engine::Color Ally{1, 1, 1}, Other{1, 0, 0};
+    InteractionObject::Mark(_selectedObject, {}, 0);
     _selectedObject = target;
-    mark(target, true);
+    InteractionObject::Mark(target, ObjectIdentifier::IsAlly(target) ? Ally : Other, 1);
 }
 
 void InteractionGroup::OnSelectInteractionTarget(const InteractionObject* target) {
@@ -239,122 +214,4 @@ void InteractionGroup::ShowPlayerDeadInteractionMenu() {
 
 InteractionMenuListWidget* InteractionGroup::InteractionMenu() const {
     return _interactionMenu;
-}
-
-// The verbs of things in the world. Screens add those that only open them.
-void InteractionGroup::AddInteractionHandlers() {
-    AddReviveHandlers();
-    AddPlayerHandlers();
-    AddWaterHandlers();
-    InteractionSystem& interactions = InteractionSystem::Instance();
-    Logic::Interactions::ReactingPropInteractions::AddInteractionHandler();
-    ArtifactInteractions::AddInteractionHandler();
-    PetVerbs::AddInteractionHandlers();
-    VehicleVerbs::AddInteractionHandlers();
-    interactions.AddInteractionHandler(Interaction::Take, [](const InteractionObject& target) {
-        InteractionSystem& interactions = InteractionSystem::Instance();
-        const std::string id = interactions.CurrentMenu().Id;
-        InventorySystem::TakeOutItems(target.EntityId, target.Tile, {id}, [](bool isTaken) {
-            if (!isTaken && InteractionSystem::Instance().Target)
-                InteractionSystem::Instance().SendTouchMsg();  // it is still there
-        });
-        if (interactions.MenuList().Remove(Interaction::Take, id))
-            interactions.MenuList().Apply();
-    });
-    interactions.AddInteractionHandler(Interaction::Dash, [](const InteractionObject&) {
-        if (PlayerController::HasInstance())
-            PlayerController::Instance()->TryJump();
-    });
-    interactions.AddInteractionHandler(Interaction::CaptureScreenShot,
-                                       [](const InteractionObject&) { UIManager::Open<ScreenCaptureGroup>(); });
-    interactions.AddInteractionHandler(Interaction::SearchWarphole, [](const InteractionObject&) {
-        InteractionSystem::Instance().SearchWarpholes([](const Messages::SearchedWarpholes& found) {
-            if (!PlayerController::HasInstance())
-                return;
-            PlayerController::Instance()->StopMove();
-            PlayerController::MotionUpdater()->Motion("Warp_Find", {.Time = 5, .ForceTransition = true});
-            if (DetectWarpHoleUI::HasInstance())
-                DetectWarpHoleUI::Instance()->ShowScanner(found.Results);
-        });
-    });
-}
-
-void InteractionGroup::AddReviveHandlers() {
-    InteractionSystem& interactions = InteractionSystem::Instance();
-    const auto askToRevive = [](std::string_view question) {
-        UIManager::MessageBox()->Show(question, [](bool isOk) {
-            if (isOk && PlayerController::HasInstance())
-                PlayerController::Instance()->ResurrectionRequest({});
-        });
-    };
-    interactions.AddInteractionHandler(Interaction::Revive, [askToRevive](const InteractionObject&) {
-        askToRevive(StatisticsSystem::Instance().IsNewbie()
-                        ? T::_("<em>귀환</em> 하시겠습니까?")
-                        : T::_("<em>귀환 지점</em>에서 부활하시겠습니까?\n죽은 곳에 아이템 일부가 떨어집니다.\n"
-                               "(상점에서 구매한 아이템 포함)"));
-    });
-    interactions.AddInteractionHandler(Interaction::ReviveAtCamp, [askToRevive](const InteractionObject&) {
-        askToRevive(
-            T::_("캠프로 <em>귀환</em>해 부활하시겠습니까?\n죽은 곳에 아이템 일부가 떨어집니다.\n"
-                 "(상점에서 구매한 아이템 포함)"));
-    });
-    interactions.AddInteractionHandler(Interaction::ReviveAtWarphole, [](const InteractionObject&) {
-        if (auto* map = UIManager::FindScript<WorldMapGroup>())
-            map->OpenForRevive();
-    });
-}
-
-// What one can have with another player.
-void InteractionGroup::AddPlayerHandlers() {
-    const auto add = [](Interaction verb, std::function<void(const std::string& entityId)> deed) {
-        InteractionSystem::Instance().AddInteractionHandler(verb, [deed](const InteractionObject& target) {
-            const auto* player = dynamic_cast<const PlayerBehavior*>(target.CharacterTarget());
-            if (player && !player->EntityId.empty())
-                deed(player->EntityId);
-        });
-    };
-    add(Interaction::GetProfile, [](const std::string& id) { UI::PlayerInfoPopup::RequestShow(id); });
-    add(Interaction::Whisper, [](const std::string& id) {
-        if (auto* chat = UIManager::FindScript<UI::ChattingGroup>())
-            chat->Open(id);
-    });
-    add(Interaction::InviteIntoParty, [](const std::string& id) {
-        if (Logic::PartySystem::Instance().CanInvite(id))
-            Logic::PartySystem::Instance().InviteIntoParty(id);
-    });
-}
-
-void InteractionGroup::AddWaterHandlers() {
-    InteractionSystem& interactions = InteractionSystem::Instance();
-    interactions.AddInteractionHandler(Interaction::WashBody,
-                                       [](const InteractionObject&) { InventorySystem::Instance().WashBody(); });
-    interactions.AddInteractionHandler(Interaction::DrinkWater,
-                                       [](const InteractionObject&) { InventorySystem::Instance().DrinkWater(); });
-    interactions.AddInteractionHandler(Interaction::SelectWaterContainer,
-                                       [](const InteractionObject&) { SelectWaterContainer(); });
-    interactions.AddInteractionHandler(Interaction::DrawWater, [](const InteractionObject&) {
-        if (const std::string& id = InteractionSystem::Instance().CurrentMenu().Id; !id.empty())
-            InventorySystem::Instance().DrawWater(id);
-    });
-}
-
-// The player's containers, as a menu around him.
-void InteractionGroup::SelectWaterContainer() {
-    InteractionSystem& interactions = InteractionSystem::Instance();
-    InteractionMenuList& menu = interactions.MenuList();
-    menu.Reset();
-    for (const auto& container : InventorySystem::Instance().FilteringByTag("container")) {
-        if (container->IsDestroyed())
-            continue;
-        InteractionMenuData entry(Interaction::DrawWater);
-        entry.Id = container->Id;
-        entry.Name = container->Name;
-        entry.Icon = container->Icon;
-        entry.PrototypeId = container->PrototypeId;
-        menu.Add(std::move(entry));
-    }
-    if (menu.Entries().empty())
-        GatheringSystem::ShowWaterContainerNeeded();
-    else
-        interactions.ShowClientMenuList(nullptr);
 }

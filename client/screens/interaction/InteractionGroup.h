@@ -38,11 +38,6 @@ private:
     void OnSelectInteractionTarget(const InteractionObject* target);
     void OnClickInteractionMenu(const InteractionMenuData& entry);
     void MarkingTarget(engine::SceneObject* target);
-    void AddInteractionHandlers();
-    void AddReviveHandlers();
-    void AddPlayerHandlers();
-    void AddWaterHandlers();
-    static void SelectWaterContainer();
 
     engine::Ref<InteractionMenuListWidget> _interactionMenu;
     engine::Ref<engine::SceneObject> _selectedObject;  // the one that is marked

@@ -1,6 +1,7 @@
 #include "interaction/InteractionMenuListWidget.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "buildings/info/ArtifactInfoGroup.h"
 #include "engine/objects/ReflectComponent.h"
@@ -94,6 +95,7 @@ void InteractionMenuListWidget::OnLateFrame() {
         return;
     engine::Vec3 place = MainCamera::WorldToUIPos(_menuTarget->Position(), Object().Parent());
     place.x += RoomForPanel(place.x);
+    place.y = std::max(place.y, LowestMiddle());
     Place().SetLocalPosition(place);
 }
 
@@ -110,11 +112,19 @@ float InteractionMenuListWidget::RoomForPanel(float middle) const {
     return std::max(0.0f, panel->RightEdge() + Gap - (middle + left));
 }
 
+// Where its lower entries stay clear of the places of a workbench.
+float InteractionMenuListWidget::LowestMiddle() const {
+    constexpr float HalfEntry = 42, Gap = 10, Lowest = 0.866f;  // how far down entries stand, of the radius
+    const auto slots = _craftSlots->TopEdge(*Object().Parent());
+    return slots ? *slots + Gap + HalfEntry + Lowest * _radius : std::numeric_limits<float>::lowest();
+}
+
 void InteractionMenuListWidget::Layout() {
     InteractionSystem& interactions = InteractionSystem::Instance();
     const InteractionMenuList& list = interactions.MenuList();
     _menuTarget = interactions.LastInteractionTarget;
     _targetNameLabel->SetText(list.Name);
+    _targetNameLabel->Object().SetActive(!list.Name.empty());
     const bool isNew = std::exchange(_shownResetFrame, list.ResetFrame) != list.ResetFrame;
     if (isNew) {
         _menus.Clear();

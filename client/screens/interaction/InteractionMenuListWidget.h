@@ -55,6 +55,7 @@ private:
     void SetGatheringQueueList();
     void SetCraftSlots(bool isNew);
     float RoomForPanel(float middle) const;
+    float LowestMiddle() const;
 
     int VisibleCountPerPage() const { return static_cast<int>(_visibleOrder.size()); }
     bool IsOnPage(const InteractionMenuWidget& menu) const;

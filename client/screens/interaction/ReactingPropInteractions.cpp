@@ -1,5 +1,5 @@
-#include "interaction/ReactingPropInteractions.h"
-
+// Things that react when somebody tends them: a castaway who needs water, a body to identify, a radio to break. The
+// server said what the touched one waits for; the player picks it out of his bag and takes his time.
 #include <array>
 #include <string>
 #include <vector>
@@ -127,17 +127,22 @@ void ChooseItems(const InteractionObject& target, const Messages::ReactingProp& 
     constexpr float LongTime = 3600;
     selector->Show(LongTime);
 }
-}
 
-void ReactingPropInteractions::AddInteractionHandler() {
-    for (const Interaction verb :
-         {Interaction::RescueWithFood, Interaction::RescueWithMedicine, Interaction::RescueWithWater,
-          Interaction::RescueWithCpr, Interaction::ConfirmIdentity, Interaction::BreakDownRadio})
-        InteractionSystem::Instance().AddInteractionHandler(verb, OnInteractionReactingProp);
+void RescueWithCPR(const InteractionObject& target) {
+    auto* body = target.Target() ? target.Target()->Get<CharacterBehavior>() : nullptr;
+    if (!body || !PlayerController::HasInstance())
+        return;
+    PlayerController::Instance()->PrepareCPR(*body);
+    UIManager::Open<CPRGroup>();
+    Connections::Frontend().Send(RequestTo(target)).On<Messages::Timer>([](const Messages::Timer& answer) {
+        const auto timer = ShowGauge(answer.Duration, GetGaugeIcon(Interaction::RescueWithCpr));
+        if (auto* rescue = UIManager::FindScript<CPRGroup>())
+            timer->Finished.Add(*rescue, [rescue](TimerData::Timer&) { rescue->FinishCPR(true); });
+    });
 }
 
 // What it waits for counts, whatever was chosen.
-void ReactingPropInteractions::OnInteractionReactingProp(const InteractionObject& target) {
+void OnInteractionReactingProp(const InteractionObject& target) {
     const auto prop = InteractionSystem::Instance().LastTouched.ReactingProp;
     if (!prop)
         return;
@@ -149,16 +154,11 @@ void ReactingPropInteractions::OnInteractionReactingProp(const InteractionObject
         ChooseItems(target, *prop);
 }
 
-void ReactingPropInteractions::RescueWithCPR(const InteractionObject& target) {
-    auto* body = target.Target() ? target.Target()->Get<CharacterBehavior>() : nullptr;
-    if (!body || !PlayerController::HasInstance())
-        return;
-    PlayerController::Instance()->PrepareCPR(*body);
-    UIManager::Open<CPRGroup>();
-    Connections::Frontend().Send(RequestTo(target)).On<Messages::Timer>([](const Messages::Timer& answer) {
-        const auto timer = ShowGauge(answer.Duration, GetGaugeIcon(Interaction::RescueWithCpr));
-        if (auto* rescue = UIManager::FindScript<CPRGroup>())
-            timer->Finished.Add(*rescue, [rescue](TimerData::Timer&) { rescue->FinishCPR(true); });
-    });
+const InteractionSystem::Verbs reactingPropVerbs([](InteractionSystem& interactions) {
+    for (const Interaction verb :
+         {Interaction::RescueWithFood, Interaction::RescueWithMedicine, Interaction::RescueWithWater,
+          Interaction::RescueWithCpr, Interaction::ConfirmIdentity, Interaction::BreakDownRadio})
+        interactions.AddInteractionHandler(verb, OnInteractionReactingProp);
+});
 }
 }

@@ -1,3 +1,4 @@
+// What the player does with the items that he has chosen.
 #include <algorithm>
 #include <map>
 #include <numeric>

@@ -9,6 +9,8 @@
 #include "items/info/ItemInfoPopup.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
+#include "social/hud/BottomLeftMenuGroup.h"
+#include "social/hud/CommunicationButton.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "ui/UIRootAnchor.h"
@@ -27,6 +29,12 @@ namespace {
 
 constexpr int Margin = 10;
 constexpr std::string_view Rummaging = "Avatar_Ransack";
+
+// It lies where people talk: neither the newest line nor the buttons look out beside it.
+void ShowTalk(bool isShown) {
+    if (auto* talk = UIManager::FindScript<BottomLeftMenuGroup>())
+        talk->SetVisible(isShown, "PopupItemSelector", 0);
+}
 
 std::string TextOr(const std::string& text, std::string_view otherwise) {
     return text.empty() ? std::string(otherwise) : text;
@@ -129,12 +137,14 @@ void PopupItemSelector::UpdateLayout() {
 
 void PopupItemSelector::OnShow() {
     TooltipBase::OnShow();
+    ShowTalk(false);
     if (auto* motions = PlayerController::MotionUpdater())
         motions->Motion(Rummaging);
 }
 
 void PopupItemSelector::OnHide() {
     TooltipBase::OnHide();
+    ShowTalk(true);
     const Arguments arguments = std::exchange(_arguments, {});
     if (auto* motions = PlayerController::MotionUpdater())
         motions->RefreshMotion(Rummaging, false, false);

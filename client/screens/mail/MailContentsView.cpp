@@ -52,30 +52,52 @@ void MailContentsView::Set(const MailPtr& mail) {
             self->_acceptedPlayerLabel->SetText(text);
     });
     _textLabel->Object().SetActive(!text.empty());
-    _textLabel->SetWidth(static_cast<int>(_scrollView->ViewBreadth()));
     _textLabel->SetText(text);
-    _textLabel->SetHeight(static_cast<int>(_textLabel->PrintedSize().y) + 1);
     FillGifts();
+    LayOut();
     _actionButton->SetStyle(mail->Accepted ? PresetButton::Style::Border : PresetButton::Style::Solid);
     _actionButton->SetText(mail->Accepted ? T::_("버리기") : IsAboutTribe(*mail) ? T::_("부족 보기") : T::_("받기"));
-    _scrollView->ResetPosition();
     MailSystem::Instance().MarkMailsAsRead(*mail);
 }
 
+// As wide as the page is now.
+void MailContentsView::LayOut() {
+    if (!_mail)
+        return;
+    UIUtility::UpdateAnchors(&Object());
+    _textLabel->SetWidth(static_cast<int>(_scrollView->ViewBreadth()));
+    _textLabel->SetHeight(static_cast<int>(_textLabel->PrintedSize().y) + 1);
+    PlaceGifts();
+    _scrollView->ResetPosition();
+}
+
+void MailContentsView::OnEnable() {
+    UIManager::ScreenResized.Add(*this, &MailContentsView::LayOut);
+}
+
+void MailContentsView::OnDisable() {
+    _isWaiting = false;
+    UIManager::ScreenResized.Remove(*this);
+}
+
 void MailContentsView::FillGifts() {
-    constexpr float Gap = 12;
     const std::vector<Gift>& gifts = _mail->Gifts;
     _attachedListWidget->Object().SetActive(!gifts.empty());
     _attachedNodes.BeginLoad();
-    std::vector<engine::ui::Widget*> nodes;
     for (const Gift& gift : gifts) {
         GiftWidget* node = _attachedNodes.GetNext();
         node->Object().SetActive(true);
         node->Set(gift);
         node->SetAccepted(_mail->Accepted);
-        nodes.push_back(node->Object().Get<engine::ui::Widget>());
     }
     _attachedNodes.EndLoad();
+}
+
+void MailContentsView::PlaceGifts() {
+    constexpr float Gap = 12;
+    std::vector<engine::ui::Widget*> nodes;
+    for (const GiftWidget* node : _attachedNodes)
+        nodes.push_back(node->Object().Get<engine::ui::Widget>());
     if (nodes.empty())
         return;
     const auto width = static_cast<int>(_scrollView->ViewBreadth());

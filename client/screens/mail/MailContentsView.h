@@ -27,12 +27,15 @@ public:
     const MailPtr& Mail() const { return _mail; }
 
     void OnCreate() override;
-    void OnDisable() override { _isWaiting = false; }
+    void OnEnable() override;
+    void OnDisable() override;
 
     REFLECTED_COMPONENT(MailContentsView)
 
 private:
     void FillGifts();
+    void PlaceGifts();
+    void LayOut();
     void OnClickActionButton();
 
     engine::Ref<KWidgetScrollView> _scrollView;

@@ -11,30 +11,23 @@
 #include "mail/MailListView.h"
 #include "mail/MailSystem.h"
 #include "text/T.h"
-#include "ui/UIManager.h"
-#include "ui/UIUtility.h"
 #include "uikit/IconTabList.h"
-#include "uikit/RectLayout.h"
 
-using engine::ui::ScrollMovement;
 using L10N::T;
 using MailData::CategoryType;
 
 namespace UI {
 
 REFLECT_COMPONENT(MailGroup, UIBase,
-                  FIELDS(_areas, (_mailTabs, Required), (_mailListView, Required), _mailContentsView), CALLS())
+                  FIELDS((_mailTabs, Required), (_mailListView, Required), _mailContentsView), CALLS())
 
 void MailGroup::OnFirstFrame() {
-    _mailTabs->Clicked.Add(*this, [this](int tab) { SelectMailCategory(static_cast<CategoryType>(tab)); });
+    _mailTabs->OnChosen(*this, &MailGroup::SelectMailCategory);
     _mailListView->MailClicked.Add(*this, &MailGroup::ShowContents);
     auto& system = MailSystem::Instance();
     system.MailListUpdated.Add(*this, &MailGroup::OnMailListUpdated);
     system.MailReceived.Add(*this, &MailGroup::ShowMailAlarm);
-    OnOpenSucceed.Add(*this, [this] {
-        UpdateAreas();
-        SelectMailCategory(_category);
-    });
+    OnOpenSucceed.Add(*this, [this] { SelectMailCategory(_category); });
     OnMailListUpdated();
     ShowMailAlarms();
 }
@@ -45,18 +38,6 @@ bool MailGroup::TryClose() {
         return false;
     }
     return UIBase::TryClose();
-}
-
-void MailGroup::OnScreenResized() {
-    UIBase::OnScreenResized();
-    if (IsOpened())
-        UpdateAreas();
-}
-
-void MailGroup::UpdateAreas() {
-    _areas->UpdateLayout();
-    UIUtility::UpdateAnchors(&_areas->Object());
-    _mailTabs->SetScrollViewMovement(UIManager::IsPortrait ? ScrollMovement::Horizontal : ScrollMovement::Vertical);
 }
 
 void MailGroup::SelectMailCategory(CategoryType category) {
@@ -72,10 +53,10 @@ void MailGroup::UpdateTabs() {
         const auto count = std::ranges::count_if(
             MailSystem::Instance().Mails(), [category](const MailPtr& mail) { return mail->IsCategory(category); });
         std::string icon = engine::Concat("mail_", Utils::Enums<CategoryType>::NameOf(category));
-        _mailTabs->Add(icon, engine::Concat(T::GetName(category), ' ', count));
+        _mailTabs->Add(category, icon, engine::Concat(T::GetName(category), ' ', count));
     }
     _mailTabs->EndLoad();
-    _mailTabs->Select(static_cast<int>(_category));
+    _mailTabs->Select(_category);
 }
 
 void MailGroup::UpdateList(bool reset) {

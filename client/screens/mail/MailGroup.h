@@ -10,7 +10,6 @@
 namespace UI::Control {
 class IconTabList;
 }
-class RectLayoutComponent;
 
 namespace UI {
 
@@ -31,7 +30,6 @@ public:
 
 protected:
     bool TryClose() override;  // from a mail back to the list
-    void OnScreenResized() override;
 
 private:
     using MailPtr = std::shared_ptr<MailData::Mail>;
@@ -41,12 +39,10 @@ private:
     void CountUnread();
     void UpdateTabs();
     void UpdateList(bool reset);
-    void UpdateAreas();
     void ShowMailAlarm(MailData::Mail& mail);
     void ShowMailAlarms();
     void ShowAlarm(const std::string& text, bool isUserMail);
 
-    engine::Ref<RectLayoutComponent> _areas;
     engine::Ref<UI::Control::IconTabList> _mailTabs;
     engine::Ref<MailListView> _mailListView;
     engine::Ref<MailContentsView> _mailContentsView;

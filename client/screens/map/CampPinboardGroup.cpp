@@ -43,7 +43,7 @@ void CampPinboardGroup::OnFirstFrame() {
 }
 
 void CampPinboardGroup::Open(Artifact& board) {
-    _artifact = &board;
+    _board = board.GetPropKey();
     Open();
 }
 
@@ -91,17 +91,17 @@ void CampPinboardGroup::ShowLoadingRing(bool isShown) {
 void CampPinboardGroup::OnSubmit() {
     const std::string content = _textInput->Value();
     _textInput->SetValue("");
-    if (content.find_first_not_of(" \n") == std::string::npos || !_artifact)
+    if (content.find_first_not_of(" \n") == std::string::npos || _board.EntityId.empty())
         return;
     Connections::Frontend()
-        .Send(Messages::WriteToRegionPinboard{_artifact->EntityId, _artifact->WorldTile, Session::PlayerId, content})
+        .Send(Messages::WriteToRegionPinboard{_board.EntityId, _board.Tile, Session::PlayerId, content})
         .On<Messages::OK>(*this,
                           [this](const Messages::OK&) {
                               if (IsOpened())
                                   RequestPinboardContents(false);
                           })
-        .Rest(*this, [this, content](const R7Network::Packet&) {
-            if (_textInput->Value().empty())  // it isn't on the board: he can try again
+        .Rest(*this, [this, content](const R7Network::Packet&) {  // he may send it again
+            if (IsOpened() && _textInput->Value().empty())
                 _textInput->SetValue(content);
         });
 }

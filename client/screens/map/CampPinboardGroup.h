@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "messages/items/PropKey.h"
 #include "ui/UIBase.h"
 
 namespace engine::ui {
@@ -39,6 +40,6 @@ private:
     engine::Ref<engine::SceneObject> _noData;
     engine::Ref<engine::ui::TextInput> _textInput;
     engine::Ref<SelectableButton> _submitButton;
-    engine::Ref<Artifact> _artifact;  // notes are addressed to it
+    Messages::PropKey _board;  // notes are addressed to it
 };
 }

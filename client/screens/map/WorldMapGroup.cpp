@@ -100,7 +100,7 @@ std::pair<int, int> KeyOf(const Point2& tile) {
 }
 
 // Leaves the map, then goes.
-std::function<void()> Leave(void (*go)()) {
+std::function<void()> CloseAnd(void (*go)()) {
     return [go] {
         UIBase::CloseAllUI();
         go();
@@ -164,20 +164,22 @@ void WorldMapGroup::MakeButtonInfos() {
     const ButtonInfo warpBack{WarpBack, "icon_map_warphole", &::WarpBack, [&map] {
                                   return IsOn({Role::Rural, Role::Urban}) && IsValidRegion(map.Points.LastReturnPoint);
                               }};
-    const ButtonInfo warpToPort{WarpToPort, "icon_map_port", Leave([] { MapSystem::Instance().WarpToPort(); }), [&map] {
+    const ButtonInfo warpToPort{WarpToPort, "icon_map_port", CloseAnd([] { MapSystem::Instance().WarpToPort(); }),
+                                [&map] {
                                     return IsOn({Role::Rural, Role::Outpost, Role::Urban}) &&
                                            map.GetPOICount(Shared::System::PointOfInterest::Port) > 0;
                                 }};
     const auto isAfterTheBeginning = [] { return IsOn({Role::Rural, Role::Risky, Role::Outpost, Role::Urban}); };
-    const ButtonInfo toHome{ReturnToHome, "icon_house", Leave([] { MapSystem::Instance().ReturnToHome(); }),
+    const ButtonInfo toHome{ReturnToHome, "icon_house", CloseAnd([] { MapSystem::Instance().ReturnToHome(); }),
                             isAfterTheBeginning};
-    const ButtonInfo toEstate{ReturnToPrivateEstate, "icon_map_wall", Leave(&EstateSystem::ReturnToEstate),
+    const ButtonInfo toEstate{ReturnToPrivateEstate, "icon_map_wall", CloseAnd(&EstateSystem::ReturnToEstate),
                               [this, isAfterTheBeginning] { return isAfterTheBeginning() && _estateLicenses.Private; }};
-    const ButtonInfo toCamp{ReturnToCamp, "icon_map_base", Leave([] { MapSystem::Instance().ReturnToCamp(); }), [&map] {
+    const ButtonInfo toCamp{ReturnToCamp, "icon_map_base", CloseAnd([] { MapSystem::Instance().ReturnToCamp(); }),
+                            [&map] {
                                 return IsOn({Role::Risky, Role::Safehouse}) && IsValidRegion(map.Points.CampPoint);
                             }};
     const ButtonInfo toClan{
-        ReturnToClanEstate, "icon_map_clan_building", Leave([] {
+        ReturnToClanEstate, "icon_map_clan_building", CloseAnd([] {
             if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
                 EstateSystem::VisitEstate(OwnerType::ClanEstate, player->Clan.ClanId, {});
         }),
@@ -231,7 +233,6 @@ bool WorldMapGroup::TryOpen() {
         if (!self)
             return;
         self->_estateLicenses = licenses;
-        self->_buttonContainer->SetActive(true);
         self->UpdateButtons();
     });
     return UIBase::TryOpen();
@@ -273,7 +274,13 @@ void WorldMapGroup::Closed() {
 
 // The buttons.
 
+// Who is dead can't travel: his body would be carried there.
 void WorldMapGroup::UpdateButtons() {
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    const bool canTravel = (!player || player->IsAlive()) && _worldOpenMode != WorldOpenMode::Revive;
+    _buttonContainer->SetActive(canTravel);
+    if (!canTravel)
+        return;
     _actionButtons.Set(static_cast<int>(GroupCount));
     for (std::size_t group = 0; group < GroupCount; ++group) {
         std::vector<std::size_t> valid;

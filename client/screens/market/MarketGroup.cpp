@@ -47,7 +47,7 @@ void MarketGroup::OnFirstFrame() {
     _historyList->Init();
     _balance->SetCurrencyType(Currency::TStone);
     FillTabs();
-    _menuList->Clicked.Add(*this, [this](int index) { SelectMenuTab(static_cast<Menu>(index)); });
+    _menuList->OnChosen(*this, &MarketGroup::SelectMenuTab);
     _historyList->PrototypeSearched.Add(*this, [this](const std::string& prototype) { OpenAndSearch(prototype); });
     auto& market = MarketSystem::Instance();
     _onExpiredNotification = market.HasExpired();
@@ -67,7 +67,7 @@ void MarketGroup::FillTabs() {
     _menuList->BeginLoad();
     for (const Menu menu : Utils::Enums<Menu>::All()) {
         const std::string key = engine::Concat("#MarketGroup+Menu.", Utils::Enums<Menu>::NameOf(menu));
-        _menuList->Add(IconMap::Get(key), std::string(LocalizeSystem::Get(key)));
+        _menuList->Add(menu, IconMap::Get(key), std::string(LocalizeSystem::Get(key)));
     }
     _menuList->EndLoad();
 }
@@ -81,11 +81,6 @@ bool MarketGroup::TryOpen() {
 
 bool MarketGroup::TryClose() {
     return _goodsList->Back() && UIBase::TryClose();
-}
-
-void MarketGroup::OnScreenResized() {
-    UIBase::OnScreenResized();
-    _menuList->FitToScreen();
 }
 
 void MarketGroup::OpenAndSearch(const Logic::Item::OrTagFilter& tagFilter, const Logic::Item::OrTagFilter& material,
@@ -126,7 +121,7 @@ void MarketGroup::ShowMainPage(bool reset) {
         _goodsList->Open(true);
         _historyList->Close(true);
         _sellItemWidget->Close(true);
-        _menuList->Select(static_cast<int>(Menu::Buy));
+        _menuList->Select(Menu::Buy);
         _selectedTab = Menu::Buy;
     }
     _titleWidget->SetTitle(T::_("{0} 섬", Session::Region.Name));
@@ -154,7 +149,7 @@ void MarketGroup::SelectMenuTab(Menu menu) {
     const Menu before = std::exchange(_selectedTab, menu);
     if (menu == Menu::Buy && before == Menu::Buy)
         return ShowMainPage(true);
-    _menuList->Select(static_cast<int>(menu));
+    _menuList->Select(menu);
     if (menu == Menu::Buy)
         OpenGoodsList();
     else if (menu == Menu::MyMarket)
@@ -168,7 +163,7 @@ void MarketGroup::SelectMenuTab(Menu menu) {
 void MarketGroup::UpdateNotifiactionMarkers() {
     _notification.SetOn(_onExpiredNotification || _onPaymentPendingNotification);
     const auto type = _notification.GetType();
-    _menuList->SetNotification(static_cast<int>(Menu::MyMarket), _notification.On(), type);
+    _menuList->SetNotification(Menu::MyMarket, _notification.On(), type);
     _historyList->SetNotification(ProductType::Expired, _onExpiredNotification, type);
     _historyList->SetNotification(ProductType::Sold, _onPaymentPendingNotification, type);
 }

@@ -49,7 +49,6 @@ public:
 protected:
     bool TryOpen() override;
     bool TryClose() override;
-    void OnScreenResized() override;
     void AddUriMethods(UriMethods& methods) override;
 
 private:

@@ -36,7 +36,7 @@ REFLECT_COMPONENT(MarketSearchWidget, engine::Component,
                   FIELDS(_searchStatueLabel, _textCaption, _textSearchWidget, _textInput, _tagFieldWidget, _tagHolder,
                          _minPriceWidget, _maxPriceWidget, _minPriceLabel, _maxPriceLabel, _levelContainer,
                          _minLevelWidget, _maxLevelWidget, _minLevelLabel, _maxLevelLabel, _levelButtonContainer,
-                         _baseLevelButton, _clearButton, _searchButton, _searchListScrollView, _animWidget),
+                         _baseLevelButton, _clearButton, _searchButton, _searchListScrollView, _animWidget, _plate),
                   CALLS())
 
 namespace {
@@ -79,10 +79,19 @@ void MarketSearchWidget::Open(SearchOption& option) {
     Object().SetActive(true);
     _textCaption->SetText(option.MainCategory ? T::_("결과 내 검색") : T::_("이름"));
     _animWidget->SetAlpha(1);
-    UIUtility::UpdateAnchors(&Object());
+    FitToScreen();
     Refresh();
     SetToggleAsSelected(nullptr);
     _searchListScrollView->ResetPosition();
+}
+
+// A card in the middle of a wide screen; an upright one leaves it a margin.
+void MarketSearchWidget::FitToScreen() {
+    constexpr int Widest = 760, Margin = 24;
+    const int half = std::min(Widest, UIManager::ScreenWidth() - 2 * Margin) / 2;
+    _plate->Anchor.Left.Absolute = -half;
+    _plate->Anchor.Right.Absolute = half;
+    UIUtility::UpdateAnchors(&Object());
 }
 
 void MarketSearchWidget::Close() {
@@ -91,6 +100,7 @@ void MarketSearchWidget::Close() {
 }
 
 void MarketSearchWidget::OnEnable() {
+    UIManager::ScreenResized.Add(*this, &MarketSearchWidget::FitToScreen);
     TouchRouter::Clicked.Add(*this, [this](engine::SceneObject* clicked) { OnClicked(clicked); });
     Enabled(true);
     if (!_isOpen)
@@ -98,6 +108,7 @@ void MarketSearchWidget::OnEnable() {
 }
 
 void MarketSearchWidget::OnDisable() {
+    UIManager::ScreenResized.Remove(*this);
     TouchRouter::Clicked.Remove(*this);
     Enabled(false);
     if (_isInit && _animWidget)

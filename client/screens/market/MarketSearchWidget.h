@@ -46,6 +46,7 @@ public:
 
 private:
     void Init();
+    void FitToScreen();
     void SetToggleAsSelected(const SelectableWidget* field);
     void FillFilters();
     void OnClickTagWidget();
@@ -76,6 +77,7 @@ private:
     engine::Ref<SelectableButton> _searchButton;
     engine::Ref<KWidgetScrollView> _searchListScrollView;
     engine::Ref<AnimationWidget> _animWidget;
+    engine::Ref<engine::ui::Widget> _plate;  // all of it lies on that
 
     ListObjectPool<SelectableButton> _levelButtons;         // the first one clears
     std::array<SelectableWidget*, 6> _selectableWidgets{};  // of which one at a time is edited

@@ -1,10 +1,14 @@
 #include "menus/ScreenCaptureGroup.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/AdvertisingKit.h"
+#include "core/DeveloperMode.h"
 #include "core/Preferences.h"
+#include "engine/math/VectorTypes.h"
 #include "engine/objects/World.h"
+#include "engine/render/Texture.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/TextureWidget.h"
 #include "engine/ui/TouchHandler.h"
@@ -12,17 +16,26 @@
 #include "estates/EstateInfo.h"
 #include "estates/EstateSystem.h"
 #include "input/InputSystem.h"
+#include "interaction/InteractionSystem.h"
 #include "login/ZimAPI.h"
 #include "menus/DeveloperShots.h"
 #include "sound/SoundManager.h"
 #include "text/T.h"
 #include "ui/PictureGallery.h"
 #include "ui/UIManager.h"
+#include "ui/UIUtility.h"
 #include "vehicles/VehicleAirBalloon.h"
 
 using L10N::T;
 
 REFLECT_COMPONENT(ScreenCaptureGroup, UIBase, FIELDS(_renderTexture, _cameraSound, _defaultEffects), CALLS())
+
+namespace {
+const InteractionSystem::Verbs captureVerbs([](InteractionSystem& interactions) {
+    interactions.AddInteractionHandler(InteractionSystem::Interaction::CaptureScreenShot,
+                                       [](const InteractionObject&) { UIManager::Open<ScreenCaptureGroup>(); });
+});
+}
 
 void ScreenCaptureGroup::OnCreate() {
     if (_renderTexture)
@@ -47,9 +60,8 @@ void ScreenCaptureGroup::OnFirstFrame() {
         else
             ResetScreenEffects();
     });
-#ifndef NDEBUG
-    InputSystem::Instance().On(InputCommand::ScreenCapture, *this, &TakeDeveloperShots);
-#endif
+    if (DeveloperMode::IsOn)
+        InputSystem::Instance().On(InputCommand::ScreenCapture, *this, &TakeDeveloperShots);
 }
 
 void ScreenCaptureGroup::ToggleScreenEffect(EffectEnum effect, bool on) {
@@ -112,11 +124,37 @@ void ScreenCaptureGroup::ShowPicture(std::shared_ptr<engine::Texture> picture) {
         return;
     if (_renderTexture)
         _renderTexture->SetMainTexture(picture);
+    FitPicture();
     PictureGallery::Save(std::move(picture), PictureGallery::NameOfNow(),
                          [self = engine::Ref<ScreenCaptureGroup>(this)](bool isSaved) {
                              if (self)
                                  self->OnSaved(isSaved);
                          });
+}
+
+void ScreenCaptureGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    FitPicture();
+}
+
+// As large as it goes below the title, in its own shape.
+void ScreenCaptureGroup::FitPicture() {
+    constexpr float Share = 0.82f;  // of the screen
+    const engine::Texture* picture = _renderTexture ? _renderTexture->MainTexture().get() : nullptr;
+    if (!picture || picture->Width() <= 0 || picture->Height() <= 0)
+        return;
+    const engine::Vec2 size(picture->Width(), picture->Height());
+    const engine::Vec2 room = engine::Vec2(UIManager::ScreenWidth(), UIManager::ScreenHeight()) * Share;
+    const float scale = std::min(room.x / size.x, room.y / size.y);
+    const int halfWidth = static_cast<int>(size.x * scale / 2), halfHeight = static_cast<int>(size.y * scale / 2);
+    engine::ui::Anchors& anchor = _renderTexture->Anchor;
+    anchor.Left.Relative = anchor.Right.Relative = 0.5f;
+    anchor.Bottom.Relative = anchor.Top.Relative = 0.44f;
+    anchor.Left.Absolute = -halfWidth;
+    anchor.Right.Absolute = halfWidth;
+    anchor.Bottom.Absolute = -halfHeight;
+    anchor.Top.Absolute = halfHeight;
+    UIUtility::UpdateAnchors(&Object());
 }
 
 // The player hears of it when the picture is closed, which may be before it is saved.

@@ -28,7 +28,11 @@ public:
 
     REFLECTED_COMPONENT(ScreenCaptureGroup)
 
+protected:
+    void OnScreenResized() override;
+
 private:
+    void FitPicture();
     void AskForPermission();
     void CountOpening();
     void TakePicture();

@@ -1,5 +1,4 @@
-#include "pets/PetVerbs.h"
-
+// What players do with their pets by touching them.
 #include "creatures/AnimalBehavior.h"
 #include "engine/log/Log.h"
 #include "interaction/InteractionObject.h"
@@ -57,10 +56,8 @@ void OpenMenu(const AnimalBehavior& pet) {
     if (auto* window = UIManager::FindScript<PetGroup>())
         window->Open(pet.EntityId);
 }
-}
 
-void PetVerbs::AddInteractionHandlers() {
-    InteractionSystem& interactions = InteractionSystem::Instance();
+const InteractionSystem::Verbs petVerbs([](InteractionSystem& interactions) {
     const auto forPet = [&](Interaction verb, void (*handler)(const AnimalBehavior&)) {
         interactions.AddInteractionHandler(verb, [handler](const InteractionObject& target) {
             if (const AnimalBehavior* pet = PetOf(target))
@@ -80,4 +77,5 @@ void PetVerbs::AddInteractionHandlers() {
         if (vehicle)
             vehicle->ContextActionFinder(actions);
     });
+});
 }

@@ -4,10 +4,7 @@
 #include "core/ListExtensions.h"
 #include "engine/objects/ReflectComponent.h"
 #include "text/T.h"
-#include "ui/UIManager.h"
 #include "uikit/IconTabList.h"
-
-using engine::ui::ScrollMovement;
 
 REFLECT_COMPONENT(LeaderboardCategoryListWidget, engine::Component, FIELDS((_tabList, Required), _categoryIcons),
                   CALLS())
@@ -15,10 +12,10 @@ REFLECT_COMPONENT(LeaderboardCategoryListWidget, engine::Component, FIELDS((_tab
 void LeaderboardCategoryListWidget::Init() {
     if (std::exchange(_initialized, true))
         return;
-    _tabList->Clicked.Add(*this, [this](int index) { Select(static_cast<Category>(index)); });
+    _tabList->OnChosen(*this, &LeaderboardCategoryListWidget::Select);
     _tabList->BeginLoad();
     for (const Category category : Utils::Enums<Category>::All())
-        _tabList->Add(Utils::Extensions::Get(_categoryIcons, static_cast<int>(category)), L10N::T::GetName(category));
+        _tabList->Add(category, Utils::Extensions::Get(_categoryIcons, static_cast<int>(category)), L10N::T::GetName(category));
     _tabList->EndLoad();
     RefreshSelectionStates();
 }
@@ -30,10 +27,6 @@ void LeaderboardCategoryListWidget::Select(Category category) {
     SelectionChanged(category);
 }
 
-void LeaderboardCategoryListWidget::RefreshScrollView() {
-    _tabList->SetScrollViewMovement(UIManager::IsPortrait ? ScrollMovement::Horizontal : ScrollMovement::Vertical);
-}
-
 void LeaderboardCategoryListWidget::RefreshSelectionStates() {
-    _tabList->Select(static_cast<int>(CurrentCategory));
+    _tabList->Select(CurrentCategory);
 }

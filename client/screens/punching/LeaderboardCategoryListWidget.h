@@ -20,7 +20,6 @@ public:
 
     void Init();  // once
     void Select(Category category);
-    void RefreshScrollView();  // side by side while the screen is upright, else one below the other
 
     void OnFirstFrame() override { Init(); }
 

@@ -13,12 +13,11 @@
 #include "ui/UIUtility.h"
 #include "uikit/LoadingRingWidget.h"
 #include "uikit/PopupGroup.h"
-#include "uikit/RectLayout.h"
 #include "uikit/scroll/KScrollView.h"
 #include "world/ImmovableBase.h"
 
 REFLECT_COMPONENT(PunchingLeaderboardGroup, UIBase,
-                  FIELDS(_areas, (_categoryList, Required), _kScrollView, _myScore, _myRankingItemWidget, _noData,
+                  FIELDS((_categoryList, Required), _kScrollView, _myScore, _myRankingItemWidget, _noData,
                          _delaySecForOpen),
                   CALLS())
 
@@ -32,10 +31,7 @@ void PunchingLeaderboardGroup::OnFirstFrame() {
                                                                 self->OnViewRanking(target);
                                                         });
     _categoryList->SelectionChanged.Add(*this, [this](Category) { RefreshLeaderboards(); });
-    OnOpenSucceed.Add(*this, [this] {
-        FitToScreen();
-        RefreshLeaderboards();
-    });
+    OnOpenSucceed.Add(*this, &PunchingLeaderboardGroup::RefreshLeaderboards);
     OnCloseSucceed.Add(*this, [this] { ShowLoadingRing(false); });
 }
 
@@ -62,12 +58,6 @@ void PunchingLeaderboardGroup::OnLeaderboardsUpdated() {
             refresh();
         },
         _delaySecForOpen);
-}
-
-void PunchingLeaderboardGroup::FitToScreen() {
-    _areas->UpdateLayout();
-    UIUtility::UpdateAnchors(&_areas->Object());
-    _categoryList->RefreshScrollView();
 }
 
 void PunchingLeaderboardGroup::ClearLeaderboards() {
@@ -125,8 +115,6 @@ void PunchingLeaderboardGroup::RefreshLeaderboards() {
 
 void PunchingLeaderboardGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    if (!IsOpened())
-        return;
-    FitToScreen();
-    RefreshLeaderboards();
+    if (IsOpened())
+        RefreshLeaderboards();
 }

@@ -10,7 +10,6 @@ class InteractionObject;
 class KScrollView;
 class LeaderboardCategoryListWidget;
 class PunchRankingItemWidget;
-class RectLayoutComponent;
 
 // The rankings of a punching machine: the latest blows, the best of this island and the best of all. It also opens by
 // itself after a blow.
@@ -28,12 +27,10 @@ private:
 
     void OnViewRanking(const InteractionObject& target);
     void OnLeaderboardsUpdated();
-    void FitToScreen();
     void ClearLeaderboards();
     void ShowLoadingRing(bool isShown);
     void RefreshLeaderboards();
 
-    engine::Ref<RectLayoutComponent> _areas;
     engine::Ref<LeaderboardCategoryListWidget> _categoryList;
     engine::Ref<KScrollView> _kScrollView;
     engine::Ref<engine::ui::Widget> _myScore;

@@ -8,16 +8,12 @@
 #include "settings/ConfigMainWidget.h"
 #include "settings/ConfigSystem.h"
 #include "text/LocalizeSystem.h"
-#include "ui/UIManager.h"
-#include "ui/UIUtility.h"
 #include "uikit/IconTabList.h"
 #include "uikit/OrientationController.h"
-#include "uikit/RectLayout.h"
 
 using engine::Concat;
-using engine::ui::ScrollMovement;
 
-REFLECT_COMPONENT(ConfigGroup, UIBase, FIELDS(_areas, (_tabWidget, Required), _mainWidget), CALLS())
+REFLECT_COMPONENT(ConfigGroup, UIBase, FIELDS((_tabWidget, Required), _mainWidget), CALLS())
 
 void ConfigGroup::OnFirstFrame() {
     _tabWidget->Clicked.Add(*this, &ConfigGroup::SelectTab);
@@ -66,9 +62,6 @@ void ConfigGroup::Reposition() {
     if (ConfigSystem::Settings.empty())
         return;
     _currentIndex = std::max(_currentIndex, 0);
-    _areas->UpdateLayout();
-    UIUtility::UpdateAnchors(&_areas->Object());
-    _tabWidget->SetScrollViewMovement(UIManager::IsPortrait ? ScrollMovement::Horizontal : ScrollMovement::Vertical);
     _tabWidget->Select(_currentIndex);
     _mainWidget->SetConfigLayout(CurrentCategory());
     // The publisher's pages for accounts are made for screens that lie.

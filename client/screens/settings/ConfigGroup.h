@@ -9,7 +9,6 @@ namespace UI::Control {
 class IconTabList;
 }
 class ConfigMainWidget;
-class RectLayoutComponent;
 
 // The settings.
 class ConfigGroup : public UIBase {
@@ -31,7 +30,6 @@ private:
     const std::string& CurrentCategory() const;
     void CheckLocale();
 
-    engine::Ref<RectLayoutComponent> _areas;  // the tabs beside the page, or above it
     engine::Ref<UI::Control::IconTabList> _tabWidget;
     engine::Ref<ConfigMainWidget> _mainWidget;
     int _currentIndex = -1;

@@ -14,10 +14,8 @@
 #include "social/SocialSystem.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
-#include "ui/UIUtility.h"
 #include "uikit/MessageBox.h"
 #include "uikit/PopupGroup.h"
-#include "uikit/RectLayout.h"
 #include "uikit/SelectableButton.h"
 #include "uikit/popups/TextInputPopup.h"
 #include "uikit/popups/WidgetTooltipControl.h"
@@ -29,7 +27,7 @@ using L10N::T;
 namespace UI {
 
 REFLECT_COMPONENT(ChattingGroup, UIBase,
-                  FIELDS(_areas, _tabList, _chatLineList, _readersLabel, _titleLabel, _chatRoomOption,
+                  FIELDS(_tabList, _chatLineList, _readersLabel, _titleLabel, _chatRoomOption,
                          _chatRoomOptionButton, _pushButton, _hideButton, _pushStateSprite, _hideStateSprite,
                          _inputLabel, _inputBg, _sendButton),
                   CALLS())
@@ -173,17 +171,16 @@ void ChattingGroup::Open(const std::string& entityId) {
 }
 
 void ChattingGroup::Show() {
-    if (IsOpened())
+    const bool wasOpened = IsOpened();
+    UIBase::Open();  // it may lie below another window
+    if (wasOpened)
         RefreshChattingList();
-    else
-        UIBase::Open();
 }
 
 bool ChattingGroup::TryOpen() {
     SetConversation(_lastConversation);
     if (!UIBase::TryOpen())
         return false;
-    UpdateAreas();
     RefreshChattingList();
     _tabList->UpdateConversations();
     EnableInput(Connections::Radiotower().Connected());
@@ -202,16 +199,8 @@ bool ChattingGroup::TryClose() {
 
 void ChattingGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    if (!IsOpened())
-        return;
-    UpdateAreas();
-    RefreshChattingList();
-}
-
-void ChattingGroup::UpdateAreas() {
-    _areas->UpdateLayout();
-    UIUtility::UpdateAnchors(&_areas->Object());
-    _tabList->OnEnable();
+    if (IsOpened())
+        RefreshChattingList();
 }
 
 void ChattingGroup::SetFilterType(ChatFilterType type) {

@@ -15,7 +15,6 @@ class Sprite;
 class TextInput;
 class Widget;
 }
-class RectLayoutComponent;
 class Selectable;
 class SelectableButton;
 
@@ -56,7 +55,6 @@ private:
     void RefreshChattingList();
     void RefreshHeader();
     void ShowReaders();
-    void UpdateAreas();
     void OnMessagesUpdated(ChatData::Conversation& conversation);
     void LeaveUnknownConversation(const std::string& id);
 
@@ -72,7 +70,6 @@ private:
     void ShowWhereHeSpeaks();
     void EnableInput(bool isEnabled);
 
-    engine::Ref<RectLayoutComponent> _areas;
     engine::Ref<ChattingTabList> _tabList;
     engine::Ref<ChatLineList> _chatLineList;
     engine::Ref<engine::ui::Label> _readersLabel;  // who will read the first line

@@ -11,6 +11,7 @@
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "uikit/scroll/KScrollView.h"
+#include "uikit/scroll/ListDirection.h"
 
 using ChatData::ChatFilterType;
 using L10N::T;
@@ -37,9 +38,15 @@ void ChattingTabList::OnCreate() {
 }
 
 void ChattingTabList::OnEnable() {
-    _scrollView->ScrollView()->Movement =
-        UIManager::IsPortrait ? engine::ui::ScrollMovement::Horizontal : engine::ui::ScrollMovement::Vertical;
-    _needUpdate = true;
+    UIManager::AddOnScreenResized(*this, [this] {
+        using enum engine::ui::ScrollMovement;
+        Turn(*_scrollView, UIManager::IsPortrait ? Horizontal : Vertical);
+        _needUpdate = true;
+    });
+}
+
+void ChattingTabList::OnDisable() {
+    UIManager::ScreenResized.Remove(*this);
 }
 
 void ChattingTabList::OnLateFrame() {

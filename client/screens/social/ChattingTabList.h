@@ -34,6 +34,7 @@ public:
 
     void OnCreate() override;
     void OnEnable() override;
+    void OnDisable() override;
     void OnLateFrame() override;
 
     REFLECTED_COMPONENT(ChattingTabList)

@@ -58,7 +58,6 @@ void EmotionFavoritesGroup::ShowNews() {
 bool EmotionFavoritesGroup::TryOpen() {
     if (!UIBase::TryOpen())
         return false;
-    _tabList->FitToScreen();
     _tabList->BeginLoad();
     _tabList->Add("icon_emotionbook", std::string(T::_("감정표현")));
     _tabList->Add("icon_face", std::string(T::_("이모티콘")));
@@ -79,10 +78,8 @@ bool EmotionFavoritesGroup::TryClose() {
 
 void EmotionFavoritesGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    if (IsOpened()) {
-        _tabList->FitToScreen();
+    if (IsOpened())
         Refresh(false);
-    }
 }
 
 // How wide a list is shows only after it has been laid out.

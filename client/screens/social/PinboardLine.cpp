@@ -6,9 +6,9 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
-#include "engine/ui/text/Markup.h"
 #include "text/T.h"
 #include "timers/TimerSystem.h"
+#include "ui/PlayerText.h"
 #include "uikit/PresetColor.h"
 
 using L10N::T;
@@ -29,12 +29,12 @@ void PinboardLine::AddContent(const PinboardLineList::PinboardContent& content) 
     constexpr engine::Color Own = engine::Color::FromBytes(122, 172, 255);
     if (_text.empty()) {
         EntityId = content.Id;
-        _nameLabel->SetText(engine::ui::StripMarkup(content.RadioId.Name));
+        _nameLabel->SetText(PlayerText(content.RadioId.Name));
         _nameLabel->SetColor(EntityId == Session::PlayerId ? Own : PresetColor::UIYellow);
     } else {
         _text += '\n';
     }
-    _text += T::Format("{0} [c][888888][size=18]{1}[/size][-][/c]", engine::ui::StripMarkup(content.Content),
+    _text += T::Format("{0} [c][888888][size=18]{1}[/size][-][/c]", PlayerText(content.Content),
                        TimerSystem::Timeago(content.At));
 }
 

@@ -24,7 +24,7 @@ using L10N::T;
 namespace UI {
 
 REFLECT_COMPONENT(PlayerSearchGroup, UIBase,
-                  FIELDS(_titleLabel, _areas, _tabs, _nameInput, _searchButton, _resultLabel, _headerLabel1,
+                  FIELDS(_titleLabel, _tabs, _nameInput, _searchButton, _resultLabel, _headerLabel1,
                          _headerLabel2, _scrollView, _noData, _description, _selectedView, _confirm),
                   CALLS())
 
@@ -47,7 +47,7 @@ void PlayerSearchGroup::OnFirstFrame() {
         [this](PlayerSearchSelectedWidget& face) {
             face.Clicked.Add(*this, [this, &face] { Toggle(std::string(face.EntityId)); });
         });
-    _tabs->Clicked.Add(*this, &PlayerSearchGroup::SelectTab);
+    _tabs->OnChosen(*this, &PlayerSearchGroup::SelectTab);
     _nameInput->SetPlaceholder(T::_("이름 #주파수"));
     _nameInput->Submitted.Add(*this, &PlayerSearchGroup::Search);
     _searchButton->Clicked.Add(*this, &PlayerSearchGroup::Search);
@@ -73,29 +73,26 @@ void PlayerSearchGroup::Open(Mode mode, std::string_view title) {
     _mode = mode;
     _selected.clear();
     UIBase::Open();
-    FitTabbedPage(*_areas, *_tabs);
     _titleLabel->SetText(title);
     _tabs->BeginLoad();
-    _tabs->Add("icon_search_big", std::string(T::_("검색")));
-    _tabs->Add("friends_list", std::string(T::_("내 친구")));
+    _tabs->Add(Tab::Search, "icon_search_big", std::string(T::_("검색")));
+    _tabs->Add(Tab::Friends, "friends_list", std::string(T::_("내 친구")));
     if (ClanSystem::HasClan())
-        _tabs->Add("menu_Clan", std::string(T::_("부족원")));
+        _tabs->Add(Tab::Clan, "menu_Clan", std::string(T::_("부족원")));
     _tabs->EndLoad();
     _nameInput->SetValue("");
-    SelectTab(SocialSystem::Instance().Social.FriendEntities.empty() ? 0 : 1);
+    SelectTab(SocialSystem::Instance().Social.FriendEntities.empty() ? Tab::Search : Tab::Friends);
     ShowSelection();
 }
 
 void PlayerSearchGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    if (IsOpened()) {
-        FitTabbedPage(*_areas, *_tabs);
+    if (IsOpened())
         _scrollView->Reposition();
-    }
 }
 
-void PlayerSearchGroup::SelectTab(int tab) {
-    _current = static_cast<Tab>(tab);
+void PlayerSearchGroup::SelectTab(Tab tab) {
+    _current = tab;
     _tabs->Select(tab);
     Search();
 }

@@ -14,7 +14,6 @@ namespace engine::ui {
 class Label;
 class TextInput;
 }
-class RectLayoutComponent;
 class SelectableButton;
 
 namespace UI {
@@ -44,7 +43,7 @@ protected:
 
 private:
     void Open(Mode mode, std::string_view title);
-    void SelectTab(int tab);
+    void SelectTab(Tab tab);
     void SearchClan(const std::string& name, const std::string& freq);
     void SearchAmong(std::vector<std::string> ids, const std::string& name, const std::string& freq);
     void Search();
@@ -55,7 +54,6 @@ private:
     void Confirm();
 
     engine::Ref<engine::ui::Label> _titleLabel;
-    engine::Ref<RectLayoutComponent> _areas;
     engine::Ref<UI::Control::IconTabList> _tabs;
     engine::Ref<engine::ui::TextInput> _nameInput;
     engine::Ref<SelectableButton> _searchButton;

@@ -26,7 +26,7 @@ using L10N::T;
 namespace UI {
 
 REFLECT_COMPONENT(SocialGroup, UIBase,
-                  FIELDS(_areas, _tabs, _searchRow, _searchInput, _searchButton, _scrollView, _noData), CALLS())
+                  FIELDS(_tabs, _searchRow, _searchInput, _searchButton, _scrollView, _noData), CALLS())
 
 namespace {
 
@@ -74,7 +74,7 @@ void CancelBlock(const std::string& id) {
 void SocialGroup::OnFirstFrame() {
     _view = &_scrollView->Initialize<Row, PlayerInfoWidget>(
         [this](PlayerInfoWidget& node, const Row& row) { ShowRow(node, row); });
-    _tabs->Clicked.Add(*this, [this](int tab) { SelectMenuTab(static_cast<MenuType>(tab)); });
+    _tabs->OnChosen(*this, &SocialGroup::SelectMenuTab);
     _searchInput->SetPlaceholder(T::_("친구 추가 할 캐릭터명 입력"));
     _searchInput->Submitted.Add(*this, &SocialGroup::Search);
     _searchButton->Clicked.Add(*this, &SocialGroup::Search);
@@ -109,7 +109,6 @@ void SocialGroup::Announce(const std::string& entityId, std::string_view format,
 bool SocialGroup::TryOpen() {
     if (!UIBase::TryOpen())
         return false;
-    FitTabbedPage(*_areas, *_tabs);
     SocialSystem::Instance().GetSocial();
     SelectMenuTab(_selectedMenu);
     return true;
@@ -117,10 +116,8 @@ bool SocialGroup::TryOpen() {
 
 void SocialGroup::OnScreenResized() {
     UIBase::OnScreenResized();
-    if (IsOpened()) {
-        FitTabbedPage(*_areas, *_tabs);
+    if (IsOpened())
         Refresh(false);
-    }
 }
 
 bool SocialGroup::TryClose() {
@@ -144,12 +141,12 @@ void SocialGroup::OnSocialUpdated() {
 
 void SocialGroup::Refresh(bool reset) {
     _tabs->BeginLoad();
-    _tabs->Add("friends_list", std::string(T::_("내 친구")));
-    _tabs->Add("friends_add", std::string(T::_("친구 추가")));
-    _tabs->Add("friends_info", std::string(T::_("친구 관리")));
+    _tabs->Add(MenuType::List, "friends_list", std::string(T::_("내 친구")));
+    _tabs->Add(MenuType::Add, "friends_add", std::string(T::_("친구 추가")));
+    _tabs->Add(MenuType::Manage, "friends_info", std::string(T::_("친구 관리")));
     _tabs->EndLoad();
-    _tabs->SetNotification(1, !SocialSystem::Instance().Social.ReceivedFriendRequests.empty());
-    _tabs->Select(static_cast<int>(_selectedMenu));
+    _tabs->SetNotification(MenuType::Add, !SocialSystem::Instance().Social.ReceivedFriendRequests.empty());
+    _tabs->Select(_selectedMenu);
     ShowSearchRow(_selectedMenu == MenuType::Add);
     std::vector<Row> rows = FindRows();
     EndSearching(*_noData);

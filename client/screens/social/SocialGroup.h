@@ -15,7 +15,6 @@ class Label;
 class TextInput;
 class Widget;
 }
-class RectLayoutComponent;
 class SelectableButton;
 
 namespace UI {
@@ -57,7 +56,6 @@ private:
     void EndSearch();
     void Announce(const std::string& entityId, std::string_view format, MenuType page);
 
-    engine::Ref<RectLayoutComponent> _areas;
     engine::Ref<UI::Control::IconTabList> _tabs;
     engine::Ref<engine::ui::Widget> _searchRow;
     engine::Ref<engine::ui::TextInput> _searchInput;

@@ -1,5 +1,4 @@
-#include "vehicles/VehicleVerbs.h"
-
+// What players do with balloons and catapults.
 #include <algorithm>
 
 #include "buildings/Artifact.h"
@@ -83,16 +82,10 @@ void MountAirBalloon(const InteractionObject& target) {
 }
 
 void DismountAirBalloon(const InteractionObject& target) {
-    const auto* balloon = dynamic_cast<VehicleAirBalloon*>(PetManager::GetLocalVehicleBase(target));
+    auto* balloon = dynamic_cast<VehicleAirBalloon*>(PetManager::GetLocalVehicleBase(target));
     if (!balloon)
         return UIManager::SystemMsg(T::_("현재 열기구에 탑승중이 아닙니다."), 2);
-    if (!balloon->OnLandingArea)
-        return UIManager::SystemMsg(T::_("현재 위치에서는 착륙이 불가능합니다."), 2);
-    UIManager::MessageBox()->Show(T::_("열기구에서 한 번 내리면 다시 탈 수 없습니다.\n현재 위치에서 내리겠습니까?"),
-                                  [](bool isOk) {
-                                      if (isOk)
-                                          PetManager::UnmountAirbaloon();
-                                  });
+    balloon->AskToLand({});
 }
 
 // --- Catapults
@@ -142,13 +135,12 @@ void AddProjectileToVehicle(const InteractionObject& target) {
         });
     selector->Show();
 }
-}
 
-void VehicleVerbs::AddInteractionHandlers() {
-    InteractionSystem& interactions = InteractionSystem::Instance();
+const InteractionSystem::Verbs vehicleVerbs([](InteractionSystem& interactions) {
     interactions.AddInteractionHandler(Interaction::RideBalloon, RideBalloon);
     interactions.AddInteractionHandler(Interaction::MountAirBalloon, MountAirBalloon);
     interactions.AddInteractionHandler(Interaction::DismountAirBalloon, DismountAirBalloon);
     interactions.AddInteractionHandler(Interaction::MountVehicle, MountVehicle);
     interactions.AddInteractionHandler(Interaction::AddProjectileToVehicle, AddProjectileToVehicle);
+});
 }

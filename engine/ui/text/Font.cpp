@@ -108,11 +108,12 @@ void Font::SetNames(std::vector<std::string> names) {
     _names = std::move(names);
     _faces.clear();
     _boldFaces.clear();
+    _missing.clear();
     _page = nullptr;
     ++changes;
 }
 
-const Font::FaceList& Font::Faces(bool isBold) {
+Font::FaceList& Font::Faces(bool isBold) {
     // Another source has other faces.
     static const FontSource* source = nullptr;
     if (const FontSource* current = &FontSource::Current(); std::exchange(source, current) != current) {
@@ -140,10 +141,16 @@ const Font::FaceList& Font::Faces(bool isBold) {
 }
 
 const FontFace& Font::FaceFor(char32_t character, bool isBold) {
-    const FaceList& faces = Faces(isBold);
+    FaceList& faces = Faces(isBold);
     for (const auto& face : faces)
         if (face->Has(character))
             return *face;
+    if (_missing.insert(character).second) {
+        if (auto other = FontSource::Current().OpenFor(character, isBold ? 700 : 400)) {
+            _missing.erase(character);
+            return *faces.emplace_back(std::move(other));
+        }
+    }
     return *faces.front();
 }
 

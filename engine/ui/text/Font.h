@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "engine/math/Rect.h"
@@ -20,7 +21,8 @@ namespace engine::ui {
 
 class FontFace;
 
-// What labels write with: an ordered list of font names. Each sign comes from the first font that has it.
+// What labels write with: an ordered list of font names. Each sign comes from the first font that has it, else from any
+// that is installed.
 class Font {
 public:
     static constexpr std::string_view AssetKind = "font";
@@ -69,13 +71,14 @@ private:
     using FaceList = std::vector<std::shared_ptr<FontFace>>;
     struct Page;
 
-    const FaceList& Faces(bool isBold);
+    FaceList& Faces(bool isBold);
     void ResetPicture(int size);
 
     std::vector<std::string> _names;
     FaceWeights _weights;
     FaceList _faces;
     FaceList _boldFaces;
+    std::unordered_set<char32_t> _missing;  // signs that no installed font has
     std::unique_ptr<Page> _page;
     std::shared_ptr<Texture> _picture;
     std::shared_ptr<engine::Material> _material;

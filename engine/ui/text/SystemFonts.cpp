@@ -58,7 +58,6 @@ public:
         hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(text.data()), static_cast<int>(text.size()),
                             0, static_cast<int>(text.size()));
         hb_buffer_guess_segment_properties(buffer);
-        hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
         hb_shape(_font.get(), buffer, nullptr, 0);
         unsigned count = 0;
         const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
@@ -158,6 +157,24 @@ std::shared_ptr<FontFace> SystemFonts::Open(std::string_view name, int weight) {
         !FT_New_Face(_library->FreeType.get(), reinterpret_cast<const char*>(file), index, &face))
         opened = std::make_shared<FreeTypeFace>(_library->FreeType, face, reinterpret_cast<const char*>(file), index);
     return opened;
+}
+
+std::shared_ptr<FontFace> SystemFonts::OpenFor(char32_t character, int weight) {
+    const std::unique_ptr<FcCharSet, Freer<FcCharSet, FcCharSetDestroy>> needed(FcCharSetCreate());
+    FcCharSetAddChar(needed.get(), character);
+    FcPatternPointer wanted(FcPatternCreate());
+    FcPatternAddCharSet(wanted.get(), FC_CHARSET, needed.get());
+    FcPatternAddString(wanted.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>("sans-serif"));
+    FcPatternAddInteger(wanted.get(), FC_WEIGHT, ToFontconfig(weight));
+    FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
+    FcDefaultSubstitute(wanted.get());
+    FcResult result = FcResultNoMatch;
+    const FcPatternPointer match(FcFontMatch(nullptr, wanted.get(), &result));
+    FcChar8* family = nullptr;
+    if (!match || FcPatternGetString(match.get(), FC_FAMILY, 0, &family) != FcResultMatch)
+        return nullptr;
+    auto face = Open(reinterpret_cast<const char*>(family), weight);
+    return face && face->Has(character) ? face : nullptr;
 }
 
 std::vector<std::string> SystemFonts::Names() {

@@ -11,6 +11,7 @@ public:
     ~SystemFonts() override;
 
     std::shared_ptr<FontFace> Open(std::string_view name, int weight) override;
+    std::shared_ptr<FontFace> OpenFor(char32_t character, int weight) override;
     std::vector<std::string> Names() override;
 
 private:

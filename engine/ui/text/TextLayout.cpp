@@ -1,6 +1,8 @@
 #include "engine/ui/text/TextLayout.h"
 
 #include <algorithm>
+#include <cctype>
+#include <numeric>
 #include <string>
 
 #include "engine/text/Utf8.h"
@@ -34,6 +36,10 @@ bool IsWide(char32_t character) {
            (character >= 0x20000 && character < 0x32000);
 }
 
+bool IsPunctuation(char32_t character) {
+    return character < 0x80 && std::ispunct(static_cast<int>(character));
+}
+
 bool MayNotBeginLine(char32_t character) {
     return std::u32string_view(U"、。，．：；？！）」』】〕〉》…ー～,.!?:;)]}%").find(character) !=
            std::u32string_view::npos;
@@ -49,12 +55,26 @@ bool MayBreakBetween(char32_t before, char32_t after) {
            !MayNotBeginLine(after) && !MayNotEndLine(before);
 }
 
+// Hebrew, Arabic and their relatives.
+bool IsFromTheRight(char32_t character) {
+    return (character >= 0x590 && character < 0x900) || (character >= 0xFB1D && character < 0xFE00) ||
+           (character >= 0xFE70 && character < 0xFEFF) || (character >= 0x10800 && character < 0x11000) ||
+           (character >= 0x1E800 && character < 0x1F000);
+}
+
+// Numbers run from the left among them, too.
+bool IsDigit(char32_t character) {
+    return (character >= U'0' && character <= U'9') || (character >= 0x660 && character < 0x66A) ||
+           (character >= 0x6F0 && character < 0x6FA);
+}
+
 float SizeOf(const TextStyle& style) {
     return style.IsRaised ? style.Size * RaisedSize : style.Size;
 }
 
 void ShapeRun(std::u32string_view run, const FontFace& face, std::size_t piece, float size, ShapedText& text) {
     const std::size_t first = text.Glyphs.size();
+    const auto firstCluster = static_cast<std::ptrdiff_t>(text.Clusters.size());
     face.Shape(run, text.Glyphs);
     for (std::size_t i = first; i < text.Glyphs.size(); ++i) {
         const ShapedGlyph& glyph = text.Glyphs[i];
@@ -68,6 +88,9 @@ void ShapeRun(std::u32string_view run, const FontFace& face, std::size_t piece, 
         ++cluster.GlyphCount;
         cluster.Width += glyph.Advance * size;
     }
+    // Clusters stand as they are read, until their line is known.
+    if (text.Glyphs.size() > first && text.Glyphs[first].Character > text.Glyphs.back().Character)
+        std::reverse(text.Clusters.begin() + firstCluster, text.Clusters.end());
 }
 
 // How far one font reaches from the start of a line: over whole words, if it has all their signs.
@@ -256,6 +279,41 @@ void Place(const Cluster& cluster, const ShapedText& text, const Arrangement& ho
 }
 }
 
+namespace {
+// The clusters of a line from left to right. What lies between two words from the right belongs to them.
+std::vector<std::size_t> VisualOrder(const ShapedText& text, const Line& line) {
+    std::vector<std::size_t> order(line.End - line.Begin);
+    std::iota(order.begin(), order.end(), line.Begin);
+    const auto signOf = [&](std::size_t place) { return text.Clusters[order[place]].Character; };
+    const auto reverse = [&](std::size_t begin, std::size_t end) {
+        std::reverse(order.begin() + static_cast<std::ptrdiff_t>(begin), order.begin() + static_cast<std::ptrdiff_t>(end));
+    };
+    for (std::size_t begin = 0; begin < order.size(); ++begin) {
+        if (!IsFromTheRight(signOf(begin)))
+            continue;
+        std::size_t end = begin + 1;
+        for (std::size_t next = end; next < order.size(); ++next) {
+            const char32_t sign = signOf(next);
+            if (IsFromTheRight(sign))
+                end = next + 1;
+            else if (!IsSpace(sign) && !IsDigit(sign) && !IsPunctuation(sign))
+                break;
+        }
+        reverse(begin, end);
+        for (std::size_t digits = begin; digits < end; ++digits) {
+            std::size_t last = digits;
+            while (last < end && IsDigit(signOf(last)))
+                ++last;
+            if (last > digits + 1)
+                reverse(digits, last);
+            digits = std::max(digits, last);
+        }
+        begin = end;
+    }
+    return order;
+}
+}
+
 TextLayout Arrange(const ShapedText& text, const Arrangement& how) {
     TextLayout layout;
     std::vector<Line> lines = BreakLines(text, how, layout.HasCutWord);
@@ -267,7 +325,7 @@ TextLayout Arrange(const ShapedText& text, const Arrangement& how) {
     for (const Line& line : lines) {
         bottom -= line.Height;
         float x = (layout.Size.x - line.Width) * how.Alignment;
-        for (std::size_t i = line.Begin; i < line.End; ++i) {
+        for (const std::size_t i : VisualOrder(text, line)) {
             const Cluster& cluster = text.Clusters[i];
             Place(cluster, text, how, {x, bottom}, line.Size, layout);
             x += WidthOf(cluster, text, how);

@@ -16,6 +16,7 @@
 #include "messages/entities/DisappearEntity.h"
 #include "messages/world/Chunk.h"
 #include "net/Connections.h"
+#include "player/EntityRef.h"
 #include "player/ObjectManager.h"
 #include "player/PlayerBehavior.h"
 #include "tests/support/TestApp.h"
@@ -107,6 +108,19 @@ TEST_F(Buildings, StandOnTheirTilesUntilTheyDisappear) {
     EXPECT_FALSE(ArtifactManager::Instance()->Find("a"));
     app.Frame();
     EXPECT_FALSE(On({3, 4}));
+}
+
+TEST_F(Buildings, AreFoundAgainByWhoeverNeedsThemAfterACutLine) {
+    const EntityRef<Artifact> chest = Appear("a", Chest, {3, 4});
+    const engine::Ref<Artifact> body = chest.Get();
+    Session::PreReconnect();
+    app.Frame();
+    EXPECT_FALSE(chest) << "it is out of view";
+    EXPECT_EQ(chest.Id(), "a");
+    Artifact* anew = Appear("a", Chest, {3, 4});
+    ASSERT_TRUE(anew);
+    EXPECT_EQ(chest.Get(), anew);
+    EXPECT_FALSE(body);
 }
 
 TEST_F(Buildings, HoldWhatStandsInThem) {

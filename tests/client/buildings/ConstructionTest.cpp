@@ -49,7 +49,7 @@ TEST_F(Construction, RunsFromAFreePlaceToAFireAndBack) {
     KUtility::FindObjectByName(&places.Object(), "Confirm", true)->Get<SelectableWidget>()->OnClick();
 
     ASSERT_TRUE(Until([&] { return slots.Artifact; })) << app.Log.Texts();
-    const engine::Ref<Artifact> site = slots.Artifact;
+    const EntityRef<Artifact> site = slots.Artifact;
     EXPECT_EQ(site->WorldTile, tile);
     EXPECT_EQ(locator.GetTileBuildState(tile), State::Invalid) << "it is taken";
     slots.QuickFill();

@@ -1,3 +1,4 @@
+#include "core/Session.h"
 #include "gamedata/Loader.h"
 
 #include "gamedata/Constants.h"
@@ -38,7 +39,7 @@ protected:
         app.Http.Answer("/assets", "{}");
         app.Http.Answer("/entity_types", "{}");
         app.Http.Answer("/assets/constants", ConstantsText);
-        GameManager::YamlLoaded.Add([this] { ++loads; });
+        Session::YamlLoaded.Add([this] { ++loads; });
     }
     ~Loader_() override { Loader::Stop(); }
 

@@ -104,6 +104,16 @@ TEST_F(PlayGuide, LetsOtherFlowsWaitUntilTheLinesAreRead) {
     EXPECT_EQ(Current(), "walk") << "what is left to do comes back";
 }
 
+TEST_F(PlayGuide, KnowsWhichFlowsNobodyWaitsForAnyMore) {
+    Begin();
+    EXPECT_FALSE(guide.IsFlowRestored("visit"));
+    guide.ReloadFlow("visit", [] {});
+    guide.BeginFlow("visit", true);
+    EXPECT_FALSE(guide.IsFlowRestored("visit"));
+    Begin(PlayGuideSystem::Storage(mailbox.Saved));
+    EXPECT_TRUE(guide.IsFlowRestored("visit")) << "who waited for its end went with the line";
+}
+
 TEST_F(PlayGuide, GoesOnWhereThePlayerWas) {
     const struct {
         std::string Saved, Event;

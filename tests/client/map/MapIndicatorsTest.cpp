@@ -1,7 +1,10 @@
 #include "map/indicators/MapIndicators.h"
 
+#include <algorithm>
+
 #include "engine/ui/Sprite.h"
 #include "map/MapContext.h"
+#include "map/indicators/IndicatorAddons.h"
 #include "map/indicators/MarkSpread.h"
 #include "tests/client/support/ScreenTest.h"
 #include "world/TerrainMeta.h"
@@ -46,6 +49,22 @@ TEST_F(Markers, HideWithTheirKind) {
     MapIndicators::Remove(IndicatorType::Warphole);
     EXPECT_TRUE(markers.Indicators(IndicatorType::Warphole).empty());
     EXPECT_EQ(markers.Indicators(IndicatorType::Dock).size(), 1);
+}
+
+TEST_F(Markers, TakeTheirDiscsWithThem) {
+    MapIndicators& markers = *MapIndicators::Instance();
+    auto* marker = MapIndicators::GetOrAdd<MapIconIndicator>("radio", IndicatorType::Artifact);
+    markers.AddAreaEffectIndicator(*marker, {}, 32, 0, true);
+    const auto discs = [&] {
+        return std::ranges::count_if(markers.Object().GetAllInChildren<AreaEffectIndicator>(true),
+                                     [](const AreaEffectIndicator* disc) { return disc->Object().OwnActive(); });
+    };
+    EXPECT_EQ(discs(), 1);
+    std::string released;
+    markers.Released.Add([&](const MapIndicator& gone) { released = gone.Id; });
+    MapIndicators::Remove("radio", IndicatorType::Artifact);
+    EXPECT_EQ(released, "radio");
+    EXPECT_EQ(discs(), 0) << "the marker may serve for a campfire next";
 }
 
 TEST_F(Markers, OfFactionsBearTwoSigns) {

@@ -13,6 +13,7 @@
 #include "interaction/InteractionSystem.h"
 #include "messages/entities/Riding.h"
 #include "messages/items/Item.h"
+#include "messages/world/Cheat.h"
 #include "net/Connections.h"
 #include "pets/PetManager.h"
 #include "player/PlayerBehavior.h"
@@ -149,15 +150,60 @@ TEST_F(OnTheIsland, ThePlayerReachesNothingElseOutOfABalloon) {
         << "his companion has waited for him";
 }
 
-TEST_F(OnTheIsland, ThePlayerGathersWhatHeTaps) {
+engine::SceneObject* NearestPlant() {
     InteractionSystem::Objects things;
     const auto natural = [](engine::SceneObject& part) -> engine::SceneObject* {
         auto* thing = part.GetInParent<NaturalObject>();
         return thing ? &thing->Object() : nullptr;
     };
-    InteractionSystem::GetNearObjects(Place(), Utils::LayerHelper::PropMask, 1800, natural, things);
-    ASSERT_FALSE(things.empty());
-    const engine::SceneObject& thing = **std::ranges::min_element(things, {}, InteractionObject::GetDistance);
+    InteractionSystem::GetNearObjects(PlayerBehavior::LocalPlayer->CurrentPosition(), Utils::LayerHelper::PropMask,
+                                      1800, natural, things);
+    return things.empty() ? nullptr : *std::ranges::min_element(things, {}, InteractionObject::GetDistance);
+}
+
+TEST_F(OnTheIsland, ThePlayerGetsOffHisMountForWhatHeChose) {
+    engine::SceneObject* plant = NearestPlant();
+    ASSERT_TRUE(plant);
+    InteractionSystem& interactions = InteractionSystem::Instance();
+    const auto canMount = [&] {
+        return std::ranges::count(interactions.GetContextActionList(), InteractionData::Interaction::Mount,
+                                  &InteractionMenuData::Action) == 1;
+    };
+    ASSERT_TRUE(Until(canMount)) << "his companion is there";
+    interactions.DoNoneTargetAction(InteractionMenuData(InteractionData::Interaction::Mount));
+    ASSERT_TRUE(Until([] { return Player().IsRiding(); })) << app.Log.Texts();
+
+    interactions.SetInteractionTarget(std::make_shared<InteractionObject>(*plant));
+    ASSERT_TRUE(Until([&] { return !interactions.MenuList().Entries().empty(); }));
+    bool isCollected = false;
+    GatheringSystem::Instance().ItemCollected.Add(interactions, [&](const Messages::Item&) { isCollected = true; });
+    interactions.SelectInteractionMenu(InteractionMenuData(interactions.MenuList().Entries().front()));
+    EXPECT_TRUE(Until([&] { return isCollected; })) << app.Log.Texts();
+    EXPECT_FALSE(Player().IsRiding());
+    GatheringSystem::Instance().ItemCollected.Remove(interactions);
+}
+
+TEST_F(OnTheIsland, WhoComesBackDeadCanOnlyLiveAgain) {
+    const auto isIdle = [] { return InteractionSystem::Instance().GetContextActionList().empty(); };
+    Connections::Frontend().Send(Messages::Cheat{"hurt 500"});
+    ASSERT_TRUE(Until([] { return !Player().IsAlive(); }));
+    bool wasAlive = false;
+    Player().Died.Add(*PlayerController::Instance(), [&](PlayerBehavior& player) { wasAlive = player.IsAlive(); });
+    const PlayerBehavior* before = &Player();
+    Connections::Frontend().Close(true);
+    ASSERT_TRUE(Until([&] { return &Player() != before && !Player().IsAlive(); }));
+    EXPECT_FALSE(wasAlive) << "those who hear of it see him dead";
+    EXPECT_TRUE(isIdle());
+    EXPECT_TRUE(Until([] {
+        return InteractionSystem::Instance().MenuList().Find(InteractionData::Interaction::Revive) != nullptr;
+    }));
+    Player().Died.Remove(*PlayerController::Instance());
+}
+
+TEST_F(OnTheIsland, ThePlayerGathersWhatHeTaps) {
+    const engine::SceneObject* nearest = NearestPlant();
+    ASSERT_TRUE(nearest);
+    const engine::SceneObject& thing = *nearest;
     const auto place = [&] {
         return Vec2(MainCamera::WorldToScreenPos(InteractionObject::GetInteractionPosition(&thing, false)));
     };

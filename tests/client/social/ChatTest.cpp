@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/Session.h"
 #include "messages/social/Chat.h"
 #include "messages/social/Conversation.h"
 #include "messages/social/Party.h"
@@ -25,11 +26,11 @@ class Chat : public testing::Test {
 protected:
     Chat() {
         GameManager::SetCluster("test", "http://gateway");  // where members of a party are asked for
-        GameManager::PlayerId = "me";
+        Session::PlayerId = "me";
     }
     ~Chat() override {
         Connections::Reset();
-        GameManager::PlayerId.clear();
+        Session::PlayerId.clear();
     }
 
     TestApp app;

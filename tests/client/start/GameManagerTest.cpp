@@ -1,3 +1,4 @@
+#include "core/Session.h"
 #include "start/GameManager.h"
 
 #include <thread>
@@ -28,33 +29,33 @@ TEST_F(GameManager_, EntersTheGameAndLeavesIt) {
     Listener& listener = app.Objects().Create("listener").AddComponent<Listener>();
     app.Objects().KeepAcrossScenes(listener.Object());
     Listener::Readies = 0;
-    GameManager::AddOnReady(listener, &Listener::OnReady);
-    GameManager::AddOnReady(listener, &Listener::OnReady);
+    Session::AddOnReady(listener, &Listener::OnReady);
+    Session::AddOnReady(listener, &Listener::OnReady);
     ASSERT_TRUE(Enter({{"chat", 7}}));
     EXPECT_EQ(Listener::Readies, 1);
-    GameManager::AddOnReady(listener, &Listener::OnReady);
+    Session::AddOnReady(listener, &Listener::OnReady);
     EXPECT_EQ(Listener::Readies, 2) << "he is in the game already";
     EXPECT_EQ(SocialSystem::Instance().Host, "chat");
-    EXPECT_TRUE(GameManager::IsMainScene());
+    EXPECT_TRUE(Session::IsMainScene());
 
     Manager().MoveToTitle();
     app.Frame();
-    EXPECT_TRUE(GameManager::IsTitleScene());
-    EXPECT_FALSE(GameManager::IsReady());
+    EXPECT_TRUE(Session::IsTitleScene());
+    EXPECT_FALSE(Session::IsReady());
     EXPECT_EQ(app.Log.Errors(), 0) << app.Log.Texts();
 }
 
 TEST_F(GameManager_, FindsItsWayBackToAServerThatReturns) {
     ASSERT_TRUE(Enter());
     int before = 0, after = 0;
-    GameManager::PreReconnect.Add([&] { ++before; });
-    GameManager::PostReconnect.Add([&] { ++after; });
+    Session::PreReconnect.Add([&] { ++before; });
+    Session::PostReconnect.Add([&] { ++after; });
     server->CloseAll();  // the line is cut, the server goes on
-    ASSERT_TRUE(Until([] { return !GameManager::IsReady(); }));
-    EXPECT_TRUE(Until([] { return GameManager::IsReady(); }));
+    ASSERT_TRUE(Until([] { return !Session::IsReady(); }));
+    EXPECT_TRUE(Until([] { return Session::IsReady(); }));
     EXPECT_EQ(before, 1);
     EXPECT_EQ(after, 1);
-    EXPECT_TRUE(GameManager::IsMainScene());
+    EXPECT_TRUE(Session::IsMainScene());
 }
 
 TEST_F(GameManager_, TriesTheNextServerWhenOneIsUnknown) {
@@ -62,20 +63,20 @@ TEST_F(GameManager_, TriesTheNextServerWhenOneIsUnknown) {
     Manager().SetConnections({{"no.such.host.invalid", 7}, {"127.0.0.1", server->Port()}}, {});
     for (int time = 1; time <= 2; ++time) {  // they take turns, so that one of the two meets the unknown one
         server->CloseAll();
-        ASSERT_TRUE(Until([] { return !GameManager::IsReady(); }));
+        ASSERT_TRUE(Until([] { return !Session::IsReady(); }));
         EXPECT_TRUE(Until([] {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));  // names are looked up in real time
-            return GameManager::IsReady();
+            return Session::IsReady();
         }));
-        ASSERT_TRUE(GameManager::IsMainScene());
+        ASSERT_TRUE(Session::IsMainScene());
     }
 }
 
 TEST_F(GameManager_, GoesToTheTitleWhenTheServerIsGoneAndBackInWhenItReturns) {
     ASSERT_TRUE(Enter());
     server.reset();
-    ASSERT_TRUE(Until([] { return GameManager::IsTitleScene(); }));
-    EXPECT_FALSE(GameManager::IsReady());
+    ASSERT_TRUE(Until([] { return Session::IsTitleScene(); }));
+    EXPECT_FALSE(Session::IsReady());
     EXPECT_EQ(app.Objects().FindAll<GameManager>().size(), 1u);
     server = std::make_unique<TestServers::GameServer>();
     EXPECT_TRUE(Enter());
@@ -84,10 +85,10 @@ TEST_F(GameManager_, GoesToTheTitleWhenTheServerIsGoneAndBackInWhenItReturns) {
 TEST_F(GameManager_, TellsThePlayerWhyTheServerEndedTheStay) {
     ASSERT_TRUE(Enter());
     server->SendAll(Messages::Evicted{Shared::System::EvictionReason::Duplication});
-    ASSERT_TRUE(Until([] { return !GameManager::LastEvictedMsg.empty(); }));
-    EXPECT_TRUE(GameManager::LastEvictedMsg.starts_with("동일한 계정으로"));
+    ASSERT_TRUE(Until([] { return !Session::LastEvictedMsg.empty(); }));
+    EXPECT_TRUE(Session::LastEvictedMsg.starts_with("동일한 계정으로"));
     server->CloseAll();
-    EXPECT_TRUE(Until([] { return GameManager::IsTitleScene(); }));
+    EXPECT_TRUE(Until([] { return Session::IsTitleScene(); }));
     EXPECT_FALSE(app.Log.Has("Reconnecting"));
 }
 
@@ -96,14 +97,14 @@ TEST_F(GameManager_, ReconnectsThoughAnEarlierLoginWasEvicted) {
     Manager().TryConnect(false);
     ASSERT_TRUE(Until([] { return Connections::Frontend().Connected(); }));
     server->SendAll(Messages::Evicted{Shared::System::EvictionReason::Maintenance});
-    ASSERT_TRUE(Until([] { return !GameManager::LastEvictedMsg.empty(); }));
+    ASSERT_TRUE(Until([] { return !Session::LastEvictedMsg.empty(); }));
     server->CloseAll();
     ASSERT_TRUE(Until([] { return !Connections::Frontend().Connected(); }));
 
     ASSERT_TRUE(Enter());
     server->CloseAll();
-    ASSERT_TRUE(Until([] { return !GameManager::IsReady(); }));
-    EXPECT_TRUE(Until([] { return GameManager::IsReady(); }));
+    ASSERT_TRUE(Until([] { return !Session::IsReady(); }));
+    EXPECT_TRUE(Until([] { return Session::IsReady(); }));
     EXPECT_TRUE(app.Log.Has("Reconnecting"));
 }
 
@@ -158,6 +159,6 @@ TEST_F(GameManager_, KeepsTheCodesOfTheLastErrors) {
                                                        {i == 0   ? "오류코드: 000000"
                                                         : i == 5 ? "실패 (오류코드: 123456)"
                                                                  : "실패"}});
-    EXPECT_EQ(Manager().GetLastErrors(), "(123456)\n");
+    EXPECT_EQ(Session::GetLastErrors(), "(123456)\n");
 }
 }

@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "core/Session.h"
 #include "engine/documents/Document.h"
 #include "engine/documents/Scenes.h"
 #include "net/Connections.h"
@@ -33,9 +34,9 @@ bool GameTest::Enter(std::vector<GameManager::Address> radiotowers) {
     Manager().TryConnect(true);
     if (!Until([] { return Connections::Frontend().Connected(); }))
         return false;
-    GameManager::PlayerId = "p1";
+    Session::PlayerId = "p1";
     Manager().SendAuthMessage([] { engine::LoadScene("Main"); }, [this](std::string text) { failure = text; });
-    return Until([] { return GameManager::IsReady(); });
+    return Until([] { return Session::IsReady(); });
 }
 
 GameTest::~GameTest() {

@@ -38,8 +38,8 @@ protected:
     using Fault = TestServers::Gateway::Fault;
 
     Title() {
-        GameManager::LastEvictedMsg.clear();
-        GameManager::Emigrated = GameManager::EmigratedType::None;
+        Session::LastEvictedMsg.clear();
+        Session::Emigrated = Session::EmigratedType::None;
         app.Services.Http = std::make_unique<engine::CurlClient>(cache.Path);
         app.Services.Downloads =
             std::make_unique<engine::DownloadCache>(cache.Path / "bundles", *app.Services.Http, *app.Services.Workers);
@@ -103,42 +103,42 @@ protected:
 TEST_F(Title, LeadsIntoTheGameAndBackIntoItWhenTheServerReturns) {
     Begin();
     ASSERT_TRUE(Confirm());
-    ASSERT_TRUE(Until([] { return GameManager::IsReady(); })) << TextOf("Explain");
-    EXPECT_TRUE(GameManager::IsMainScene());
-    EXPECT_EQ(GameManager::PlayerId, "robin");  // who was played last
+    ASSERT_TRUE(Until([] { return Session::IsReady(); })) << TextOf("Explain");
+    EXPECT_TRUE(Session::IsMainScene());
+    EXPECT_EQ(Session::PlayerId, "robin");  // who was played last
     EXPECT_TRUE(app.Log.Has("Design data: 44 documents"));
     EXPECT_EQ(app.Log.Errors(), 0) << app.Log.Texts();
 
     const int port = server->Port();
     server.reset();
-    ASSERT_TRUE(Until([] { return GameManager::IsTitleScene(); }));
+    ASSERT_TRUE(Until([] { return Session::IsTitleScene(); }));
     ASSERT_TRUE(Confirm());
     ASSERT_TRUE(Until([] { return Now() == State::Error; }));
     EXPECT_THAT(TextOf("Explain"), HasSubstr("(TryConnect)"));
     server = std::make_unique<TestServers::GameServer>(port);
     Touch();
     ASSERT_TRUE(Confirm());
-    EXPECT_TRUE(Until([] { return GameManager::IsReady(); })) << TextOf("Explain");
+    EXPECT_TRUE(Until([] { return Session::IsReady(); })) << TextOf("Explain");
 }
 
 // Back from the game with another character: nobody touches anything, and the curtain hides the title.
 TEST_F(Title, TakesTheCharacterThatWasChosenInTheGame) {
     Session::IsPlayerIdSelected = true;
-    GameManager::PlayerId = "sora";
+    Session::PlayerId = "sora";
     GameManager::SetCluster("shore", gateway.Url());
     Begin();
-    EXPECT_TRUE(Until([] { return GameManager::IsReady(); })) << TextOf("Explain");
-    EXPECT_EQ(GameManager::PlayerId, "sora");
+    EXPECT_TRUE(Until([] { return Session::IsReady(); })) << TextOf("Explain");
+    EXPECT_EQ(Session::PlayerId, "sora");
     EXPECT_FALSE(Session::IsPlayerIdSelected);
 }
 
 // Who has no character yet makes one, and lands on the island with it.
 TEST_F(Title, LeadsNewPlayersOverTheirFirstCharacter) {
     Session::IsPlayerIdSelected = true;
-    GameManager::PlayerId.clear();
+    Session::PlayerId.clear();
     GameManager::SetCluster("shore", gateway.Url());
     Begin();
-    ASSERT_TRUE(Until([] { return GameManager::IsSceneName("Prologue"); })) << TextOf("Explain");
+    ASSERT_TRUE(Until([] { return Session::IsSceneName("Prologue"); })) << TextOf("Explain");
     app.Frames(2);
     PrologueManager& prologue = *PrologueManager::Instance();
     std::string reason;
@@ -151,8 +151,8 @@ TEST_F(Title, LeadsNewPlayersOverTheirFirstCharacter) {
     ASSERT_TRUE(Until([&] { return !reason.empty(); }));
     EXPECT_EQ(reason, "이미 있는 이름입니다.");
     finish("하늘");
-    ASSERT_TRUE(Until([] { return GameManager::IsReady(); })) << TextOf("Explain");
-    EXPECT_EQ(gateway.Characters[GameManager::PlayerId].Name, "하늘");
+    ASSERT_TRUE(Until([] { return Session::IsReady(); })) << TextOf("Explain");
+    EXPECT_EQ(gateway.Characters[Session::PlayerId].Name, "하늘");
 }
 
 TEST_F(Title, SaysWhatWentWrongAndStartsOverAtATouch) {
@@ -196,7 +196,7 @@ TEST_F(Title, WaitsInTheQueue) {
     EXPECT_EQ(TextOf("Explain"), "현재 2명이 접속 대기 중입니다.");
     ASSERT_TRUE(Until([] { return TextOf("Explain").starts_with("현재 1명"); }));
     EXPECT_THAT(TextOf("Explain"), HasSubstr("예상 대기 시간은 1"));
-    EXPECT_TRUE(Until([] { return GameManager::IsReady(); })) << TextOf("Explain");
+    EXPECT_TRUE(Until([] { return Session::IsReady(); })) << TextOf("Explain");
 }
 
 // A guest of this device until he signs in with an account of his own; nobody who signs out is signed in again by

@@ -2,6 +2,7 @@
 #include "engine/documents/Clone.h"
 #include "engine/ui/Sprite.h"
 #include "tests/support/UiTest.h"
+#include "ui/PlayerText.h"
 #include "ui/UILabelStyleTable.h"
 #include "ui/UISpriteLabel.h"
 #include "uikit/SelectableButton.h"
@@ -21,6 +22,19 @@ TEST(LabelStyles, TurnTagsIntoMarkup) {
     EXPECT_EQ(Styled("<gem/> 3", true), "[icon=warpgem_icon] 3");
     EXPECT_EQ(Styled("1 < 2 <wild> </em>"), "1 < 2 <wild> </em>");
     EXPECT_EQ(UILabelStyleTable::Instance().StripStyle("<em>a</em> <gem/>b <wild>"), "a b <wild>");
+}
+
+TEST(LabelStyles, LeavePicturesAloneInWhatPlayersWrite) {
+    const std::pair<const char*, const char*> texts[] = {
+        {"1 < 2 [icon=gem] [hut]", "1 < 2 [icon=gem] [hut]"},
+        {"my <ref>ui://Shop</ref>", "my ui://Shop"},
+        {"[FF0000]red[-] [b]hut", "red hut"},
+        {"[preset=link?ui://Shop]", "link?ui://Shop]"},
+        {"<r<em>ef>a</re<gem/>f>", "a"},
+        {"[pre[b]set=link?a]", "link?a]"},
+    };
+    for (const auto& [written, shown] : texts)
+        EXPECT_EQ(PlayerText(written), shown);
 }
 
 class SpriteLabels : public testing::Test {

@@ -68,6 +68,26 @@ TEST(TabStrips, TellWhichTabWasTapped) {
     EXPECT_EQ(ui.App.Log.Errors(), 0);
 }
 
+TEST(TabStrips, StandForWhatTheWindowSays) {
+    enum class Page { Letters = 4, Gifts = 2 };
+    struct Window {
+        void Show(Page page) { Shown = page; }
+        Page Shown = Page::Letters;
+    } window;
+    UiTest ui;
+    auto& tabs = *ui.Load("common/Tabs").Get<UI::Control::IconTabList>();
+    tabs.OnChosen(window, &Window::Show);
+    tabs.BeginLoad();
+    tabs.Add(Page::Letters, "sign_star", "a");
+    tabs.Add(Page::Gifts, "sign_star", "b");
+    tabs.EndLoad();
+    ui.Step();
+    ui.Tap("Tabs/Strip/Tab_1");
+    EXPECT_EQ(window.Shown, Page::Gifts);
+    tabs.Select(Page::Letters);
+    EXPECT_TRUE(tabs.Get(0)->Selected());
+}
+
 TEST(ToggleButtons, ShowTheOneThatWasClickedLast) {
     UiTest ui;
     constexpr const char* button =

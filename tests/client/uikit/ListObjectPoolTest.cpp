@@ -60,6 +60,17 @@ TEST_F(ListPool, LaysOutCopiesOfAnAnchoredTemplate) {
     EXPECT_EQ(pool[1]->Place().LocalPosition(), pool[0]->Place().LocalPosition() + engine::Vec3(110, 0, 0));
 }
 
+TEST_F(ListPool, KeepsItsRowWhenTheScreenTurns) {
+    auto& row = *pool.BaseObject()->Get<Sprite>();
+    row.Anchor.Right.Set(&list, 1, 0);
+    pool.SetUseBase(true);
+    pool.Set(2);
+    pool.Reposition({-1, 0, 0}, 10);
+    list.Get<engine::ui::Widget>()->SetDimensions(900, 200);
+    engine::ui::UpdateAnchorsBelow(list);
+    EXPECT_EQ(pool[1]->Place().LocalPosition(), pool[0]->Place().LocalPosition() - engine::Vec3(110, 0, 0));
+}
+
 TEST_F(ListPool, RemovesNodesInUseAlone) {
     pool.Set(3);
     Sprite* first = pool[0];

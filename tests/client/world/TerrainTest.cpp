@@ -63,6 +63,7 @@ protected:
     ~Terrain() override {
         Connections::Reset();
         TerrainMeta::Reset();
+        Session::Region.Id.clear();
     }
 
     static TerrainA6& Ground() { return *TerrainA6::Instance(); }
@@ -104,6 +105,7 @@ TEST_F(Terrain, ConvertsBetweenTheSpacesOfTheWorld) {
     EXPECT_EQ((WorldPosition{650, 410}).ToClientPosition(), Vec3(50, 0, 10));
     EXPECT_EQ(TerrainA6::ClientPositionToWorldPosition({50, 0, 10}), Vec3(650, 0, 410));
     EXPECT_EQ(Ground().CenterChunkCoords(), Point2(0, 0));
+    Session::Region.Id = "another island";
     Ground().SetCorrectionPostion({-50, 10});
     EXPECT_EQ(TerrainA6::ClientPositionToWorldPosition({}), Vec3(-200, 0, 0));
     EXPECT_EQ(Ground().CenterChunkCoords(), Point2(0, 0)) << "cut towards zero";
@@ -281,10 +283,10 @@ TEST_F(Terrain, StartsAnewAfterAReconnect) {
     Session::PreReconnect();
     EXPECT_FALSE(Ground().IsReady());
     EXPECT_FALSE(TerrainA6::GetTileObject({20, 20}));
-    EXPECT_EQ(TerrainA6::WorldPositionToClientPosition(Vec3(5000, 3, 7000)), Vec3(5000, 3, 7000));
     EXPECT_EQ(TerrainA6::GetTileBiome({4000, 0, 4000}), Biome::Invalid);
     EXPECT_TRUE(TerrainA6::IsCollidableMasked(Vec3(4000, 0, 4000)));
-    Ground().SetCorrectionPostion({4000, 4000});
+    Ground().SetCorrectionPostion({4600, 4200});
+    EXPECT_EQ(TerrainA6::ClientPositionToWorldPosition({}), Vec3(4000, 0, 4000)) << "fences stand where they stood";
     SendAllAround({1, 1});
     app.Frames(40);
     EXPECT_TRUE(Ground().IsReady());

@@ -49,6 +49,7 @@ TEST(CurlClient, SendsFormsHeadersAndMethods) {
     EXPECT_TRUE(seen.Has("authorization: token"));
     EXPECT_TRUE(seen.Has("x-empty:"));
     EXPECT_TRUE(seen.Has("accept-encoding: gzip"));
+    EXPECT_FALSE(seen.Has("accept:")) << "nobody has asked for that";
     EXPECT_EQ(response->Status, 201);
     EXPECT_EQ(response->Message, "Created here");
     EXPECT_EQ(*FindHeader(response->Headers, "x-place"), "beach");

@@ -61,6 +61,24 @@ TEST_F(EffectsTest, SpritesStandOnTheirAnchorsAndAreDrawnTogether) {
     EXPECT_EQ(sprites->IndexOf("palm", -1), -1);
 }
 
+TEST_F(EffectsTest, RainKeepsOffAHouse) {
+    auto& rain = Make<ParticleSystem>();
+    rain.PlaysAtStart = false;
+    rain.Shape = EmitterShape::Box;
+    rain.ShapeBox = {200, 0, 200};
+    rain.Speed = {100, 100};
+    rain.Lifetime = {2, 2};
+    rain.Place().SetPosition({0, 200, 0});
+    rain.Place().SetEulerAngles({180, 0, 0});
+    rain.IsKeptOff = [](const Vec3& end) {
+        EXPECT_NEAR(end.y, 0, 0.01f);  // where it would land, not where it begins
+        return end.x < 0;
+    };
+    rain.Emit(100);
+    EXPECT_GT(rain.Count(), 0);
+    EXPECT_LT(rain.Count(), 100);
+}
+
 TEST_F(EffectsTest, CodeMayBendASprite) {
     auto& sprite = app.Objects().Create("Shrub").AddComponent<SpriteRenderer>();
     auto sprites = std::make_shared<SpriteCollection>();

@@ -50,6 +50,8 @@ TEST(Labels, BreakLinesAsEachLanguageDoes) {
     EXPECT_EQ(LinesOf("가나다라마바사", 10, 30), (Lines{"가나다", "라마바", "사"})) << "a word wider than the line";
     EXPECT_EQ(LinesOf("島の暮らし、始まる", 10, 50), (Lines{"島の暮ら", "し、始まる"}))
         << "no line begins with a comma";
+    EXPECT_EQ(LinesOf("ab אבג 12 ד! c", 10, 500), (Lines{"abד12גבא!c"})) << "words from the right among others";
+    EXPECT_EQ(LinesOf("אב גד", 10, 25), (Lines{"בא", "דג"}));
     EXPECT_EQ(LinesOf("abc def", 10, 19), (Lines{"abc", "def"}));
     EXPECT_EQ(LinesOf("가a", 13, 19), (Lines{"가a"})) << "widths were cut to whole units";
 }

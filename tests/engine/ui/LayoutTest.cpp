@@ -11,25 +11,15 @@
 using namespace engine;
 using namespace engine::ui;
 
-namespace {
-
-struct RowPool {
-    Ref<SceneObject> _baseObject;
-    REFLECTED
-};
-REFLECT(RowPool, _baseObject)
-}
-
 // A screen as the game has them, with things that its layout names.
 class NotesGroup : public Component {
 public:
     void Close() { ++Closed; }
     int Closed = 0;
     Ref<Label> _title;
-    RowPool _rows;
     REFLECTED_COMPONENT(NotesGroup)
 };
-REFLECT_COMPONENT(NotesGroup, Component, FIELDS(_title, _rows), CALLS(Close))
+REFLECT_COMPONENT(NotesGroup, Component, FIELDS(_title), CALLS(Close))
 
 TEST(Layouts, TieSignalsToOperationsAlsoInCopies) {
     UiTest ui;
@@ -46,13 +36,10 @@ TEST(Layouts, TieSignalsToOperationsAlsoInCopies) {
     EXPECT_EQ(ui.App.Log.Errors(), 0);
 }
 
-TEST(Layouts, AreReplacedByASkeletonUntilTheyAreThere) {
+TEST(Layouts, ThatAreMissingAreAnError) {
     UiTest ui;
-    auto* notes = ui.Load("NotesGroup").Get<NotesGroup>();
-    ASSERT_TRUE(notes->_title);
-    notes->_title->SetText("새 소식");
-    EXPECT_EQ(ui.PrintedText("_title"), "새 소식");
-    EXPECT_TRUE(notes->_rows._baseObject);
+    EXPECT_EQ(BuildScreen("NotesGroup", &ui.Root()), nullptr);
+    EXPECT_EQ(ui.App.Log.Errors(), 1);
 }
 
 TEST(Layouts, TellWhatIsWrongInThem) {

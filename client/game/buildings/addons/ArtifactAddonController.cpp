@@ -97,11 +97,25 @@ void ArtifactAddonController::SetArtifact(ModularArtifact& house) {
     _artifact = &house.Artifact();
     _modifyAddons = house.GetAddons();
     _isModified = false;
+    Enter(house);
+}
+
+void ArtifactAddonController::Meet(ModularArtifact& house) {
+    if (&house.Artifact() == _body || house.Artifact().EntityId != _artifact.Id())
+        return;
+    UnselectAddon();
+    if (!_isModified)
+        _modifyAddons = house.GetAddons();
+    Enter(house);
+}
+
+void ArtifactAddonController::Enter(ModularArtifact& house) {
+    _body = &house.Artifact();
     if (_preview)
-        _preview->Reset(_artifact->Object());
+        _preview->Reset(_body->Object());
     BuildSystem::Instance().GetAddons(house,
                                       [self = engine::Ref(this), asked = _artifact](const Messages::AddOns& addons) {
-                                          if (self && asked && self->_artifact.Get() == asked.Get())
+                                          if (self && self->House() && self->_artifact.Id() == asked.Id())
                                               self->OnAddons(addons);
                                       });
 }
@@ -109,14 +123,17 @@ void ArtifactAddonController::SetArtifact(ModularArtifact& house) {
 void ArtifactAddonController::Forget() {
     UnselectAddon();
     _artifact = nullptr;
+    _body = nullptr;
 }
 
 void ArtifactAddonController::OnAddons(const Messages::AddOns& addons) {
     for (const auto& [wall, record] : addons._AddOns) {
         const auto item = std::make_shared<Logic::Item::ItemData>(record);
-        for (ModularAddons* list : {&House()->GetAddons(), &_modifyAddons})
-            if (ModularAddon* addon = list->Get(wall))
-                addon->Item = item;
+        if (ModularAddon* addon = House()->GetAddons().Get(wall))
+            addon->Item = item;
+        // By now he may have hung something else there.
+        if (ModularAddon* addon = _modifyAddons.Get(wall); addon && (!_isModified || !addon->Item))
+            addon->Item = item;
     }
 }
 

@@ -8,6 +8,7 @@
 #include "engine/math/Ray.h"
 #include "engine/objects/Component.h"
 #include "engine/objects/Ref.h"
+#include "player/EntityRef.h"
 #include "render/particles/ParticleType.h"
 #include "sound/SoundTypes.h"
 
@@ -31,7 +32,8 @@ public:
     engine::Signal<const ItemPtr&> AddonRemoved;   // it has arrived there
 
     void SetArtifact(ModularArtifact& house);
-    void Forget();  // the house
+    void Meet(ModularArtifact& house);  // it may be the same in a new body: what he has arranged stays
+    void Forget();                      // the house
 
     const ModularAddons& ModifyAddons() const { return _modifyAddons; }
     bool IsModified() const { return _isModified; }
@@ -64,6 +66,7 @@ private:
     engine::Vec3 HousePosition() const;
     Piece PieceOf(int index) const;
     int TouchedWall() const;
+    void Enter(ModularArtifact& house);
     void OnAddons(const Messages::AddOns& addons);
     void OnTouchScreen(const engine::SceneObject* touched, bool isDown);
     void OnDragScreen(const engine::SceneObject* dragged);
@@ -86,7 +89,8 @@ private:
     ParticleType _placeParticle;
     AudioClipType _placeSound;
 
-    engine::Ref<Artifact> _artifact;
+    EntityRef<Artifact> _artifact;
+    engine::Ref<Artifact> _body;  // of the house, in which the preview hangs
     ModularAddons _modifyAddons;
     bool _isModified = false;
 

@@ -1,6 +1,9 @@
 #include "buildings/kinds/MessageBoard.h"
 
+#include <algorithm>
+
 #include "buildings/ApngTexture.h"
+#include "buildings/Blueprint.h"
 #include "core/KUtility.h"
 #include "engine/objects/World.h"
 #include "engine/render/Texture.h"
@@ -72,17 +75,24 @@ void MessageBoard::UpdateBoard() {
     picture->Object().SetActive(!_image.empty());
     if (_image.empty())
         return;
-    // As wide as the picture is beside its height.
-    const Vec2 size = _image.front().Picture->Size();
+    const float share = WidthShare();
     if (auto* widget = picture->Object().Get<engine::ui::TextureWidget>()) {
-        widget->SetWidth(static_cast<int>(static_cast<float>(widget->Height()) * size.x / size.y));
+        widget->SetWidth(static_cast<int>(static_cast<float>(widget->Height()) * share));
     } else {
         const engine::Vec3 scale = picture->Place().LocalScale();
-        picture->Place().SetLocalScale({scale.y * size.x / size.y, scale.y, scale.z});
+        picture->Place().SetLocalScale({scale.y * share, scale.y, scale.z});
     }
     picture->Set(_image);
     picture->SetColor({1, 1, 1, GetContentsAlpha()});
     picture->SetLenticular(_image.size() > 1);
+}
+
+// As wide as the picture is beside its height, but for those that no board has room for: they are squeezed.
+float MessageBoard::WidthShare() const {
+    const auto& kind = Artifact().Blueprint ? Artifact().Blueprint->Scribblable : std::nullopt;
+    const Vec2 size = _image.front().Picture->Size();
+    const Vec2 board = kind && kind->Canvas() ? kind->CanvasSize.ToVector2() : Vec2(2, 1);
+    return std::min(size.x / size.y, board.x / board.y);
 }
 
 float MessageBoard::GetContentsAlpha() const {

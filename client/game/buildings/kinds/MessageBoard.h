@@ -22,6 +22,7 @@ private:
     void UpdateBoard();
     ApngTexture* PixelBoard(engine::SceneObject* textBoard);  // null where the model has no place for one
     void MessageTooltip();
+    float WidthShare() const;  // of its height
     float GetContentsAlpha() const;
 
     std::vector<std::uint8_t> _data;  // as it was read last

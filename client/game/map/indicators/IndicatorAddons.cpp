@@ -70,6 +70,11 @@ void FadeOutLabel::Hide() {
     Object().SetActive(false);
 }
 
+void FadeOutLabel::Forget(const MapIndicator& indicator) {
+    if (_indicator.Get() == &indicator)
+        Hide();
+}
+
 void FadeOutLabel::OnLateFrame() {
     const float faded = (engine::Time::Now - _shownAt - _showTime) / _fadeoutTime;
     if (!_indicator || _indicator->IsHidden() || faded >= 1)

@@ -55,6 +55,7 @@ class FadeOutLabel : public engine::Component {
 public:
     void Show(MapIndicator& indicator, std::string_view text);
     void Hide();
+    void Forget(const MapIndicator& indicator);
 
     void OnLateFrame() override;
 

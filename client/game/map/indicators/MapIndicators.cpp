@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 #include "clans/ClanSystem.h"
 #include "core/Session.h"
@@ -81,10 +82,7 @@ void MapIndicators::OnAwake() {
     _areaEffectIndicators.Init();
     _indicatorLabels.SetBase(_indicatorLabel);
     _indicatorLabels.Init();
-    Session::PreReconnect.Add(*this, [this] {
-        RemoveWhere([](const MapIndicator&) { return true; });
-        _areaEffectIndicators.Clear();
-    });
+    Session::PreReconnect.Add(*this, [this] { RemoveWhere([](const MapIndicator&) { return true; }); });
 }
 
 void MapIndicators::OnFirstFrame() {
@@ -161,6 +159,12 @@ MapIndicator* MapIndicators::GetOrAddIndicator(const std::type_info& kind, const
 }
 
 void MapIndicators::Release(MapIndicator& indicator) {
+    Released(indicator);
+    RemoveAreaEffectIndicator(indicator);
+    for (int i = _indicatorLabels.Count() - 1; i >= 0; --i)
+        if (_indicatorLabels[i]->Indicator.Get() == &indicator)
+            _indicatorLabels.Remove(i);
+    _fadeOutTooltipLabel->Forget(indicator);
     indicator.OnInitialized();  // lets go of what it has followed
     if (Pool* pool = PoolOf(typeid(indicator)))
         pool->Remove(pool->IndexOf(&indicator));
@@ -251,6 +255,7 @@ void MapIndicators::UpdateIndicators(const Vec2& player) {
 // stirs when somebody walks past. On the world map all keep clear of the player and of his place in figures.
 void MapIndicators::MakeRoom(const MapContext& map) {
     constexpr float Gap = 5, FiguresWidth = 108;
+    constexpr std::size_t MostPeople = 40;  // in a larger crowd the others lie where they are
     std::vector<SpreadMark> marks;
     std::vector<std::pair<MapIndicator*, std::size_t>> crowd;  // with the mark of each
     const auto add = [&](const auto& isMeant) {
@@ -259,7 +264,10 @@ void MapIndicators::MakeRoom(const MapContext& map) {
             if (!widget || indicator->IsHidden() || indicator->Type == IndicatorType::Animal || !isMeant(*indicator))
                 continue;
             // A place that everybody knows is marked once more when the player has been there.
-            const auto twin = std::ranges::find(crowd, indicator->Id, [](const auto& each) { return each.first->Id; });
+            const auto twin = Moves(*indicator)
+                                  ? crowd.end()
+                                  : std::ranges::find(
+                                        crowd, indicator->Id, [](const auto& each) -> auto& { return each.first->Id; });
             crowd.emplace_back(indicator, twin == crowd.end() ? marks.size() : twin->second);
             if (crowd.back().second == marks.size())
                 marks.push_back({Vec2(indicator->Place().LocalPosition()),
@@ -282,8 +290,9 @@ void MapIndicators::MakeRoom(const MapContext& map) {
     if (!map.IsWorldMapMode())
         add(isOwn);
     keep();
+    const std::size_t places = marks.size();
     add([&isOwn](const MapIndicator& indicator) { return Moves(indicator) && !isOwn(indicator); });
-    SpreadApart(marks);
+    SpreadApart(std::span(marks).first(std::min(marks.size(), places + MostPeople)));
     for (const auto& [indicator, mark] : crowd)
         indicator->Place().SetLocalPosition({marks[mark].Position, 0});
 }

@@ -35,6 +35,8 @@ public:
     using HideFlag = MapIndicator::HideFlag;
 
     engine::Signal<MapIndicator&> IndicatorClicked;  // on the world map
+    // It goes, and may serve for something else at once: whoever keeps a marker lets go of it now.
+    engine::Signal<const MapIndicator&> Released;
 
     // Null where there is no map. An own tile serves as the id of what stands there.
     template <class T>

@@ -17,10 +17,12 @@ Vec2 DirectionFor(std::size_t mark) {
 
 // Answers whether they were in each other's way.
 bool Part(SpreadMark& first, SpreadMark& second, std::size_t number) {
+    if (first.IsFixed && second.IsFixed)
+        return false;
     const Vec2 way = second.Position - first.Position;
     const float distance = glm::length(way);
     const float overlap = first.Radius + second.Radius - distance;
-    if (overlap <= Enough || (first.IsFixed && second.IsFixed))
+    if (overlap <= Enough)
         return false;
     const Vec2 step = (distance > 0.01f ? way / distance : DirectionFor(number)) * overlap;
     const float share = first.IsFixed ? 0 : second.IsFixed ? 1 : 0.5f;

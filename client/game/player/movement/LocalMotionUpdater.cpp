@@ -67,6 +67,7 @@ LocalMotionUpdater::~LocalMotionUpdater() {
         FatigueSystem::Instance().FatigueEffectChanged.Remove(*this);
 }
 
+// A forced change stays one, whatever else is asked for in the same frame.
 void LocalMotionUpdater::RequestRefresh(bool force) {
     if (force)
         _motionRefreshStatus = AnimRefreshStatus::ForceRefresh;
@@ -85,13 +86,13 @@ void LocalMotionUpdater::Motion(std::string_view motion, MotionOptions options) 
                                                    : 0;
     _reservedMotions.push_back({std::string(motion), options.PlaybackRate, until, options.ForceTransition,
                                 std::move(options.Equip), options.EquipColor});
-    _motionRefreshStatus = options.ForceTransition ? AnimRefreshStatus::ForceRefresh : AnimRefreshStatus::Refresh;
+    RequestRefresh(options.ForceTransition);
 }
 
 void LocalMotionUpdater::RefreshMotion(std::string_view targetMotion, bool force, bool clearReservations) {
     if (!targetMotion.empty() && targetMotion != _currentMotionState && targetMotion != _currentMotionClip)
         return;
-    _motionRefreshStatus = force ? AnimRefreshStatus::ForceRefresh : AnimRefreshStatus::Refresh;
+    RequestRefresh(force);
     if (clearReservations)
         _reservedMotions.clear();
 }
@@ -199,7 +200,7 @@ void LocalMotionUpdater::CheckReserveAnimTimer() {
 void LocalMotionUpdater::UpdateMovingCondition(bool movedByManual) {
     if (std::exchange(_movedByManual, movedByManual) == movedByManual)
         return;
-    _motionRefreshStatus = AnimRefreshStatus::Refresh;
+    RequestRefresh(false);
     if (movedByManual)
         _reservedMotions.clear();
 }

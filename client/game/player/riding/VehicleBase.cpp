@@ -107,6 +107,8 @@ void VehicleBase::RequestUnmountIfRiding(bool immediately, std::function<void()>
     PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     ::Driver* driver = player ? player->Driver() : nullptr;
     if (driver && driver->IsRiding()) {
+        if (immediately && driver->IsHovering())
+            return driver->Vehicle()->AskToLand(std::move(onFinishUnmount));
         Connections::Frontend().Send(Messages::Unmount{}, true);
         if (immediately)
             return driver->Unmount(std::move(onFinishUnmount), false);

@@ -33,6 +33,7 @@ public:
     virtual Vec3 CalcPosBiasForChunkUpdate() const { return Vec3(0); }  // where to, the ground is needed first
     float SpinePitchAtRiding() const { return _spinePitchAtRiding; }
     virtual bool EnableRidingStabilizer() const { return true; }
+    virtual void AskToLand(std::function<void()> /*onLanded*/) {}  // of those that hover: the player decides
     virtual void UpdateMovingMotion(bool /*isMoving*/) {}
     virtual float GetVehicleMotionLength() const { return 0; }
 
@@ -55,7 +56,8 @@ public:
     virtual void AddInteractionMenus(InteractionMenuList& menuList);
     virtual void ContextActionFinder(std::vector<InteractionMenuData>& /*actions*/) {}
 
-    // For requests that nobody can make while he rides. It goes on once he has got off.
+    // For requests that nobody can make while he rides. It goes on once he has got off; unless `immediately`, at once,
+    // and the server's word makes him get off. Out of the air he comes only if he wants to.
     static void RequestUnmountIfRiding(bool immediately, std::function<void()> onFinishUnmount);
 
     REFLECTED_COMPONENT(VehicleBase)

@@ -4,6 +4,7 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 
 REFLECT_COMPONENT(StringSelectItemWidget, engine::Component, FIELDS(_label, _separator), CALLS())
@@ -83,7 +84,13 @@ void StringSelector::AlignItem(int index) {
     const float above = size.y * (_isDown ? share : 1 - share);
     const Vec3 parent = UIUtility::ToRootPosition(*Object().Parent(), Vec3(0));
     const float middle = UIUtility::GetPosition(Widget(), engine::Vec2(0.5f)).x;
-    UIUtility::SetPosition(Widget(), {middle, TargetPos.y - parent.y + above, 0}, engine::Vec2(0.5f, 1));
+    float top = TargetPos.y + above;
+    constexpr float Margin = 16;
+    const auto half = static_cast<float>(UIManager::ScreenHeight()) / 2;
+    const float highest = half - Margin, lowest = size.y - half + Margin;
+    if (lowest <= highest)  // it can be seen whole
+        top = std::clamp(top, lowest, highest);
+    UIUtility::SetPosition(Widget(), {middle, top - parent.y, 0}, engine::Vec2(0.5f, 1));
     UpdateArrowPosition(TargetPos);
 }
 

@@ -1,5 +1,6 @@
 #include "uikit/popups/TextInputPopup.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/objects/ReflectComponent.h"
@@ -74,7 +75,8 @@ void TextInputPopup::FillData() {
 void TextInputPopup::UpdateHeight() {
     if (!_input || !_input->Label || !_textInputWidget)
         return;
-    _textInputWidget->SetHeight(_input->Label->Height() + 20);
+    const int text = std::max(_input->Label->Height(), _input->Label->FontSize());  // one line before the first letter
+    _textInputWidget->SetHeight(text + 20);
     const float bottom = UIUtility::GetPosition(*_textInputWidget, engine::Vec2(0)).y;
     Widget().SetDimensions(UIManager::ScreenWidth(), static_cast<int>(std::abs(bottom)) + 60);
     UIUtility::UpdateAnchors(&Object());

@@ -1,3 +1,4 @@
+// What the console understands besides the servers' cheats.
 #include <charconv>
 
 #include "buildings/statues/VoxelStatueEditorGroup.h"
@@ -11,6 +12,7 @@
 #include "engine/app/Time.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/Transform.h"
+#include "engine/routines/Routine.h"
 #include "engine/text/Concat.h"
 #include "guide/PlayGuideSystem.h"
 #include "login/PlatformAchievementSystem.h"
@@ -276,8 +278,10 @@ void Commands::OpenUri(std::string uri) {
 }
 
 engine::Routine Commands::OpenLater(std::string uri) {
+    constexpr std::string_view Prefix = "ui://";
     co_await engine::Seconds(0.1f);
-    UriParser::OpenUri(UIManager::Instance(), uri);
+    UriParser::OpenUri(UIManager::Instance(),
+                       uri.starts_with(Prefix) ? std::string_view(uri).substr(Prefix.size()) : uri);
 }
 
 void Commands::QuickMove(std::string_view value) {

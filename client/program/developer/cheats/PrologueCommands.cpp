@@ -1,3 +1,4 @@
+// The console's commands for the prologue.
 #include "core/StringExtensions.h"
 #include "developer/cheats/Commands.h"
 #include "developer/console/DevelopmentConsole.h"

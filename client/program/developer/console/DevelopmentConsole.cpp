@@ -1,5 +1,6 @@
 #include "developer/console/DevelopmentConsole.h"
 
+#include "core/DeveloperMode.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/DragScrollView.h"
@@ -9,6 +10,13 @@
 REFLECT_COMPONENT(DevelopmentConsole, UIBase, FIELDS(_input, _lines, _scrollView), CALLS())
 
 void DevelopmentConsole::OnFirstFrame() {
+    if (DeveloperMode::IsOn)
+        _log = engine::Log::Subscribe([this](const engine::Log::Entry& entry) {
+            constexpr std::string_view Levels[] = {"Error", "Assert", "Warning", "Log", "Exception"};
+            Print(engine::Concat(Levels[static_cast<std::size_t>(entry.Level)], ": ", entry.Text));
+            if (!entry.Stack.IsEmpty())
+                Print(entry.Stack.Text());
+        });
     _input->Submitted.Add(*this, &DevelopmentConsole::Submit);
     SetChildrenActive(IsOpened());
     OnPreCloseUI.Add(*this, [this](bool& isHandled) {
@@ -17,6 +25,12 @@ void DevelopmentConsole::OnFirstFrame() {
         Close();
         isHandled = true;
     });
+}
+
+void DevelopmentConsole::OnDestroy() {
+    if (_log)
+        engine::Log::Unsubscribe(*_log);
+    UIBase::OnDestroy();
 }
 
 void DevelopmentConsole::Register(std::string_view word, Command command) {

@@ -2,9 +2,11 @@
 
 #include <deque>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
+#include "engine/log/Log.h"
 #include "engine/types/OrderedMap.h"
 #include "ui/UIBase.h"
 
@@ -15,7 +17,7 @@ class TextInput;
 }
 
 // The command line in the game, for developers. Commands get the rest of the typed line in one piece, in which every
-// word break is a NUL.
+// word break is a NUL. What the program logs stands there, too.
 class DevelopmentConsole : public UIBase {
 public:
     using Command = std::function<void(const std::string& argument)>;
@@ -27,6 +29,7 @@ public:
     void Toggle();
 
     void OnFirstFrame() override;
+    void OnDestroy() override;
 
     REFLECTED_COMPONENT(DevelopmentConsole)
 
@@ -43,4 +46,5 @@ private:
     engine::Ref<engine::ui::DragScrollView> _scrollView;
     engine::OrderedMap<std::string, Command> _commands;
     std::deque<std::string> _history;
+    std::optional<engine::Log::Subscription> _log;
 };

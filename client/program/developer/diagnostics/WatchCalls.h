@@ -8,13 +8,15 @@
 #include <string>
 #include <string_view>
 #include <tuple>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
 #include "developer/diagnostics/WatchDocs.h"
 #include "engine/types/Reflect.h"
 
-// Operations that watch expressions may call. They are called several times a second, so they must change nothing:
+// Operations that watch expressions may call, and fields that scenes don't set. All are read several times a second, so
+// they must change nothing. What takes no arguments needs no brackets:
 //
 //   static const WatchCalls calls{WatchCalls::Of<&CharacterBehavior::GetGauge>("GetGauge")};
 class WatchCalls {
@@ -38,6 +40,17 @@ public:
     static std::vector<Entry>& All();
 
 private:
+    template <class Owner, class Member>
+        requires(!std::is_function_v<Member>)
+    static Entry Make(Member Owner::*field, std::string_view name) {
+        return {&Owner::Reflection, name,
+                [field](const void* object, std::span<const Value> values) -> std::optional<Value> {
+                    if (!values.empty())
+                        return {};
+                    return Value{&engine::TypeOf<Member>(), &(static_cast<const Owner*>(object)->*field), {}, {}};
+                }};
+    }
+
     template <class Owner, class Result, class... Arguments>
     static Entry Make(Result (Owner::*operation)(Arguments...) const, std::string_view name) {
         return {&Owner::Reflection, name,

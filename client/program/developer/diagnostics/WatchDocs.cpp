@@ -56,6 +56,11 @@ std::optional<Value> Member(const Value& object, std::string_view name) {
         for (const engine::Field& field : type->Fields)
             if (field.Name == name && !field.Is(engine::FieldOption::Secret))
                 return Resolve({field.Type, field.In(object.Data), {}, object.Answer});
+    if (auto value = WatchCalls::Call(object, name, {})) {
+        if (!value->Answer)  // it lies in the object
+            value->Answer = object.Answer;
+        return Resolve(*std::move(value));
+    }
     return {};
 }
 

@@ -19,6 +19,30 @@ const WatchCalls PlayerCalls{WatchCalls::Of<&CharacterBehavior::GetCurrentPositi
                              WatchCalls::Of<&CharacterBehavior::GetBiome>("GetBiome"),
                              WatchCalls::Of<&CharacterBehavior::CurrentAnimClipName>("CurrentAnimClipName"),
                              WatchCalls::Of<&PlayerBehavior::IsCombatMode>("IsCombatMode")};
+
+#define WATCHED(Owner, Name) WatchCalls::Of<&Owner::Name>(#Name)
+const WatchCalls PlayerFields{
+    WATCHED(CharacterBehavior, EntityId),
+    WATCHED(CharacterBehavior, EntityTypeId),
+    WATCHED(CharacterBehavior, Level),
+    WATCHED(CharacterBehavior, Floor),
+    WATCHED(CharacterBehavior, IsMoving),
+    WATCHED(CharacterBehavior, CurrentVelocity),
+    WATCHED(CharacterBehavior, WaterDepth),
+    WATCHED(CharacterBehavior, IsBushWhacking),
+    WATCHED(CharacterBehavior, IsRoadRunning),
+    WATCHED(CharacterBehavior, CurrentTile),
+    WATCHED(PlayerBehavior, PlayerName),
+    WATCHED(PlayerBehavior, Freq),
+    WATCHED(PlayerBehavior, Clan),
+    WATCHED(PlayerBehavior, Title),
+    WATCHED(PlayerBehavior, Display),
+    WATCHED(PlayerBehavior, IsReceivingCPR),
+    WATCHED(PlayerBehavior, TargetEntityId),
+    WATCHED(PlayerBehavior, DirAngle),
+    WATCHED(PlayerBehavior, MoveDir),
+};
+#undef WATCHED
 }
 
 void WatchPanel::OnFirstFrame() {

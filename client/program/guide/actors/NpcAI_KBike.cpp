@@ -51,6 +51,10 @@ void NpcAI_KBike::RepositionToIntro() {
     Body().TurnToYaw(_introYaw, true);
 }
 
+void NpcAI_KBike::OnCreate() {
+    ShowMeshes(false);  // until a motion has posed them
+}
+
 void NpcAI_KBike::OnFirstFrame() {
     StartRoutine(CoArrive());
 }
@@ -83,12 +87,13 @@ Routine NpcAI_KBike::CoArrive() {
     body.SetServerSideRootMotionEnable(false);
     if (_isRestoringStandingKCutScene) {
         body.Play(_duringMotion, true, 0, 1);
+        co_await engine::NextFrame();
+        ShowMeshes(true);
         co_return;
     }
     body.Play(_beginMotion, false, 0, 1);
     player.PlayMotionForcely("Bike_Begin", 1);
     SoundManager::PlayEvent(_bikeAppearAudio, SoundPosition::Chase(&Object()));
-    ShowMeshes(false);  // until the motion has posed them
     co_await engine::NextFrame();
     ShowMeshes(true);
     co_await engine::Seconds(_cameraChaseBeginDelay);

@@ -20,6 +20,7 @@ public:
     void EventRun();  // he leaves
     void OnPlayLeaveSound();
 
+    void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;
 

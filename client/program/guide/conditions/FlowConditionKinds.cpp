@@ -1,3 +1,4 @@
+// What can begin a flow of the guide.
 #include <algorithm>
 #include <charconv>
 #include <optional>
@@ -67,7 +68,9 @@ class NoItemCondition : public FlowCondition {
         Check();
     }
     void Check() {
-        if (InventorySystem::Instance().GetTaggedItemCount(&TagEval(), false) == 0)
+        const InventorySystem& inventory = InventorySystem::Instance();
+        if (inventory.PlayerInventory().State == Logic::Item::Inventory::InventoryState::Loaded &&
+            inventory.GetTaggedItemCount(&TagEval(), false) == 0)
             Interrupt();
     }
 };

@@ -31,10 +31,10 @@ void LeaveTutorialIslandGroup::OnFirstFrame() {
     _findPlayerButton->Clicked.Add(*this, &LeaveTutorialIslandGroup::FindPlayer);
     _exploreButton->SetText(T::_("미지의 섬으로 떠나기"));
     _exploreButton->Clicked.Add(*this, [this] {
-        TakeOff([port = _portArtifact] {
-            if (port)
-                TutorialIslandSystem::Instance().SendDepartTutorial(*port);
-        });
+        if (_portArtifact)
+            TakeOff([id = _portArtifact->EntityId, tile = _portArtifact->WorldTile] {
+                TutorialIslandSystem::Instance().SendDepartTutorial(id, tile);
+            });
     });
     TutorialIslandSystem::Instance().ReadyToDepartSafeHouse.Add(*this, [this](Artifact& port) {
         _portArtifact = &port;
@@ -76,7 +76,7 @@ void LeaveTutorialIslandGroup::TakeOff(std::function<void()> depart) {
         TutorialIslandSystem::Instance(),
         [depart = std::move(depart)] {
             InputSystem::Instance().SetMoveLock(false);
-            depart();
+            TutorialIslandSystem::Instance().DepartOnceReady(depart);
         },
         UntilHeIsUp);
     CloseAllUI();

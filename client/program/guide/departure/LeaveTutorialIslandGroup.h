@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "player/EntityRef.h"
 #include "ui/UIBase.h"
 
 class Artifact;
@@ -24,6 +25,6 @@ private:
 
     engine::Ref<SelectableButton> _findPlayerButton;
     engine::Ref<SelectableButton> _exploreButton;
-    engine::Ref<Artifact> _portArtifact;
+    EntityRef<Artifact> _portArtifact;
 };
 }

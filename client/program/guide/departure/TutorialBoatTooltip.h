@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "player/EntityRef.h"
 #include "ui/TooltipBase.h"
 #include "uikit/ListObjectPool.h"
 #include "uikit/labels/KeyValueLabel.h"
@@ -35,7 +36,7 @@ private:
     int _minWidth = 300;
     engine::Vec3 _offset{0};  // in the interface
 
-    engine::Ref<Artifact> _target;
+    EntityRef<Artifact> _target;
     std::string _title;
     Rows _commentList;
     ListObjectPool<KeyValueLabel> _rows;

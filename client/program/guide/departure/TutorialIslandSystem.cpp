@@ -1,6 +1,7 @@
 #include "guide/departure/TutorialIslandSystem.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "buildings/Artifact.h"
 #include "buildings/ArtifactManager.h"
@@ -54,6 +55,7 @@ void TutorialIslandSystem::OnCreate() {
     server.On<Messages::TutorialBoatMaterialUpdated>(
         *this, [this](const Messages::TutorialBoatMaterialUpdated& message) { OnMaterialUpdated(message); });
     server.On<Messages::DepartTutorialReady>(*this, &TutorialIslandSystem::OnDepartReady);
+    Session::MainSceneClosed.Add(*this, [this] { _departure = nullptr; });
     AddVerbs();
 }
 
@@ -64,7 +66,7 @@ void TutorialIslandSystem::AddVerbs() {
     interactions.AddInteractionHandler(Interaction::DepartTutorial, [this](const InteractionObject& target) {
         Artifact* port = BuildingOf(target);
         if (port && Session::Region.Role() == Role::Tutorial)
-            SendDepartTutorial(*port);
+            SendDepartTutorial(port->EntityId, port->WorldTile);
         else if (port && Session::Region.Role() == Role::Safehouse)
             ReadyToDepartSafeHouse(*port);
     });
@@ -97,6 +99,7 @@ void TutorialIslandSystem::OnAppearTutorialBoat(const Messages::AppearTutorialBo
             return;
         ShowProgress();
         BeginBoatFlow();
+        AskAgainToDepart();
         _boatSlots->Set(*_tutorialBoat, InventorySystem::Instance().PlayerInventory());
         _boatSlots->SetPrevAssignedItemsDummyCount(_session.Materials);
     });
@@ -211,14 +214,30 @@ engine::Routine TutorialIslandSystem::CoDepart(Messages::DepartTutorialReady goa
     engine::Ref<BlankLoadingCurtain> curtain = curtains ? curtains->Show<BlankLoadingCurtain>() : nullptr;
     while (curtain && curtain->Widget()->FinalAlpha() < 1)
         co_await engine::NextFrame();
-    SendDepartTutorialFor(goal.TargetRegionId, goal.EntryPointOffset);
+    DepartOnceReady([this, goal] { SendDepartTutorialFor(goal.TargetRegionId, goal.EntryPointOffset); });
+}
+
+// Who was about to sail when he left the game, or lost the line, sails now.
+void TutorialIslandSystem::AskAgainToDepart() {
+    if (PlayGuideSystem::Instance().IsFlowRestored(DepartFlow))
+        SendDepartTutorial(_tutorialBoat->EntityId, _tutorialBoat->WorldTile);
+}
+
+void TutorialIslandSystem::DepartOnceReady(std::function<void()> depart) {
+    _departure = std::move(depart);
+    Session::AddOnReady(*this, &TutorialIslandSystem::SendDeparture);
+}
+
+void TutorialIslandSystem::SendDeparture() {
+    if (const auto depart = std::exchange(_departure, nullptr))
+        depart();
 }
 
 void TutorialIslandSystem::SendParticipateTutorialBoat(const std::string& entityId, const Point2& tile) {
     Connections::Frontend().Send(Messages::ParticipateTutorialBoat{entityId, tile});
 }
-void TutorialIslandSystem::SendDepartTutorial(const Artifact& port) {
-    Connections::Frontend().Send(Messages::DepartTutorial{port.EntityId, port.WorldTile});
+void TutorialIslandSystem::SendDepartTutorial(const std::string& entityId, const Point2& tile) {
+    Connections::Frontend().Send(Messages::DepartTutorial{entityId, tile});
 }
 void TutorialIslandSystem::SendDepartTutorialFor(const std::string& regionId, std::int32_t offset) {
     Connections::Frontend().Send(Messages::DepartTutorialFor{regionId, offset});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -8,6 +9,7 @@
 #include "core/Point2.h"
 #include "engine/events/Signal.h"
 #include "messages/buildings/TutorialBoat.h"
+#include "player/EntityRef.h"
 
 class Artifact;
 class BuildSlotContainer;
@@ -27,8 +29,10 @@ public:
 
     void SendParticipateTutorialBoat(const std::string& entityId, const Point2& tile);
     void SendPutTutorialBoatMaterials();
-    void SendDepartTutorial(const Artifact& port);
+    void SendDepartTutorial(const std::string& entityId, const Point2& tile);  // from that raft or port
     void SendDepartTutorialFor(const std::string& regionId, std::int32_t offset);
+    // Sends one of the two, now or as soon as a cut line is back.
+    void DepartOnceReady(std::function<void()> depart);
 
     TutorialIslandSystem();
     ~TutorialIslandSystem() override;
@@ -41,6 +45,8 @@ private:
     void OnMaterialUpdated(const Messages::TutorialBoatMaterialUpdated& message) const;
     void OnDepartReady(const Messages::DepartTutorialReady& message);
     engine::Routine CoDepart(Messages::DepartTutorialReady goal);
+    void AskAgainToDepart();
+    void SendDeparture();
 
     bool HasSession() const { return !_session.SessionId.empty(); }
     void ListenToTouches();
@@ -48,8 +54,9 @@ private:
     void ShowProgress() const;  // above the raft
     void OpenBuilding();
 
-    engine::Ref<Artifact> _tutorialBoat;
+    EntityRef<Artifact> _tutorialBoat;
     Messages::TutorialSession _session;
     bool _hearsTouches = false;
+    std::function<void()> _departure;  // waits for the line
     const std::unique_ptr<BuildSlotContainer> _boatSlots;
 };

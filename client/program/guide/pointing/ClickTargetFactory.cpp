@@ -44,23 +44,22 @@ namespace Logic::PlayGuide::ClickTarget {
 namespace {
 using MenuType = MenuSystem::MenuType;
 
-// A task in a window that the main menu opens.
-template <class Window>
-class LocatorWindow : public LocatorMenu {
+// A task in a window, and the way there: by default the main menu opens it.
+template <class Window, class Way = LocatorMenu>
+class LocatorWindow : public Way {
 public:
-    using LocatorMenu::LocatorMenu;
+    using Way::Way;
 
 protected:
-    void OnInitialized() override {}  // the window settles the entry of the menu
     std::string_view SelectPhase() override {
         _window = UIManager::FindScript<Window>();
-        return IsOpen() ? SelectPhaseIn(*_window) : LocatorMenu::SelectPhase();
+        return IsOpen() ? SelectPhaseIn(*_window) : Way::SelectPhase();
     }
     void UpdateTargetTransform() override {
         if (IsOpen())
             UpdateTargetIn(*_window);
         else
-            LocatorMenu::UpdateTargetTransform();
+            Way::UpdateTargetTransform();
     }
     virtual std::string_view SelectPhaseIn(Window& window) = 0;
     virtual void UpdateTargetIn(Window& window) = 0;
@@ -326,53 +325,37 @@ private:
 };
 
 // To the radio of the factions, then to a mission.
-class LocatorMissionStart : public LocatorInteraction {
+class LocatorMissionStart : public LocatorWindow<UI::Faction::MissionGroup, LocatorInteraction> {
 protected:
-    std::string_view SelectPhase() override {
-        const auto* window = UIManager::FindScript<UI::Faction::MissionGroup>();
-        if (!window || !window->IsOpened())
-            return LocatorInteraction::SelectPhase();
-        return window->InfoPopupVisible() ? "confirm_mission" : "start_mission";
+    std::string_view SelectPhaseIn(UI::Faction::MissionGroup& window) override {
+        return window.InfoPopupVisible() ? "confirm_mission" : "start_mission";
     }
-    void UpdateTargetTransform() override {
-        const auto* window = UIManager::FindScript<UI::Faction::MissionGroup>();
-        if (!window || !window->IsOpened())
-            return LocatorInteraction::UpdateTargetTransform();
-        const auto* button = CurrentPhase() == "confirm_mission" ? window->ConfirmButton() : window->StartButton();
+    void UpdateTargetIn(UI::Faction::MissionGroup& window) override {
+        const auto* button = CurrentPhase() == "confirm_mission" ? window.ConfirmButton() : window.StartButton();
         SetTargetTransform(button ? &button->Object() : nullptr);
     }
 };
 
 // To the one who waits for the goods of a mission, then to the goods.
-class LocatorMissionDelivery : public LocatorInteraction {
+class LocatorMissionDelivery : public LocatorWindow<UI::Faction::DeliveryGroup, LocatorInteraction> {
 protected:
-    static const UI::Faction::DeliveryGroup* OpenWindow() {
-        const auto* window = UIManager::FindScript<UI::Faction::DeliveryGroup>();
-        return window && window->IsOpened() ? window : nullptr;
+    std::string_view SelectPhaseIn(UI::Faction::DeliveryGroup& window) override {
+        return window.CanDeliver() ? "delivery_button" : "select_item";
     }
-    std::string_view SelectPhase() override {
-        const auto* window = OpenWindow();
-        if (!window)
-            return LocatorInteraction::SelectPhase();
-        return window->CanDeliver() ? "delivery_button" : "select_item";
-    }
-    void UpdateTargetTransform() override {
-        const auto* window = OpenWindow();
-        if (!window)
-            return LocatorInteraction::UpdateTargetTransform();
-        SetTargetTransform(CurrentPhase() == "delivery_button" ? window->GetConfirmButton()
-                                                               : window->GetSelectableItem());
+    void UpdateTargetIn(UI::Faction::DeliveryGroup& window) override {
+        SetTargetTransform(CurrentPhase() == "delivery_button" ? window.GetConfirmButton()
+                                                               : window.GetSelectableItem());
     }
 };
 
 // To the chart of a port, then to an island.
-class LocatorSailing : public LocatorInteraction {
+class LocatorSailing : public LocatorWindow<ExploreGroup, LocatorInteraction> {
 protected:
     using Role = Shared::Region::Role;
     using Biome = Shared::Region::Biome;
 
     void OnInitialized() override {
-        LocatorInteraction::OnInitialized();
+        LocatorWindow::OnInitialized();
         const Parameter* island = ParameterOf("select_island");
         const auto parts = island ? Utils::Extensions::SplitAndTrim(island->id, ':') : std::vector<std::string_view>();
         if (parts.empty())
@@ -381,18 +364,12 @@ protected:
         _biome = parts.size() > 1 ? ToEnum(parts[1], Biome::Invalid) : Biome::Invalid;
         _level = ToInt(island->param);
     }
-    std::string_view SelectPhase() override {
-        const auto* chart = UIManager::FindScript<ExploreGroup>();
-        if (!chart || !chart->IsOpened())
-            return LocatorInteraction::SelectPhase();
-        return chart->IsTargetToolTipVisible(_role, _biome, _level) ? "click_tooltip" : "select_island";
+    std::string_view SelectPhaseIn(ExploreGroup& chart) override {
+        return chart.IsTargetToolTipVisible(_role, _biome, _level) ? "click_tooltip" : "select_island";
     }
-    void UpdateTargetTransform() override {
-        const auto* chart = UIManager::FindScript<ExploreGroup>();
-        if (!chart || !chart->IsOpened())
-            return LocatorInteraction::UpdateTargetTransform();
-        SetTargetTransform(CurrentPhase() == "click_tooltip" ? chart->GetTooltipButtonTransoform()
-                                                             : chart->GetIslandTransoform(_role, _biome, _level));
+    void UpdateTargetIn(ExploreGroup& chart) override {
+        SetTargetTransform(CurrentPhase() == "click_tooltip" ? chart.GetTooltipButtonTransoform()
+                                                             : chart.GetIslandTransoform(_role, _biome, _level));
     }
 
 private:
@@ -401,20 +378,21 @@ private:
     int _level = 0;
 };
 
-// To a button of the world map.
-class LocatorWorldMap : public Locator {
+class LocatorMinimap : public Locator {
 protected:
-    static const WorldMapGroup* OpenMap() {
-        const auto* map = UIManager::FindScript<WorldMapGroup>();
-        return map && map->IsOpened() ? map : nullptr;
-    }
-    std::string_view SelectPhase() override { return OpenMap() ? "select_button" : "minimap"; }
+    std::string_view SelectPhase() override { return "minimap"; }
     void UpdateTargetTransform() override {
-        if (const auto* map = OpenMap())
-            return SetTargetTransform(
-                map->GetButtonTransform(ToEnum(CurrentParameter.id, WorldMapGroup::ButtonType::WarpBack)));
         const auto* minimap = UIManager::FindScript<MinimapGroup>();
         SetTargetTransform(minimap ? minimap->GetTouchTransform() : nullptr);
+    }
+};
+
+// To a button of the world map.
+class LocatorWorldMap : public LocatorWindow<WorldMapGroup, LocatorMinimap> {
+protected:
+    std::string_view SelectPhaseIn(WorldMapGroup&) override { return "select_button"; }
+    void UpdateTargetIn(WorldMapGroup& map) override {
+        SetTargetTransform(map.GetButtonTransform(ToEnum(CurrentParameter.id, WorldMapGroup::ButtonType::WarpBack)));
     }
 };
 

@@ -63,7 +63,7 @@ private:
     void RegisterNpcCommands();
     void Event_BeginMMO();
     void Event_Restore_Standing_K_CutScene();
-    void SpawnNpcDog(bool isEventIntro, bool isReload, float delay);
+    void SpawnNpcDog(bool isEventIntro, float delay);
     void CallDogCommand(std::function<void()> action);  // as soon as there is a dog
     void SpawnBikeK(std::function<void()> onArrival);
     void LoadingCurtain_FadeoutStarted();
@@ -79,6 +79,7 @@ private:
     DogGuideState _lastDogGuideState{};
     engine::Vec2 _dogPOIOnLoaded{0};
     bool _isNpcDogSpawned = false;
+    bool _isSceneVisible = false;  // the curtain before the first scene is going
     CoroutineBinder _facingK;
 };
 }

@@ -374,6 +374,7 @@ void DialogueGroup::OnPressDialogue(bool pressed) {
 }
 
 void DialogueGroup::OnVisibleChanged(bool isVisible) {
+    ContextUpdated();
     if (isVisible && IsOpened()) {
         const bool isOver = _current && _current->IsKnown && _current->Duration > 0 && _nextTimer < 0;
         return isOver ? Next() : Refresh();

@@ -134,7 +134,7 @@ void CustomCommand::RegisterNpcCommands() {
 
 // --- They come
 
-void CustomCommand::SpawnNpcDog(bool isEventIntro, bool isReload, float delay) {
+void CustomCommand::SpawnNpcDog(bool isEventIntro, float delay) {
     if (std::exchange(_isNpcDogSpawned, true) || _npcAiDog)
         return;
     KUtility::DelayedCall(
@@ -148,7 +148,7 @@ void CustomCommand::SpawnNpcDog(bool isEventIntro, bool isReload, float delay) {
                     return;
                 dog->PrepareIntroMMO();
                 dog->SetPOIPos(Me()->CurrentPosition());
-                if (isReload) {
+                if (_isSceneVisible) {
                     dog->RepositionToIntro();
                     dog->PlayIntroAnim();
                 }
@@ -159,7 +159,7 @@ void CustomCommand::SpawnNpcDog(bool isEventIntro, bool isReload, float delay) {
 
 void CustomCommand::CallDogCommand(std::function<void()> action) {
     if (!_npcAiDog)
-        SpawnNpcDog(false, false, -1);
+        SpawnNpcDog(false, -1);
     _system.StartRoutine(CoWaitFor(_npcAiDog, std::move(action)));
 }
 
@@ -191,7 +191,8 @@ void CustomCommand::Event_BeginMMO() {
     const bool isReload = !curtains || !curtains->IsVisible() || curtains->IsFadeoutStarted();
     VisibleController::HideExceptFor(VisibleType::CutScene, true, SceneKey, 0);
     ShowBottomMenu(false);
-    SpawnNpcDog(true, isReload, 1);
+    _isSceneVisible = false;
+    SpawnNpcDog(true, 1);
     if (CameraController::Exist()) {
         CameraController::Instance()->SetZoom(1);
         CameraController::Instance()->LockZoomControl(true);
@@ -214,6 +215,7 @@ void CustomCommand::Event_BeginMMO() {
 }
 
 void CustomCommand::LoadingCurtain_FadeoutStarted() {
+    _isSceneVisible = true;
     if (_npcAiDog) {
         _npcAiDog->RepositionToIntro();
         _npcAiDog->PlayIntroAnim();
@@ -221,14 +223,16 @@ void CustomCommand::LoadingCurtain_FadeoutStarted() {
     _system.PauseUpdate = false;
 }
 
-// K has finished: the player gets up and turns to him.
+// K has finished: the player gets up and turns to him. Who has heard him out by then walks already.
 void CustomCommand::StandUp() {
+    VisibleController::HideExceptFor(VisibleType::CutScene, false, SceneKey, CameraTime);
+    if (!InputSystem::Instance().MoveLock())
+        return;
     PlayMotion("Bike_Getup");
     _facingK.Start(_system, CoDelayedFaceToK());
     if (CameraController::Exist())
         CameraController::Instance()->Offset(Vec3(0), CameraTime, Ease::Linear);
     LookWithCamera(nullptr, 1.5f);
-    VisibleController::HideExceptFor(VisibleType::CutScene, false, SceneKey, CameraTime);
 }
 
 engine::Routine CustomCommand::CoDelayedFaceToK() {

@@ -1,3 +1,4 @@
+// To-dos about how far the player has come.
 #include <algorithm>
 
 #include "clans/ClanSystem.h"

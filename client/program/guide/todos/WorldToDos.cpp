@@ -1,3 +1,4 @@
+// To-dos about what is done in the world.
 #include <algorithm>
 
 #include <glm/geometric.hpp>

@@ -103,7 +103,8 @@ void PrologueConnectionHook::BattleEntered() {
     constexpr double ReadyAfter = 2;
     if (CombatSystem::Instance().CombatMode())
         return;
-    PrologueInteractionExtension::AdjustActionButtonPosition();
+    if (!std::exchange(_areButtonsUp, true))
+        PrologueInteractionExtension::AdjustActionButtonPosition();
     engine::SceneObject* raptor =
         ObjectManager::HasInstance() ? ObjectManager::Instance()->FindObject(PrologueAIRaptor::FakeEntityId) : nullptr;
     auto* enemy = raptor && raptor->IsActive() ? raptor->Get<AnimalBehavior>() : nullptr;

@@ -34,4 +34,5 @@ private:
     void BattleExited();
 
     engine::Ref<PrologueAIPlayer> _aiPlayer;
+    bool _areButtonsUp = false;
 };

@@ -7,7 +7,7 @@
 #include "core/LayerHelper.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
-#include "engine/objects/Transform.h"
+#include "engine/ui/RectBase.h"
 #include "interaction/InteractionSystem.h"
 #include "interaction/SelectableObject.h"
 #include "player/PlayerBehavior.h"
@@ -167,8 +167,12 @@ void PrologueInteractionExtension::UndoPrologueMode() {
 }
 
 void PrologueInteractionExtension::AdjustActionButtonPosition() {
-    constexpr float Up = 100;
-    if (auto* buttons = UIManager::FindScript<ActionButtonGroup>(); buttons && buttons->ActionButtons())
-        buttons->ActionButtons()->Place().SetLocalPosition(buttons->ActionButtons()->Place().LocalPosition() +
-                                                           engine::Vec3(0, Up, 0));
+    constexpr int Up = 100;
+    const auto* buttons = UIManager::FindScript<ActionButtonGroup>();
+    auto* place = buttons && buttons->ActionButtons() ? buttons->ActionButtons()->Object().Get<engine::ui::RectBase>()
+                                                      : nullptr;
+    if (!place)
+        return;
+    place->Anchor.Bottom.Absolute += Up;
+    place->UpdateAnchors();
 }

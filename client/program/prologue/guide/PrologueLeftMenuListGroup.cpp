@@ -82,7 +82,7 @@ bool PrologueLeftMenuListGroup::TryClose() {
 void PrologueLeftMenuListGroup::OnSkip() {
     Close();
     UIManager::MessageBox()->Show(T::_("프롤로그를 정말로 건너뛰시겠습니까?"), [](bool isOk) {
-        if (isOk)
+        if (isOk && PrologueManager::Instance()->CurrentState() < PrologueManager::State::PlayMovie)
             PrologueManager::Instance()->SkipPrologue();
     });
 }

@@ -18,7 +18,7 @@
 #include "ui/UIManager.h"
 
 REFLECT(PrologueSelectableBase::Action, name, icon, motion, motionDuration, commandDelay, command)
-REFLECT_COMPONENT(PrologueSelectableBase, SelectableObject, FIELDS(_propName, _actionList, _removeAfterInteraction),
+REFLECT_COMPONENT(PrologueSelectableBase, SelectableObject, FIELDS(_propName, _actionList, _removeAfterInteraction, _toDo),
                   CALLS())
 REFLECT_COMPONENT(PrologueSelectable, PrologueSelectableBase, FIELDS(), CALLS())
 REFLECT_COMPONENT(PrologueSelectableEatAndDrink, PrologueSelectableBase, FIELDS(), CALLS())
@@ -28,6 +28,10 @@ void EndInteraction() {
     InteractionSystem::Instance().SetInteractionTarget(nullptr);
     PrologueInteractionButtonGroup::HideInteractionButton();
 }
+}
+
+bool PrologueSelectableBase::IsWanted() const {
+    return _toDo.empty() || PrologueToDoListSystem::Instance().FindToDo(_toDo);
 }
 
 void PrologueSelectableBase::InteractionTouched() {

@@ -20,6 +20,7 @@ public:
 
     void InteractionTouched() override;
     bool MenuClicked(const InteractionMenuData& menu) override;
+    bool IsWanted() const override;
 
     REFLECTED_COMPONENT(PrologueSelectableBase)
 
@@ -33,6 +34,7 @@ private:
     std::string _propName;
     std::vector<Action> _actionList;
     bool _removeAfterInteraction = false;
+    std::string _toDo;  // can be used while that stands on the list; always for an empty one
 };
 
 // The lost thing, and the emergency axe: "DoFindDropItem", "DoGetAxe".

@@ -37,6 +37,8 @@ REFLECT_COMPONENT(TrainTrexController, engine::Component,
 REFLECT_COMPONENT(TrainShakeCameraController, engine::Component, FIELDS(_u, _v, _w, _period), CALLS())
 
 namespace {
+constexpr const char* Trex = "trex";  // as the carriage's model calls it
+
 void LookAt(SceneObject* target) {
     PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     if (auto* head = player ? player->Object().Get<BoneLookAtTarget>() : nullptr)
@@ -45,9 +47,10 @@ void LookAt(SceneObject* target) {
 }
 
 void TrainTrexController::OnFirstFrame() {
-    for (SceneObject* hidden : {_raptorAIObject.Get(), _cartObjToHide.Get(), _collideDoor.Get()})
+    for (SceneObject* hidden : {_raptorAIObject.Get(), _raptorActorObject.Get(), _cartObjToHide.Get(), _collideDoor.Get()})
         if (hidden)
             hidden->SetActive(false);
+    HideObject(Trex);
     SetThunderMeshIntensity(0);
 }
 
@@ -74,6 +77,8 @@ void TrainTrexController::SetThunderMeshIntensity(float intensity) {
 
 void TrainTrexController::PlayRaptorJump() {
     constexpr float TurnDelay = 2;
+    if (_raptorActorObject)
+        _raptorActorObject->SetActive(true);
     ShowHud(false);
     if (CutsceneCameraController* camera = Camera())
         camera->Begin(Object());
@@ -122,6 +127,7 @@ void TrainTrexController::PlayTrexCutScene() {
     CombatSystem::Instance().SetCombatMode(false);
     ShowHud(false);
     Lightning();
+    ShowObject(Trex);
     train->Play(_trexAttackMotionName, false, 0, 1);
     if (_raptorActorObject)
         _raptorActorObject->SetActive(true);

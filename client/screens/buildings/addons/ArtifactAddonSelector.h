@@ -19,6 +19,7 @@ public:
 
     void ResetAddonList();
     void ShowAddonItemPage(int page);
+    void FitToScreen() { ShowAddonItemPage(_currentPage); }
     // While the house is arranged, nothing changes in the bag: the strip remembers what is on the house, and what came
     // from there.
     void PlacedAddon(const ItemPtr& item);

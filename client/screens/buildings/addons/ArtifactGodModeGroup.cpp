@@ -105,11 +105,18 @@ bool ArtifactGodModeGroup::TryClose() {
     return UIBase::TryClose();
 }
 
+void ArtifactGodModeGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    if (IsOpened())
+        _artifactAddonSelector->FitToScreen();
+}
+
 // What the server tells meanwhile does not undo what he has arranged.
 void ArtifactGodModeGroup::OnChangeArtifactDisplay(const Artifact& artifact) {
     ModularArtifact* house = &artifact == _artifact.Get() ? House() : nullptr;
     if (!house)
         return;
+    _artifactAddonController->Meet(*house);
     house->UpdateWalls(house->WallModel, _artifactAddonController->ModifyAddons());
     artifact.Models().GetCategory(ModularArtifact::Roof, true)->SetActive(false);
 }

@@ -2,6 +2,7 @@
 
 #include "core/Point2.h"
 #include "items/ItemData.h"
+#include "player/EntityRef.h"
 #include "render/DistantView.h"
 #include "ui/UIBase.h"
 
@@ -27,6 +28,7 @@ public:
 protected:
     bool TryOpen() override;
     bool TryClose() override;
+    void OnScreenResized() override;
     void Open() override {}  // it needs to know which house
 
 private:
@@ -42,6 +44,6 @@ private:
     engine::Ref<ArtifactAddonSelector> _artifactAddonSelector;
     engine::Ref<engine::ui::Label> _selectedAddonNameLabel;
 
-    engine::Ref<Artifact> _artifact;
+    EntityRef<Artifact> _artifact;
     DistantView _view{HouseZoom};
 };

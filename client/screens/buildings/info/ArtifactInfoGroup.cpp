@@ -85,6 +85,8 @@ void ArtifactInfoGroup::OnFirstFrame() {
 }
 
 void ArtifactInfoGroup::Show(::Artifact& artifact) {
+    if (IsOpened() && artifact.EntityId != _artifact.Id())
+        SetPhase(Phase::Main, true);
     CheckRightsChanged();
     _artifact = &artifact;
     _access = artifact.ArtifactState.Access;
@@ -133,6 +135,12 @@ int ArtifactInfoGroup::HeightOf(Phase phase) const {
     const int wished = phase == Phase::Main ? static_cast<int>(std::ceil(_scrollView->ContentsLength())) + _headHeight
                                             : _ownHeights[static_cast<std::size_t>(phase)];
     return std::min({MaxHeight, room, wished});
+}
+
+void ArtifactInfoGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    if (IsOpened())
+        RefreshLayout();
 }
 
 void ArtifactInfoGroup::RefreshLayout() {
@@ -214,7 +222,7 @@ void ArtifactInfoGroup::CheckRightsChanged() {
         return;
     _areRightsManaged = false;  // the answer fills them anew
     EstateSystem::SetArtifactAccess(*_artifact, *access, [this, artifact = _artifact, access](bool isSuccess) {
-        if (!artifact || artifact.Get() != _artifact.Get())
+        if (artifact.Id() != _artifact.Id())
             return;
         if (isSuccess)
             _access = access;

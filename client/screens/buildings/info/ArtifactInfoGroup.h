@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "buildings/Artifact.h"
+#include "player/EntityRef.h"
 #include "ui/UIBase.h"
 #include "uikit/ListObjectPool.h"
 #include "uikit/SyncString.h"
@@ -46,6 +47,9 @@ public:
     void OnFrame() override;
 
     REFLECTED_COMPONENT(ArtifactInfoGroup)
+
+protected:
+    void OnScreenResized() override;
 
 private:
     using Action = std::function<void()>;
@@ -97,7 +101,7 @@ private:
     int _headHeight = 96;
     int _foldedHeight = 0;  // of the line below the title, while the list is scrolled
 
-    engine::Ref<::Artifact> _artifact;
+    EntityRef<::Artifact> _artifact;
     std::optional<Messages::ArtifactAccess> _access;
     std::optional<std::string> _helperNames, _residentNames;  // one per line, once they are known
     ListObjectPool<KeyValueLabel> _textLabels;

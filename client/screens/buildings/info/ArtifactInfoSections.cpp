@@ -1,3 +1,4 @@
+// What a building's page tells, section by section.
 #include <algorithm>
 #include <cmath>
 

@@ -38,10 +38,6 @@ void CategoryListWidget::RefreshMarks() {
         _tabs->SetNotification(static_cast<int>(i), _categories[i]->GetNotification().On());
 }
 
-void CategoryListWidget::FitToScreen() {
-    _tabs->FitToScreen();
-}
-
 int CategoryListWidget::IndexOf(std::string_view id) const {
     for (std::size_t i = 0; i < _categories.size(); ++i)
         if (_categories[i] ? _categories[i]->Id == id : id.empty())

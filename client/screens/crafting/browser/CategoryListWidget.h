@@ -18,7 +18,6 @@ public:
     engine::Signal<> CategorySelected;  // also when it was selected already
 
     void ResetCategories(std::vector<CategoryPtr> categories);
-    void FitToScreen();
     bool SelectCategory(std::string_view id);  // empty for all; false when there is no such entry
     const CategoryPtr& SelectedCategory() const { return _selected; }  // null for all
     engine::SceneObject* FindCategory(std::string_view id) const;      // its entry; null for none

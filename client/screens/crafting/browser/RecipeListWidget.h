@@ -89,6 +89,7 @@ public:
     void SetRecipes(std::vector<RecipeSubList> subLists, bool resetPosition);  // selects nothing, and tells nobody
     bool SelectRecipe(const std::optional<SelectInfo>& info);                  // false, and none, when it is not shown
     const std::optional<SelectInfo>& SelectedRecipe() const { return _selected; }
+    Crafting::CategoryItemPtr GetCategoryItem(const std::optional<SelectInfo>& info) const;  // null if not listed now
     Crafting::CategoryItemPtr SelectedItem() const { return GetCategoryItem(_selected); }
     void ScrollToRecipe(const SelectInfo& info, bool instant);
     RecipeItemWidget* FindRecipe(std::string_view id) const;  // null while it is not in view
@@ -99,7 +100,6 @@ public:
     REFLECTED_COMPONENT(RecipeListWidget)
 
 private:
-    Crafting::CategoryItemPtr GetCategoryItem(const std::optional<SelectInfo>& info) const;
     void RefreshRecipeItems(bool resetPosition);
     void RefreshSelection(const std::optional<SelectInfo>& info);
     void OnSearch();

@@ -15,6 +15,7 @@
 #include "items/InventorySystem.h"
 #include "items/ItemUtil.h"
 #include "menus/MenuListGroup.h"
+#include "player/EntityRef.h"
 #include "player/PlayerController.h"
 #include "progression/skills/SkillGroup.h"
 #include "text/T.h"
@@ -110,7 +111,6 @@ void RecipeSelectorGroup::Open(Artifact& workbench) {
 
 void RecipeSelectorGroup::OpenSucceeded() {
     LayOut(_recipeListWidget->SelectedItem() != nullptr);
-    _categoryListWidget->FitToScreen();
     _recipeListWidget->ClearSearchText();
     RecipeSystem::Instance().RefreshNearWorkbenches(_selectedWorkbench);
     ResetCategories(true);
@@ -121,7 +121,6 @@ void RecipeSelectorGroup::OnScreenResized() {
     if (!IsOpened())
         return;
     LayOut(_recipeListWidget->SelectedItem() != nullptr);
-    _categoryListWidget->FitToScreen();
     Refresh(false);
     if (const auto& selected = _recipeListWidget->SelectedRecipe())
         _recipeListWidget->ScrollToRecipe(*selected, true);
@@ -214,6 +213,9 @@ void RecipeSelectorGroup::OnCategorySelected() {
         last = known->second;
     if (scrolls && !category && last && !last->InFavorites)
         last.reset();  // the long list begins at its top
+    const auto isShown = [&] { return _recipeListWidget->GetCategoryItem(last) != nullptr; };
+    if (!scrolls && last && !isShown())
+        last->InFavorites = !last->InFavorites;  // where it has just been marked, a search lists it there alone
     if (_recipeListWidget->SelectRecipe(last) && scrolls)
         _recipeListWidget->ScrollToRecipe(*last, true);
 }
@@ -315,7 +317,7 @@ void RecipeSelectorGroup::MakeItem(const Crafting::RecipePtr& recipe, bool quick
     const float reach = (static_cast<float>(std::max(workbench->Size.x, workbench->Size.y)) + 0.5f) * 100;
     player->MoveToPosition(
         workbench->InteractionPosition(),
-        [making = engine::Ref<CraftGroup>(making), recipe, workbench = engine::Ref<Artifact>(workbench), quickFill] {
+        [making = engine::Ref<CraftGroup>(making), recipe, workbench = EntityRef<Artifact>(workbench), quickFill] {
             if (making)
                 making->Open(recipe, workbench, quickFill);
         },

@@ -7,6 +7,7 @@
 
 #include "crafting/RecipeSystem.h"
 #include "crafting/browser/RecipeListWidget.h"
+#include "player/EntityRef.h"
 #include "ui/UIBase.h"
 #include "uikit/Notification.h"
 
@@ -82,6 +83,6 @@ private:
     Logic::Notification::Container _notification;
     std::vector<Crafting::CategoryPtr> _validCategories;
     std::map<std::string, SelectInfo, std::less<>> _lastSelected;  // by category
-    engine::Ref<Artifact> _selectedWorkbench;                      // null when the player is at none
+    EntityRef<Artifact> _selectedWorkbench;                        // null when the player is at none
     bool _scrollToLastSelectedRecipe = false;
 };

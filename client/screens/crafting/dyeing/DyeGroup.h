@@ -1,6 +1,7 @@
 #pragma once
 
 #include "items/ItemData.h"
+#include "player/EntityRef.h"
 #include "ui/UIBase.h"
 #include "uikit/ListObjectPool.h"
 
@@ -116,7 +117,7 @@ private:
     engine::Ref<SelectableButton> _applyButton;
     engine::Ref<engine::SceneObject> _bleachGuideMsgObj;
 
-    engine::Ref<Artifact> _workbench;
+    EntityRef<Artifact> _workbench;
     Mode _currentMode = Mode::Dyeing;
     int _estimates = 0;  // that were asked for; only the newest one counts
 };

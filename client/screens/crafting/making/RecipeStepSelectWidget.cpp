@@ -15,6 +15,7 @@
 #include "ui/UIUtility.h"
 #include "uikit/PresetColor.h"
 #include "uikit/scroll/KScrollView.h"
+#include "uikit/scroll/ListDirection.h"
 
 REFLECT_COMPONENT(RecipeSlotWidget, engine::Component,
                   FIELDS(_background, _iconChecked, _textName, _textCount, _colorDefaultNormal, _colorDefaultReady,
@@ -61,9 +62,8 @@ void RecipeStepSelectWidget::Refresh() {
     if (!_slotContainer)
         return;
     const bool isPortrait = UIManager::IsPortrait;
-    engine::ui::DragScrollView& drag = *_recipeSlots->ScrollView();
-    drag.Movement = isPortrait ? engine::ui::ScrollMovement::Horizontal : engine::ui::ScrollMovement::Vertical;
-    drag.ContentsPivot = isPortrait ? engine::ui::Pivot::Left : engine::ui::Pivot::Top;
+    _recipeSlots->ScrollView()->ContentsPivot = isPortrait ? engine::ui::Pivot::Left : engine::ui::Pivot::Top;
+    Turn(*_recipeSlots, isPortrait ? engine::ui::ScrollMovement::Horizontal : engine::ui::ScrollMovement::Vertical);
     auto& nodes = _recipeSlots->Nodes();
     nodes.BeginLoad();
     for (const SlotPtr& slot : _slotContainer->GetSlots())

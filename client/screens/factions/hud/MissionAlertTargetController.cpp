@@ -5,7 +5,6 @@
 #include "buildings/Artifact.h"
 #include "buildings/ArtifactManager.h"
 #include "buildings/Blueprint.h"
-#include "core/Session.h"
 #include "crafting/RecipeSystem.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
@@ -38,6 +37,11 @@ void MissionAlertTargetWidget::Meet(Artifact& building) {
         return;
     _building = &building;
     Refresh();
+}
+
+void MissionAlertTargetWidget::Release(const MapIndicator& indicator) {
+    if (_indicator.Get() == &indicator)
+        _indicator = nullptr;
 }
 
 // The building may be known to everybody, or only since the player has seen it.
@@ -85,10 +89,11 @@ void MissionAlertTargetController::OnFirstFrame() {
     factions.MissionStateUpdated.Add(
         *this, [this](FactionSystem::MissionState state) { GetWidget(Type::RadioStation).Set(state); });
     factions.FactionsUpdated.Add(*this, &MissionAlertTargetController::OnFactionsUpdated);
-    Session::PreReconnect.Add(*this, [this] {
-        for (const auto& widget : _widgets)
-            widget->Release();
-    });
+    if (MapIndicators* indicators = MapIndicators::Instance())
+        indicators->Released.Add(*this, [this](const MapIndicator& indicator) {
+            for (const auto& widget : _widgets)
+                widget->Release(indicator);
+        });
     MapSystem::Instance().IndicatorsInitialized.Add(*this, [this] {
         for (const auto& widget : _widgets)
             widget->UpdateIndicator();

@@ -5,6 +5,7 @@
 
 #include "engine/math/Vectors.h"
 #include "factions/FactionSystem.h"
+#include "player/EntityRef.h"
 
 namespace engine::ui {
 class Sprite;
@@ -21,8 +22,8 @@ public:
     using MissionState = FactionSystem::MissionState;
 
     void Set(MissionState state);
-    void Meet(Artifact& building);  // it may be the one
-    void Release() { _building = nullptr; }
+    void Meet(Artifact& building);                // it may be the one
+    void Release(const MapIndicator& indicator);  // it marks something else from now on
     void UpdateIndicator();
     void UpdatePosition();
 
@@ -39,7 +40,7 @@ private:
     std::string _component;        // such buildings have it
     engine::Vec3 _offset{0};       // in the scene
     MissionState _currentState{};  // Disabled
-    engine::Ref<Artifact> _building;
+    EntityRef<Artifact> _building;
     engine::Ref<MapIndicator> _indicator;
 };
 

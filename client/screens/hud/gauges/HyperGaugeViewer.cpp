@@ -29,6 +29,8 @@ void HyperGaugeViewer::Set(const GaugePtr& gauge, bool smooth, float gaugeScale)
     for (engine::ui::Sprite* part : {_subUpper.Get(), _subTrailSprite.Get()})
         if (part)
             part->Object().SetActive(!_max.empty());
+    for (const auto& arrow : _velocityArrows)
+        arrow->Object().SetActive(!_current.empty());
     OnFrame();
 }
 

@@ -25,7 +25,7 @@
 #include "uikit/scroll/KScrollView.h"
 
 REFLECT_COMPONENT(ItemInfoView, engine::Component,
-                  FIELDS(_itemName, _prototypeWidget, _iconSprite, _prototypeNameLabel, _prototypeLevelLabel,
+                  FIELDS(_clipPanel, _itemName, _prototypeWidget, _iconSprite, _prototypeNameLabel, _prototypeLevelLabel,
                          _levelModifierLabel, _durabilityWidget, _durabilityLabel, _modifiableWidget, _modifiableLabel,
                          _warningWidget, _warningLabel),
                   CALLS())
@@ -147,6 +147,10 @@ int ItemInfoView::UnusedHeight() const {
     return _warningWidget->Object().OwnActive() ? 0 : _warningWidget->Height();
 }
 
+void ItemInfoView::SetExpandRatio(float ratio) {
+    _clipPanel->SetAlpha(ratio);
+}
+
 void ItemInfoView::SetWarningText(std::string_view text) {
     _warningWidget->Object().SetActive(!text.empty());
     UIUtility::SetLabelText(_warningLabel, text);
@@ -215,15 +219,30 @@ void ItemInfoContainer::Show(const ItemPtr& item, std::string_view warningText, 
         _noSelectWidget->SetActive(!item);
     if (!item)
         return;
-    UIUtility::UpdateAnchors(&Object());  // it may not have been laid out since it was hidden
     if (warningText.empty() && item->Unstable) {
         warningText = T::_("사용하려면 <alert>안정화 [icon=icon_question_big]</alert> 필요");
         _onClickWarning = &ItemInfoContainer::ExplainUnstable;
     }
     _infoView->Set(item, warningText);
     _summaryHeight = _wholeSummaryHeight - _infoView->UnusedHeight();
-    _detailView->Set(CapacityOf(*item) >= 1 ? item->Contents.front() : item, _enableCraftLink);
+    LayOut();
+}
+
+// The details are laid out for the room that they have now.
+void ItemInfoContainer::LayOut() {
+    if (!_item)
+        return;
+    UIUtility::UpdateAnchors(&Object());
+    _detailView->Set(CapacityOf(*_item) >= 1 ? _item->Contents.front() : _item, _enableCraftLink);
     SetDetailExpandRatio(0);
+}
+
+void ItemInfoContainer::OnEnable() {
+    UIManager::ScreenResized.Add(*this, &ItemInfoContainer::LayOut);
+}
+
+void ItemInfoContainer::OnDisable() {
+    UIManager::ScreenResized.Remove(*this);
 }
 
 void ItemInfoContainer::SetDetailExpandRatio(float ratio) {
@@ -232,6 +251,7 @@ void ItemInfoContainer::SetDetailExpandRatio(float ratio) {
     const int folded = static_cast<int>(_detailExpandRatio * static_cast<float>(_summaryHeight - _titleHeight));
     auto& summary = *_infoView->Object().Get<engine::ui::Widget>();
     summary.SetHeight(_summaryHeight - folded);
+    _infoView->SetExpandRatio(1 - _detailExpandRatio);
     engine::ui::Panel& details = *_detailView->List().Panel();
     details.Anchor.Top.Absolute = -(summary.Height() + Gap);
     UIUtility::UpdateAnchors(_infoWidget);

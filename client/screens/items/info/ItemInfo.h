@@ -10,6 +10,7 @@
 
 namespace engine::ui {
 class Label;
+class Panel;
 class Sprite;
 }
 class ItemContextBase;
@@ -29,6 +30,7 @@ public:
 
     void Set(const ItemPtr& item, std::string_view warningText);
     int UnusedHeight() const;  // where a warning would stand
+    void SetExpandRatio(float ratio);  // at 0 only the name is left
 
     void OnCreate() override;
 
@@ -40,6 +42,7 @@ private:
     void Explain(engine::ui::Widget& part, std::string_view title, std::string text) const;
     std::string DurabilityText() const;
 
+    engine::Ref<engine::ui::Panel> _clipPanel;  // holds all but the name
     engine::Ref<engine::ui::Label> _itemName;
     engine::Ref<engine::ui::Widget> _prototypeWidget;
     engine::Ref<ItemIconTex> _iconSprite;
@@ -88,12 +91,15 @@ public:
     const ItemPtr& Item() const { return _item; }
 
     void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
     void OnLateFrame() override;
 
     REFLECTED_COMPONENT(ItemInfoContainer)
 
 private:
     static void ExplainUnstable();
+    void LayOut();
     void SetDetailExpandRatio(float ratio);
 
     engine::Ref<engine::SceneObject> _infoWidget;

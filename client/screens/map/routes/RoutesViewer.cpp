@@ -1,3 +1,4 @@
+// The two charts of the sailing screen, of which one is shown.
 #include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
 #include "gamedata/Regions.h"

@@ -25,7 +25,7 @@ using L10N::T;
 
 REFLECT_COMPONENT(RegionDiscoverInfoWidget, engine::Component,
                   FIELDS(_titleLabel, _levelLabel, _progressLabel, _progressGauge, _life, _animals), CALLS())
-REFLECT_COMPONENT(UnstableRoutesViewer, AnimationWidget, FIELDS(_scrollView, _baseNode, _discoverInfo), CALLS())
+REFLECT_COMPONENT(UnstableRoutesViewer, ChartPage, FIELDS(_scrollView, _baseNode, _discoverInfo), CALLS())
 
 void RegionDiscoverInfoWidget::Set(const Yaml::RegionTemplate& region) {
     _templateId = region.Id;
@@ -91,19 +91,6 @@ void UnstableRoutesViewer::UpdateLayout() {
     _scrollView->SetBounds(engine::Rect{-whole.x / 2, -whole.y / 2, whole.x, whole.y});
     _scrollView->ResetPosition();
     _scrollView->SetEnabled(size.x >= view.x || size.y >= view.y);
-}
-
-void UnstableRoutesViewer::Show(float duration, float delay) {
-    Object().SetActive(true);
-    Duration = duration;
-    Delay = delay;
-    SetAlpha(1);
-}
-
-void UnstableRoutesViewer::Hide(float duration) {
-    Duration = duration;
-    Delay = 0;
-    SetAlpha(0);
 }
 
 engine::SceneObject* UnstableRoutesViewer::GetIslandTransform(Shared::Region::Role role, Shared::Region::Biome biome,

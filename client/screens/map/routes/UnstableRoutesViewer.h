@@ -2,8 +2,8 @@
 
 #include <vector>
 
+#include "map/routes/ChartPage.h"
 #include "map/routes/RouteNodes.h"
-#include "uikit/AnimationWidget.h"
 #include "uikit/ListObjectPool.h"
 
 namespace engine::ui {
@@ -32,13 +32,11 @@ private:
 };
 
 // One sea area: its islands, in rings around the middle.
-class UnstableRoutesViewer : public AnimationWidget {
+class UnstableRoutesViewer : public ChartPage {
 public:
     engine::Signal<const RoutePtr&> RouteClicked;
 
     void Set(const Yaml::RegionTemplate& area, const std::vector<RoutePtr>& routes);
-    void Show(float duration, float delay);
-    void Hide(float duration);
     engine::SceneObject* GetIslandTransform(Shared::Region::Role role, Shared::Region::Biome biome, int level) const;
 
     REFLECTED_COMPONENT(UnstableRoutesViewer)

@@ -11,7 +11,7 @@
 
 using engine::Vec3;
 
-REFLECT_COMPONENT(WorldRoutesViewer, AnimationWidget,
+REFLECT_COMPONENT(WorldRoutesViewer, ChartPage,
                   FIELDS(_regionNodebase, _areaNodeBase, _scrollView, _beginnerStableArea, _beginnerUnstableArea,
                          _expertStableArea, _expertUnstableArea, _currentCursor, _background, _shadowSprite,
                          _pointSpriteBase),
@@ -100,19 +100,6 @@ void WorldRoutesViewer::ScrollToCursor() {
     const engine::Transform& view = _scrollView->Place();
     const float along = view.ToLocal(_currentCursor->Place().Position()).x - view.ToLocal(start).x;
     _scrollView->MoveTo(along - _scrollView->ViewLength() / 2, true);
-}
-
-void WorldRoutesViewer::Show(float duration, float delay) {
-    Object().SetActive(true);
-    Duration = duration;
-    Delay = delay;
-    SetAlpha(1);
-}
-
-void WorldRoutesViewer::Hide(float duration) {
-    Duration = duration;
-    Delay = 0;
-    SetAlpha(0);
 }
 
 const std::vector<RoutePtr>* WorldRoutesViewer::GetUnstableRoutes(const Yaml::RegionTemplate& area) const {

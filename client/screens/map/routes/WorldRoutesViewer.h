@@ -2,9 +2,9 @@
 
 #include <vector>
 
+#include "map/routes/ChartPage.h"
 #include "map/routes/WorldRoutesAreas.h"
 #include "messages/buildings/Estate.h"
-#include "uikit/AnimationWidget.h"
 #include "uikit/ListObjectPool.h"
 
 class KWidgetScrollView;
@@ -13,7 +13,7 @@ class WorldRoutesViewerShadow;
 
 // The chart of the world: all islands that the player can sail to, and the seas of those that come and go. One island
 // always gives the same picture.
-class WorldRoutesViewer : public AnimationWidget {
+class WorldRoutesViewer : public ChartPage {
 public:
     using Role = Shared::Region::Role;
     using Biome = Shared::Region::Biome;
@@ -24,8 +24,6 @@ public:
 
     // `reset` brings the player's own island into the middle.
     void Set(const ExploreData::Region& myRegion, const std::vector<RoutePtr>& routes, bool reset);
-    void Show(float duration, float delay);
-    void Hide(float duration);
     const std::vector<RoutePtr>* GetUnstableRoutes(const Yaml::RegionTemplate& area) const;
 
     // For the guide's hand; null when there is none.

@@ -8,11 +8,13 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tweener.h"
+#include "interaction/InteractionSystem.h"
 #include "map/MapSystem.h"
 #include "map/POIUpdater.h"
 #include "messages/world/WarpholeSearch.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
+#include "player/movement/LocalMotionUpdater.h"
 #include "progression/StatisticsSystem.h"
 #include "render/MainCamera.h"
 #include "text/T.h"
@@ -37,6 +39,21 @@ REFLECT_COMPONENT(DetectWarpHoleNearbyMarker, engine::Component,
 REFLECT_COMPONENT(DetectWarpHoleUI, engine::Component, FIELDS(_projectionObject, _scanner, _nearbyMarker), CALLS())
 
 namespace {
+void SearchForWarpholes(const InteractionObject&) {
+    InteractionSystem::Instance().SearchWarpholes([](const Messages::SearchedWarpholes& found) {
+        if (!PlayerController::HasInstance())
+            return;
+        PlayerController::Instance()->StopMove();
+        PlayerController::MotionUpdater()->Motion("Warp_Find", {.Time = 5, .ForceTransition = true});
+        if (DetectWarpHoleUI::HasInstance())
+            DetectWarpHoleUI::Instance()->ShowScanner(found.Results);
+    });
+}
+
+const InteractionSystem::Verbs warpholeVerbs([](InteractionSystem& interactions) {
+    interactions.AddInteractionHandler(InteractionSystem::Interaction::SearchWarphole, SearchForWarpholes);
+});
+
 constexpr float UnitsPerMetre = 100;
 
 int MetresBetween(const Vec3& a, const Vec3& b) {

@@ -25,11 +25,9 @@
 #include "sound/SoundManager.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
-#include "ui/UIUtility.h"
 #include "uikit/LoadingRingWidget.h"
 #include "uikit/MessageBox.h"
 #include "uikit/PopupGroup.h"
-#include "uikit/RectLayout.h"
 
 using L10N::T;
 using Shared::Economy::Currency;
@@ -39,7 +37,7 @@ namespace UI::Shop {
 
 REFLECT_COMPONENT(ShopGroup, UIBase,
                   FIELDS(_tabList, _mainWidget, _purchasedPage, _commoditiesPage, _purchasesPage, _portraitWidget,
-                         _areas, _balances),
+                         _balances),
                   CALLS())
 
 namespace {
@@ -54,7 +52,6 @@ void ShopGroup::OnFirstFrame() {
     _commoditiesPage->Init([this](const std::string& id) { BuyCommodity(id); });
     _purchasedPage->Closed.Add(*this, &ShopGroup::HidePurchasedPage);
     _purchasedPage->BoxOpened.Add(*this, [this] {
-        HidePurchasedPage();
         OpenPurchases();
     });
     _purchasedPage->Retried.Add(*this, [this](const CommodityPtr& commodity) { BuyCommodity(commodity); });
@@ -87,12 +84,17 @@ void ShopGroup::ListenToNews() {
 // --- Opening and closing
 
 void ShopGroup::Open(TabType type) {
+    HidePurchasedPage();
     _isPurchasePage = false;
     _selectedTab = type;
-    if (IsOpened())
+    ShowChosenPage();
+}
+
+void ShopGroup::ShowChosenPage() {
+    const bool wasOpened = IsOpened();
+    UIBase::Open();  // it may lie below another window
+    if (wasOpened)
         Refresh(true);
-    else
-        UIBase::Open();
 }
 
 void ShopGroup::Open(TabType type, const std::string& id) {
@@ -101,11 +103,9 @@ void ShopGroup::Open(TabType type, const std::string& id) {
 }
 
 void ShopGroup::OpenPurchases() {
+    HidePurchasedPage();
     _isPurchasePage = true;
-    if (IsOpened())
-        Refresh(true);
-    else
-        UIBase::Open();
+    ShowChosenPage();
 }
 
 void ShopGroup::AddUriMethods(UriMethods& methods) {
@@ -159,8 +159,6 @@ bool ShopGroup::TryClose() {
 void ShopGroup::OnScreenResized() {
     UIBase::OnScreenResized();
     _portraitWidget->Object().SetActive(!UIManager::IsPortrait);
-    _areas->UpdateLayout();
-    UIUtility::UpdateAnchors(&_areas->Object());
     if (IsOpened())
         Refresh(false);
 }

@@ -58,6 +58,7 @@ protected:
 private:
     void CategoryUri(std::string_view category);
     void ListenToNews();
+    void ShowChosenPage();
     void OnOpened();
     void MakeTabs();
     CommodityList FilterCommodities(TabType type) const;
@@ -74,7 +75,6 @@ private:
     engine::Ref<CommoditiesPage> _commoditiesPage;
     engine::Ref<PurchasesPage> _purchasesPage;
     engine::Ref<ShopPortraitWidget> _portraitWidget;
-    engine::Ref<RectLayoutComponent> _areas;
     std::vector<engine::Ref<CurrencyWidget>> _balances;  // of gems, then of coins
 
     CommodityList _commodities;  // as the server last offered them

@@ -72,23 +72,30 @@ void PurchaseTabWidget::SetNotifiation(bool on) {
 }
 
 void TabList::Init() {
-    _tabs->Clicked.Add(*this, [this](int index) {
-        if (index >= 0 && index < std::ssize(_tabTypes))
-            Selected(_tabTypes[static_cast<std::size_t>(index)]);
-    });
+    _tabs->OnChosen(*this, &TabList::Choose);
     _purchaseTab->Clicked.Add(*this, [this] { PurchaseSelected(); });
+}
+
+void TabList::OnEnable() {
     UIManager::AddOnScreenResized(*this, [this] { OnResizeScreen(); });
 }
 
-// Below the tabs where they stand in a column, behind them where they lie in a row.
+void TabList::OnDisable() {
+    UIManager::ScreenResized.Remove(*this);
+}
+
+// Below the tabs where they stand in a column, behind them where they lie in a row. There only whole tabs are seen.
 void TabList::OnResizeScreen() {
     constexpr int Height = 84;
     engine::SceneObject* place = &Object();
     const bool isRow = UIManager::IsPortrait;
-    const int length = isRow ? place->Get<engine::ui::Widget>()->Height() : Height;
-    _tabs->Anchor.Right.Set(place, 1, isRow ? -length : 0);
+    const auto& area = *place->Get<engine::ui::Widget>();
+    const int length = isRow ? area.Height() : Height;
+    constexpr int TabWidth = 112;
+    const int cutOff = std::max(0, area.Width() - length) % TabWidth;
+    _tabs->Anchor.Right.Set(place, 1, isRow ? -length - cutOff : 0);
     _tabs->Anchor.Bottom.Set(place, 0, isRow ? 0 : length);
-    _tabs->FitToScreen();
+    UIUtility::UpdateAnchors(&_tabs->Object());
     engine::ui::Widget& tab = *_purchaseTab->Widget();
     tab.Anchor.Left.Set(place, isRow ? 1.0f : 0.0f, isRow ? -length : 0);
     tab.Anchor.Bottom.Set(place, 0, 0);
@@ -99,20 +106,13 @@ void TabList::OnResizeScreen() {
     _tabs->ScrollView()->Reposition();
 }
 
-int TabList::IndexOf(TabType type) const {
-    const auto found = std::ranges::find(_tabTypes, type);
-    return found == _tabTypes.end() ? -1 : static_cast<int>(found - _tabTypes.begin());
-}
-
 TabList& TabList::SettingBegin() {
-    _tabTypes.clear();
     _tabs->BeginLoad();
     return *this;
 }
 
 TabList& TabList::AddTab(TabType type) {
-    _tabTypes.push_back(type);
-    _tabs->Add(engine::Concat("shop_", Utils::Enums<TabType>::NameOf(type)), T::GetName(type));
+    _tabs->Add(type, engine::Concat("shop_", Utils::Enums<TabType>::NameOf(type)), T::GetName(type));
     return *this;
 }
 
@@ -122,7 +122,7 @@ TabList& TabList::SettingFinish() {
 }
 
 void TabList::SelectTab(TabType type) {
-    _tabs->Select(IndexOf(type));
+    _tabs->Select(type);
     _purchaseTab->SetSelected(false);
 }
 
@@ -132,6 +132,6 @@ void TabList::SelectPurchaseTab() {
 }
 
 void TabList::SetVoucherNotification(bool on) {
-    _tabs->SetNotification(IndexOf(TabType::Random), on, Logic::Notification::Type::Normal);
+    _tabs->SetNotification(TabType::Random, on, Logic::Notification::Type::Normal);
 }
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/events/Signal.h"
 #include "engine/types/Reflected.h"
 #include "market/shop/Commodity.h"
@@ -14,7 +12,6 @@ namespace engine::ui {
 class Label;
 class Sprite;
 }
-class RectLayoutComponent;
 
 namespace UI::Shop {
 
@@ -56,14 +53,16 @@ public:
     void SetVoucherNotification(bool on);
     PurchaseTabWidget& PurchaseTab() const { return *_purchaseTab; }
 
+    void OnEnable() override;
+    void OnDisable() override;
+
     REFLECTED_COMPONENT(TabList)
 
 private:
-    int IndexOf(TabType type) const;
+    void Choose(TabType type) { Selected(type); }
     void OnResizeScreen();
 
     engine::Ref<UI::Control::IconTabList> _tabs;
     engine::Ref<PurchaseTabWidget> _purchaseTab;
-    std::vector<TabType> _tabTypes;
 };
 }

@@ -176,6 +176,8 @@ Cage* CageManageGroup::FindCage() const {
 
 void CageManageGroup::Open(const Artifact* building) {
     _building = const_cast<Artifact*>(building);
+    if (building)
+        _cage = building->GetPropKey();
     UIBase::Open();
 }
 
@@ -193,6 +195,12 @@ bool CageManageGroup::TryClose() {
     return UIBase::TryClose();
 }
 
+void CageManageGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    if (IsOpened())
+        _petListPage->UpdateLayout();
+}
+
 void CageManageGroup::OnArtifactStateChange(Artifact& building) {
     const Cage* cage = FindCage();
     if (cage && &building == _building.Get())
@@ -200,8 +208,6 @@ void CageManageGroup::OnArtifactStateChange(Artifact& building) {
 }
 
 void CageManageGroup::DoPetAction(PetAction action, const Messages::Pet& pet) {
-    if (!_building)
-        return;
     const auto ask = action == PetAction::PutIn ? &PetManager::PutInCage : &PetManager::TakeOutCage;
-    ask(_building->EntityId, _building->WorldTile, pet.EntityId);
+    ask(_cage.EntityId, _cage.Tile, pet.EntityId);
 }

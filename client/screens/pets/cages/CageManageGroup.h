@@ -6,6 +6,8 @@
 #include <vector>
 
 #include "messages/entities/Pet.h"
+#include "messages/items/PropKey.h"
+#include "player/EntityRef.h"
 #include "ui/UIBase.h"
 
 namespace engine::ui {
@@ -52,6 +54,7 @@ public:
     engine::Signal<PetAction, const Messages::Pet&> DoPetAction;
 
     void Set(const Cage& cage);
+    void UpdateLayout();  // side by side, or upright one above the other
 
     void OnEnable() override;
     void OnDisable() override { _selectedPet.reset(); }
@@ -63,7 +66,6 @@ private:
     void SelectPet(const std::optional<Messages::Pet>& pet);
     void Choose(const Messages::Pet& pet, bool isInCage);
     void Ask(PetAction action);
-    void UpdateLayout();
 
     engine::Ref<CagePetListWidget> _myPetList;
     engine::Ref<CagePetListWidget> _cagePetList;  // a copy of the other
@@ -89,6 +91,7 @@ public:
 protected:
     bool TryOpen() override;
     bool TryClose() override;
+    void OnScreenResized() override;
 
 private:
     void OnArtifactStateChange(Artifact& building);
@@ -96,5 +99,6 @@ private:
     Cage* FindCage() const;
 
     engine::Ref<CagePetListPage> _petListPage;
-    engine::Ref<Artifact> _building;
+    EntityRef<Artifact> _building;
+    Messages::PropKey _cage;  // the same, for the server
 };

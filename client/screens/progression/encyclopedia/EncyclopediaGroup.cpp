@@ -57,10 +57,6 @@ std::string NameOf(MemoType type) {
     return name.substr(0, name.find(" {0}"));
 }
 
-const std::vector<MemoType>& Types() {
-    static const std::vector<MemoType> types = Utils::Enums<MemoType>::Greater(MemoType::Invalid);
-    return types;
-}
 }
 
 void EncyclopediaMemoItem::Set(int index) {
@@ -126,17 +122,21 @@ void EncyclopediaSubMemoNode::Set(MemoType type, const Submemo& memo) {
 void EncyclopediaSubMemoTextNode::Set(MemoType type, int memoId, float number, bool unlocked) {
     if (_defaultFontSize == 0)
         _defaultFontSize = _textLabel->FontSize();
+    // Tiny letters that are enlarged keep the place of the text, and its secret.
+    _scale = unlocked ? 1 : static_cast<float>(_defaultFontSize) / InvisibleMemoFontSize;
+    _textLabel->SetFontSize(unlocked ? _defaultFontSize : InvisibleMemoFontSize);
+    _textLabel->Place().SetLocalScale(engine::Vec3(_scale));
+    const std::string text = EncyclopediaSystem::GetMemoText(type, memoId);
+    _textLabel->SetText(number > 0 ? T::Format("#{0}\n{1}", number, text) : text);
+    Fit();
+}
+
+void EncyclopediaSubMemoTextNode::Fit() {
     auto& node = *Object().Get<engine::ui::Widget>();
     constexpr int Side = 30, Above = 20;
     const int width = node.Width() - 2 * Side;
-    // Tiny letters that are enlarged keep the place of the text, and its secret.
-    const float scale = unlocked ? 1 : static_cast<float>(_defaultFontSize) / InvisibleMemoFontSize;
-    _textLabel->SetFontSize(unlocked ? _defaultFontSize : InvisibleMemoFontSize);
-    _textLabel->Place().SetLocalScale(engine::Vec3(scale));
-    _textLabel->SetWidth(static_cast<int>(static_cast<float>(width) / scale));
-    const std::string text = EncyclopediaSystem::GetMemoText(type, memoId);
-    _textLabel->SetText(number > 0 ? T::Format("#{0}\n{1}", number, text) : text);
-    node.SetHeight(static_cast<int>(std::ceil(_textLabel->PrintedSize().y * scale)) + 2 * Above);
+    _textLabel->SetWidth(static_cast<int>(static_cast<float>(width) / _scale));
+    node.SetHeight(static_cast<int>(std::ceil(_textLabel->PrintedSize().y * _scale)) + 2 * Above);
     UIUtility::SetPosition(
         *_textLabel,
         UIUtility::GetPosition(node, {0, 1}) - node.Place().LocalPosition() + engine::Vec3(Side, -Above, 0), {0, 1});
@@ -145,7 +145,7 @@ void EncyclopediaSubMemoTextNode::Set(MemoType type, int memoId, float number, b
 void EncyclopediaGroup::OnFirstFrame() {
     UIBase::OnFirstFrame();
     _memoList->MemoSelected.Add(*this, &EncyclopediaGroup::ShowMemo);
-    _tabs->Clicked.Add(*this, [this](int index) { ShowMemoList(Types()[static_cast<std::size_t>(index)], -1); });
+    _tabs->OnChosen(*this, &EncyclopediaGroup::ShowType);
     _subMemoList->Nodes().Init([this](engine::SceneObject& object) {
         auto* node = object.Get<EncyclopediaSubMemoNode>();
         node->Clicked.Add(*this, [this, node] { ShowSubMemo(_type, *node->Memo, -1); });
@@ -156,11 +156,10 @@ void EncyclopediaGroup::OnFirstFrame() {
 bool EncyclopediaGroup::TryOpen() {
     if (!UIBase::TryOpen())
         return false;
-    _tabs->FitToScreen();
     if (_tabs->ScrollView()->Nodes().Count() == 0) {
         _tabs->BeginLoad();
-        for (const MemoType type : Types())
-            _tabs->Add(IconMap::Get(type), NameOf(type));
+        for (const MemoType type : Utils::Enums<MemoType>::Greater(MemoType::Invalid))
+            _tabs->Add(type, IconMap::Get(type), NameOf(type));
         _tabs->EndLoad();
     }
     ShowMemoList(MemoType::Fiction, -1);
@@ -173,6 +172,15 @@ void EncyclopediaGroup::Open(MemoType type, int memoId) {
         ShowMemoList(type, -1);
     else
         ShowMemo(type, memoId);
+}
+
+void EncyclopediaGroup::OnScreenResized() {
+    UIBase::OnScreenResized();
+    if (!IsOpened() || _view != View::SubMemo)
+        return;
+    for (int i = 0; i < _subMemoTexts->Nodes().Count(); ++i)
+        _subMemoTexts->Nodes().Get<EncyclopediaSubMemoTextNode>(i)->Fit();
+    _subMemoTexts->Reposition();
 }
 
 // From a memo one step back to its list.
@@ -190,7 +198,7 @@ void EncyclopediaGroup::SwitchTo(View view, MemoType type) {
     _memoViewer->Object().SetActive(view == View::Memo);
     _subMemoList->Object().SetActive(view == View::SubMemoList);
     _subMemoViewer->SetActive(view == View::SubMemo);
-    _tabs->Select(static_cast<int>(std::ranges::find(Types(), type) - Types().begin()));
+    _tabs->Select(type);
 }
 
 void EncyclopediaGroup::ShowMemoList(MemoType type, int initIndex) {

@@ -96,12 +96,14 @@ public:
     static constexpr int InvisibleMemoFontSize = 4;
 
     void Set(EncyclopediaData::MemoType type, int memoId, float number, bool unlocked);
+    void Fit();  // as wide as the list is now
 
     REFLECTED_COMPONENT(EncyclopediaSubMemoTextNode)
 
 private:
     engine::Ref<engine::ui::Label> _textLabel;
     int _defaultFontSize = 0;
+    float _scale = 1;
 };
 
 // The encyclopedia: the memos that the player has found, by type.
@@ -120,9 +122,12 @@ public:
 protected:
     bool TryOpen() override;
     bool TryClose() override;
+    void OnScreenResized() override;
 
 private:
     enum class View { MemoList, Memo, SubMemoList, SubMemo };
+
+    void ShowType(MemoType type) { ShowMemoList(type, -1); }
 
     void ShowMemoList(MemoType type, int initIndex);
     void ShowMemo(MemoType type, int memoId);

@@ -12,6 +12,8 @@ public:
     REFLECTED_COMPONENT(FatigueHudGroup)
 
 private:
+    void ShowReasons(bool areShown);
+
     engine::Ref<engine::SceneObject> _container;  // makes room for the to-do list
     engine::Ref<HudFatigueGauge> _fatigueGauge;
     engine::Ref<engine::SceneObject> _reasons;

@@ -63,7 +63,6 @@ void LearningGuideGroup::Open() {
     const auto& categories = statistics.AdviceCategories();
     if (categories.empty())
         return;
-    _categoryList->FitToScreen();
     if (_categoryList->ScrollView()->Nodes().Count() == 0) {
         _categoryList->BeginLoad();
         for (const auto& category : categories)

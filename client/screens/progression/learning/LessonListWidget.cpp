@@ -149,6 +149,9 @@ void LessonListWidget::SetSubject(const Advice& subject) {
 }
 
 void LessonListWidget::RefreshSkills() {
+    const bool wasLocked = _lockedComment->Object().OwnActive();
+    if (_subject && wasLocked && !LearningGuideSystem::IsSubjectLocked(*_subject))
+        return SetSubject(*_subject);
     for (int i = 0; i < _kScrollView->Nodes().Count(); ++i)
         _kScrollView->Nodes().Get<LessonItemWidget>(i)->RefreshSkills(IsClickable());
 }

@@ -79,15 +79,17 @@ void SubjectTitleWidget::OnGuideButton() {
 }
 
 void SubjectTitleWidget::RefreshAchievedInfo() {
-    const auto* state = _subject ? LearningGuideSystem::Instance().GetAchievementState(_subject->Id) : nullptr;
-    if (!state)
+    if (!_subject)
         return;
+    const auto* state = LearningGuideSystem::Instance().GetAchievementState(_subject->Id);  // none before any news
     const bool isLocked = LearningGuideSystem::IsSubjectLocked(*_subject);
-    const bool hasRatio = !isLocked && !state->Complete();
-    _completedIcon->SetActive(state->Complete());
+    const bool hasRatio = state && !isLocked && !state->Complete();
+    _completedIcon->SetActive(state && state->Complete());
     _lockedIcon->SetActive(isLocked);
     _progressRatioSprite->Object().SetActive(hasRatio);
     _progressRatioText->Object().SetActive(hasRatio);
+    if (!hasRatio)
+        return;
     _progressRatioSprite->SetFillAmount(state->Ratio);
     _progressRatioText->SetText(T::Format("{0:P0}", state->Ratio));
 }

@@ -89,10 +89,10 @@ void QuestGroup::ListenToQuests() {
 
 void QuestGroup::Open(const std::string& category) {
     _selectedCategory = category;
-    if (IsOpened())
+    const bool wasOpened = IsOpened();
+    Open();  // it may lie below another window
+    if (wasOpened)
         SelectTab(category);
-    else
-        Open();
 }
 
 bool QuestGroup::TryOpen() {
@@ -101,7 +101,6 @@ bool QuestGroup::TryOpen() {
         _selectedCategory = categories.front()->Key;
     if (_selectedCategory.empty() || !UIBase::TryOpen())
         return false;
-    _questMenuTabs->FitToScreen();
     FillTabs();
     SelectTab(_selectedCategory);
     return true;

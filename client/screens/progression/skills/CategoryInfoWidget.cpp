@@ -37,12 +37,18 @@ SelectableButton* CategoryInfoWidget::DetailButton() const {
 
 void CategoryInfoWidget::OnEnable() {
     SkillSystem::Instance().SkillListUpdated.Add(*this, &CategoryInfoWidget::Refresh);
+    UIManager::AddOnScreenResized(*this, [this] { FitToScreen(); });
+}
+
+void CategoryInfoWidget::FitToScreen() {
     _titleWidget->Object().SetActive(!UIManager::IsPortrait);  // upright, the picked node above says it
     FitList();
+    Refresh();
 }
 
 void CategoryInfoWidget::OnDisable() {
     SkillSystem::Instance().SkillListUpdated.Remove(*this);
+    UIManager::ScreenResized.Remove(*this);
 }
 
 void CategoryInfoWidget::FitList() {

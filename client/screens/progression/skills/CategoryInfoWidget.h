@@ -30,6 +30,7 @@ public:
     REFLECTED_COMPONENT(CategoryInfoWidget)
 
 private:
+    void FitToScreen();
     void FitList();
 
     engine::Ref<engine::SceneObject> _unselectWidget;

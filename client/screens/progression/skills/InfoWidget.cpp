@@ -55,10 +55,14 @@ void InfoWidget::ShowNode(const Node* node) {
         _skillNodeInfo->Show(*node);
     else
         _skillNodeInfo->Hide();
-    if (wasShown == _skillNodeInfo->IsShow())
-        return;
+    if (wasShown != _skillNodeInfo->IsShow())
+        LayOut();
+}
+
+void InfoWidget::LayOut() {
     _layout->UpdateLayout();
     UIUtility::UpdateAnchors(&Object());
+    _skillNodeInfo->UpdateData();
     _skillTree->UpdateScrollMovement();
 }
 

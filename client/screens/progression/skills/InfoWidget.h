@@ -25,6 +25,8 @@ public:
     void LearnAndSelectNextSkill(const Logic::Skill::Node& node);
     void UntrainAndSelectPreviousSkill(const Logic::Skill::Node& node);
 
+    void LayOut();  // in the room that it has now
+
     TreeWidget& Tree() const;
     NodeInfoWidget& NodeInfo() const;
 

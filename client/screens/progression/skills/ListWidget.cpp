@@ -16,6 +16,7 @@
 #include "ui/UIUtility.h"
 #include "uikit/labels/KeyValueLabel.h"
 #include "uikit/scroll/KScrollView.h"
+#include "uikit/scroll/ListDirection.h"
 
 namespace UI::Skill {
 
@@ -52,32 +53,48 @@ void ListNode::OnRefresh(State state) {
 
 void ListWidget::OnEnable() {
     SkillSystem::Instance().SkillListUpdated.Add(*this, &ListWidget::OnSkillListUpdate);
-    // Above the tree when the screen stands upright, beside it otherwise.
-    const bool isPortrait = UIManager::IsPortrait;
-    _titleLabel->Object().SetActive(!isPortrait);
-    engine::ui::DragScrollView* drag = _skillList->ScrollView();
-    drag->Movement = isPortrait ? engine::ui::ScrollMovement::Horizontal : engine::ui::ScrollMovement::Vertical;
-    drag->ContentsPivot = isPortrait ? engine::ui::Pivot::Left : engine::ui::Pivot::Top;
-    engine::ui::Panel* panel = _skillList->Panel();
-    panel->Anchor.Top.Absolute = isPortrait ? -3 : -_titleLabel->Widget()->Height();
-    panel->UpdateAnchors();
-    _skillList->ResetPosition();
+    UIManager::AddOnScreenResized(*this, [this] { FitToScreen(); });
 }
 
 void ListWidget::OnDisable() {
     SkillSystem::Instance().SkillListUpdated.Remove(*this);
+    UIManager::ScreenResized.Remove(*this);
+}
+
+// Above the tree when the screen stands upright, beside it otherwise.
+void ListWidget::FitToScreen() {
+    using enum engine::ui::ScrollMovement;
+    const bool isPortrait = UIManager::IsPortrait;
+    _titleLabel->Object().SetActive(!isPortrait);
+    _skillList->ScrollView()->ContentsPivot = isPortrait ? engine::ui::Pivot::Left : engine::ui::Pivot::Top;
+    Turn(*_skillList, isPortrait ? Horizontal : Vertical);
+    engine::ui::Panel* panel = _skillList->Panel();
+    panel->Anchor.Top.Absolute = isPortrait ? -3 : -_titleLabel->Widget()->Height();
+    panel->UpdateAnchors();
+    _skillList->ResetPosition();
+    for (int i = 0; i < _skillList->Nodes().Count(); ++i)
+        if (_skillList->Nodes().Get<ListNode>(i)->Selected())
+            _skillList->MoveToVisibleArea(i, true);
 }
 
 void ListWidget::OnSkillListUpdate() {
+    ShowLevel();
     for (int i = 0; i < _skillList->Nodes().Count(); ++i)
         _skillList->Nodes().Get<ListNode>(i)->UpdateData();
 }
 
+void ListWidget::ShowLevel() {
+    if (!_category)
+        return;
+    _titleLabel->Set(engine::Concat("[icon=", Logic::Skill::Util::CategoryIcon(*_category), ":1.5]"),
+                     LocalizeUtil::FormatLevel(SkillSystem::Instance().GetCategoryLevel(*_category)));
+    _titleLabel->UpdateLayout(_titleLabel->Widget()->Width());
+}
+
 void ListWidget::Set(Shared::Skill::Category category) {
     const SkillSystem& skills = SkillSystem::Instance();
-    _titleLabel->Set(engine::Concat("[icon=", Logic::Skill::Util::CategoryIcon(category), ":1.5]"),
-                     LocalizeUtil::FormatLevel(skills.GetCategoryLevel(category)));
-    _titleLabel->UpdateLayout(_titleLabel->Widget()->Width());
+    _category = category;
+    ShowLevel();
 
     _skillGroups.clear();
     for (const auto& bundle : skills.Skills()) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -54,10 +55,13 @@ public:
 
 private:
     void OnSkillListUpdate();
+    void FitToScreen();
+    void ShowLevel();
     void OnSelectSkillGroup(const Logic::Skill::Group* group);
 
     engine::Ref<KeyValueLabel> _titleLabel;
     engine::Ref<KScrollView> _skillList;
     std::vector<Logic::Skill::Group> _skillGroups;
+    std::optional<Shared::Skill::Category> _category;
 };
 }

@@ -63,7 +63,10 @@ void SkillGroup::OnFirstFrame() {
     for (auto* change :
          {&skills.CategoryResearchStarted, &skills.CategoryResearchUpdated, &skills.CategoryResearchFinished})
         change->Add(*this, [](const Logic::Skill::Category&) { PlanResearchPush(); });
-    skills.SkillListUpdated.Add(*this, &SkillGroup::CountReadyCategories);
+    skills.SkillListUpdated.Add(*this, [this] {
+        CountReadyCategories();
+        ShowTitle();
+    });
     skills.SkillNodeWanted.Add(*this, [this](const Node& node) { Open(&node); });
     LearningGuideSystem::Instance().AchievedInfoUpdated.Add(*this, &SkillGroup::ShowGuideState);
     LearningGuideSystem::Instance().TargetAdviceUpdated.Add(*this, &SkillGroup::ShowGuideState);
@@ -140,15 +143,23 @@ void SkillGroup::MoveToSkillListPage(bool instant) {
     _skillCategoryInfo->ShowButtonContainer(false);
     _mainScroll->MoveToNode(Skills, instant);
     _scrollIndex = Skills;
-    _titleWidget->SetTitle(T::_("{0} [size=26]{1:lv:}[/size]", Logic::Skill::Util::CategoryLocalizeName(*category),
-                                SkillSystem::Instance().GetCategoryLevel(*category)));
+    ShowTitle();
     FitGuideButton();
     SkillListPageShowed(*category);
 }
 
+void SkillGroup::ShowTitle() {
+    const auto category = _skillCategory->SelectedCategory();
+    if (_scrollIndex == Skills && category)
+        _titleWidget->SetTitle(T::_("{0} [size=26]{1:lv:}[/size]", Logic::Skill::Util::CategoryLocalizeName(*category),
+                                    SkillSystem::Instance().GetCategoryLevel(*category)));
+    else
+        _titleWidget->SetTitle(T::_("스킬"));
+}
+
 // In an upright screen the title has no room beside it once it names a category.
 void SkillGroup::FitGuideButton() {
-    _guideButton->Object().SetActive(!UIManager::IsPortrait || _mainScroll->GetGoalNodeIndex() == Categories);
+    _guideButton->Object().SetActive(!UIManager::IsPortrait || _scrollIndex != Skills);
 }
 
 void SkillGroup::OnFrame() {
@@ -160,8 +171,7 @@ void SkillGroup::OnFrame() {
     _scrollIndex = page;
     _skillCategoryInfo->ShowButtonContainer(page == Categories);
     FitGuideButton();
-    if (page == Categories)
-        _titleWidget->SetTitle(T::_("스킬"));
+    ShowTitle();
 }
 
 // From the skills one step back to the categories.
@@ -180,6 +190,7 @@ void SkillGroup::OnScreenResized() {
     UIBase::OnScreenResized();
     ShowCategory(_skillCategory->SelectedCategory());
     FitPages();
+    _mainScroll->MoveToNode(_scrollIndex == Skills ? Skills : Categories, true);
     FitGuideButton();
 }
 
@@ -200,10 +211,9 @@ void SkillGroup::FitPages() {
         page->SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
         if (auto* layout = page->Object().Get<RectLayoutComponent>())
             layout->UpdateLayout();
-        if (auto* layout = _skillInfo->Object().Get<RectLayoutComponent>())
-            layout->UpdateLayout();
         UIUtility::UpdateAnchors(&page->Object());
     }
+    _skillInfo->LayOut();
     _mainScroll->Reposition();
 }
 

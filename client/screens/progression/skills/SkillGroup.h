@@ -66,6 +66,7 @@ private:
     void ResetOnOpen();
     void FitPages();
     void FitGuideButton();
+    void ShowTitle();
     void ShowCategory(CategoryWidget::Category category);
     void OnUntrainSkill(const Logic::Skill::Node& node);
     void OnResearchReady(const Logic::Skill::Category& category);

@@ -46,8 +46,9 @@ void TreeWidget::Set(const std::vector<Logic::Skill::Bundle*>& skills) {
     _mainContainer->SetActive(true);
     _noSelect->SetActive(false);
     Fill(SkillTreeLayout(skills));
-    UpdateLayout(skills.front()->Category);
-    _gaugeAnimation.Start(*this, CoGaugeAnimation());
+    _category = skills.front()->Category;
+    UpdateGauge();
+    _gaugeAnimation.Start(*this, CoGaugeAnimation(_gaugeHeadSize));
     UpdateData();
     OnSelectSkill(nullptr);
 }
@@ -99,8 +100,8 @@ void TreeWidget::Arrange() {
 }
 
 // The gauge ends in the column group whose level comes next, as far in it as the player is on his way.
-void TreeWidget::UpdateLayout(Shared::Skill::Category category) {
-    const int level = Logic::SkillSystem::Instance().GetCategoryLevel(category);
+void TreeWidget::UpdateGauge() {
+    const int level = Logic::SkillSystem::Instance().GetCategoryLevel(_category);
     _gaugeWidth = 0;
     int before = 0;
     for (TreeDepthNode* header : _depthList) {
@@ -118,8 +119,8 @@ void TreeWidget::UpdateLayout(Shared::Skill::Category category) {
 }
 
 // Headers light up as the gauge passes them.
-engine::Routine TreeWidget::CoGaugeAnimation() {
-    auto width = static_cast<float>(_gaugeHeadSize);
+engine::Routine TreeWidget::CoGaugeAnimation(int from) {
+    auto width = static_cast<float>(from);
     for (;;) {
         width = std::min(width + static_cast<float>(_gaugeAnimationSpeed) * engine::Time::Delta,
                          static_cast<float>(_gaugeWidth));
@@ -141,6 +142,10 @@ void TreeWidget::UpdateData() {
     for (TreeItem* item : _skillNodes)
         item->UpdateData();
     _directionSprite->MarkChanged();
+    const int before = _gaugeWidth;
+    UpdateGauge();
+    if (_gaugeWidth != before)
+        _gaugeAnimation.Start(*this, CoGaugeAnimation(before));
 }
 
 TreeItem* TreeWidget::FindSkill(std::string_view id, std::string_view subId, int level) {

@@ -47,8 +47,8 @@ private:
     void InitPools();
     void Fill(const SkillTreeLayout& layout);
     void Arrange();
-    void UpdateLayout(Shared::Skill::Category category);
-    engine::Routine CoGaugeAnimation();
+    void UpdateGauge();
+    engine::Routine CoGaugeAnimation(int from);
     void OnSelectSkill(const Logic::Skill::Node* node);
     void ScrollToNode(const TreeItem& item);
     void CheckMoreScroll();
@@ -71,6 +71,7 @@ private:
     std::vector<SkillTreeLayout::Line> _lines;
     engine::Vec3 _baseIconPos{0};
     Point2 _nodeCount;
+    Shared::Skill::Category _category{};
     int _gaugeWidth = 0;
     CoroutineBinder _gaugeAnimation;
     float _scrollOffset = -1;

@@ -1,3 +1,4 @@
+// How the events of the guide begin, take turns and end, and where they point.
 #include <algorithm>
 
 #include "core/AdvertisingKit.h"
