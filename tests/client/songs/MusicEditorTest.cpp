@@ -66,7 +66,8 @@ TEST_F(MusicEditor, LosesASongOnlyWhenThePlayerSaysSo) {
         ui.Step();
     };
     editor.SetIsModified(true);
-    int left = 0;
+    int left = 0, saved = 0;
+    editor.RequestSave = [&saved](const Music&) { ++saved; };
     group.Leave();
     for (int question = 0; question < 3; ++question) {
         EXPECT_TRUE(UIManager::MessageBox()->IsShow()) << question;
@@ -87,7 +88,7 @@ TEST_F(MusicEditor, LosesASongOnlyWhenThePlayerSaysSo) {
     answer(0);  // saves
     EXPECT_EQ(left, 1);
     EXPECT_FALSE(group.IsOpened());
-    EXPECT_EQ(Utils::Files::GetDirectoryFiles(MusicEditorGroup::MusicFolder, "*.mid").size(), 1u);
+    EXPECT_EQ(saved, 1);
 }
 
 TEST_F(MusicEditor, PutsNotesOnTermsWithoutOverlaps) {
