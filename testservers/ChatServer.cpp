@@ -258,12 +258,12 @@ void ChatServer::AnswerRelations() {
         session.Send(Messages::OK{}, header.Seq);
     };
     using Messages::Social;
-    On<Messages::Follow>([=](Session& session, const Messages::Follow& message, const PacketHeader& header) {
+    On<Messages::Follow>([this, change](Session& session, const Messages::Follow& message, const PacketHeader& header) {
         change(session, header, &Social::FollowingEntityIds, message.EntityId, true);
         if (Session* followed = SessionOf(message.EntityId))
             followed->Send(Messages::FollowerStatus{session.PlayerId, true});
     });
-    On<Messages::Unfollow>([=](Session& session, const Messages::Unfollow& message, const PacketHeader& header) {
+    On<Messages::Unfollow>([this, change](Session& session, const Messages::Unfollow& message, const PacketHeader& header) {
         change(session, header, &Social::FollowingEntityIds, message.EntityId, false);
         if (Session* followed = SessionOf(message.EntityId))
             followed->Send(Messages::FollowerStatus{session.PlayerId, false});
