@@ -1,5 +1,7 @@
 #include "estates/EstateLicenseExtension.h"
 
+#include <cmath>
+
 #include "estates/EstateSystem.h"
 #include "gamedata/Costs.h"
 #include "messages/buildings/Estate.h"
@@ -27,7 +29,9 @@ std::int64_t EstateLicenseExtension::DepositLeft(const Messages::EstateLicense& 
         return 0;
     const auto& [amount, since] = *license.Deposit;
     const double days = (Connections::Frontend().GetPredictedServerTime() - since) / Day;
-    return amount - static_cast<std::int64_t>(days * static_cast<double>(DailyCost(license)));
+    constexpr double Most = 1e15;  // what servers say may be beyond all numbers
+    const double left = static_cast<double>(amount) - std::trunc(days * static_cast<double>(DailyCost(license)));
+    return static_cast<std::int64_t>(std::fmax(-Most, std::fmin(left, Most)));
 }
 
 bool EstateLicensesExtension::HasClanCargoWarpHole(const Messages::EstateLicenses& licenses) {

@@ -39,7 +39,7 @@ protected:
         app.Http.Answer("/assets", "{}");
         app.Http.Answer("/entity_types", "{}");
         app.Http.Answer("/assets/constants", ConstantsText);
-        Session::YamlLoaded.Add([this] { ++loads; });
+        Session::YamlLoaded.Add(manager, [this] { ++loads; });
     }
     ~Loader_() override { Loader::Stop(); }
 

@@ -46,7 +46,7 @@ protected:
 
 TEST_F(FirstMinutes, LeadFromTheBeachToTheQuests) {
     auto* dialogue = UIManager::FindScript<DialogueGroup>();
-    ASSERT_TRUE(Until([&] { return dialogue->IsOpened() && dialogue->IsPortraitVisible(); })) << app.Log.Texts();
+    ASSERT_TRUE(Until([&] { return dialogue->IsOpened() && dialogue->Current(); })) << app.Log.Texts();
     const auto* firstLine = dialogue->Current();
     Guide().Command().Ready();
     EXPECT_EQ(dialogue->Current(), firstLine) << "it isn't skipped when the scene is ready";

@@ -173,8 +173,11 @@ TEST_F(OnTheIsland, ThePlayerGetsOffHisMountForWhatHeChose) {
     interactions.DoNoneTargetAction(InteractionMenuData(InteractionData::Interaction::Mount));
     ASSERT_TRUE(Until([] { return Player().IsRiding(); })) << app.Log.Texts();
 
-    interactions.SetInteractionTarget(std::make_shared<InteractionObject>(*plant));
-    ASSERT_TRUE(Until([&] { return !interactions.MenuList().Entries().empty(); }));
+    ASSERT_TRUE(Until([&] {
+        if (!interactions.Target)  // who still moves into the saddle may lose it
+            interactions.SetInteractionTarget(std::make_shared<InteractionObject>(*plant));
+        return !interactions.MenuList().Entries().empty();
+    }));
     bool isCollected = false;
     GatheringSystem::Instance().ItemCollected.Add(interactions, [&](const Messages::Item&) { isCollected = true; });
     interactions.SelectInteractionMenu(InteractionMenuData(interactions.MenuList().Entries().front()));

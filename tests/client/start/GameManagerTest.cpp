@@ -48,8 +48,8 @@ TEST_F(GameManager_, EntersTheGameAndLeavesIt) {
 TEST_F(GameManager_, FindsItsWayBackToAServerThatReturns) {
     ASSERT_TRUE(Enter());
     int before = 0, after = 0;
-    Session::PreReconnect.Add([&] { ++before; });
-    Session::PostReconnect.Add([&] { ++after; });
+    Session::PreReconnect.Add(Manager(), [&] { ++before; });
+    Session::PostReconnect.Add(Manager(), [&] { ++after; });
     server->CloseAll();  // the line is cut, the server goes on
     ASSERT_TRUE(Until([] { return !Session::IsReady(); }));
     EXPECT_TRUE(Until([] { return Session::IsReady(); }));

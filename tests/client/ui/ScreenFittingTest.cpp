@@ -65,7 +65,7 @@ TEST(ScreenFitting, GivesRoomToTheWidestOfThoseWhoTakeIt) {
 TEST(ScreenFitting, FollowsTheScreenWhenItTurns) {
     ScreenTest ui({});
     int turns = 0;
-    UIManager::ScreenResized.Add([&] { ++turns; });
+    UIManager::ScreenResized.Add(*UIManager::Instance(), [&] { ++turns; });
     ui.Resize(720, 1280);
     ui.Step(0.1);
     EXPECT_TRUE(UIManager::IsPortrait);

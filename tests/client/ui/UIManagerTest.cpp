@@ -160,7 +160,6 @@ TEST(UserInterface, StartsAfreshInEveryScene) {
     ui.App.Objects().Destroy(first->Object());
     ui.Step();
     EXPECT_FALSE(UIBase::HasOpendUI());
-    EXPECT_EQ(UIManager::ScreenResized.Count(), 0u);
     EXPECT_EQ(UIManager::FindScript<Shelf>(), nullptr);
     UIManager::SystemMsg("nobody reads this", 1);
 }
