@@ -436,8 +436,11 @@ void ScriptedHands::TouchTile(Step& step) {
 
 void ScriptedHands::GoBack(Step& step) {
     constexpr int FramesBetween = 12;
-    if (!ScreenWalk::IsAnythingOpen())
+    if (!ScreenWalk::IsAnythingOpen()) {
+        engine::CurrentInput().Held.set(engine::Key::Escape, false);
+        engine::CurrentInput().Pressed.set(engine::Key::Escape, false);
         return GoOn();
+    }
     if (IsInVain(step))
         GiveUp(step);
     const bool isPressed = engine::RealTime() - _since >= SecondsToLook && _waited % FramesBetween == 0;
@@ -635,7 +638,7 @@ void ScriptedHands::TryPagesBehind(Step& step) {
     };
     if (page.find(PageSeparator) == std::string::npos)
         for (int tab = 1; tab <= std::ranges::count_if(targets, is(IsTab)); ++tab)
-            steps.push_back(engine::Concat("steady ", page, PageSeparator, "tab ", tab));
+            steps.push_back(engine::Concat("steady ", page, PageSeparator, "tab ", tab, " if"));
     if (!page.ends_with("row") && std::ranges::any_of(targets, is(IsInList)))
         steps.push_back(engine::Concat("steady ", page, PageSeparator, "row"));
     GoOn();

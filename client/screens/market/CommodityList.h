@@ -66,9 +66,9 @@ public:
     void Set(Commodities& commodities);
     void SetFilter(std::function<bool(const Logic::Market::Commodity&)> filter);
     void SetLoading();
+    void UpdateItemsActivate();  // the heads follow its width and the device
     void SetProductType(ProductType type);
     void SetScrollEndPadding(int padding) { _commodityList->SetEndPadding(padding); }
-    void UpdateItemsActivate();  // the heads follow its width and the device
     void UpdateList();
     void UpdateCommodity(const CommodityPtr& commodity);
     void PaymentReceived(const std::string& productId);  // empty for all

@@ -73,7 +73,7 @@ void MarketHistoryWidget::Init() {
     _tabList->ResetPosition();
     UIManager::AddOnScreenResized(*this, [this] {
         _layout->UpdateLayout();
-        UIUtility::UpdateAnchors(&Object());
+        _commodityList->UpdateItemsActivate();  // in the room that it has now
     });
 }
 
