@@ -43,7 +43,7 @@ public:
 
 private:
     struct Template {
-        std::string Path;                          // of its layout; none for a screen that runs on a skeleton
+        std::string Path;                          // of its layout
         std::string Name;                          // of the object that it makes
         std::vector<const engine::Type*> Classes;  // of the components on it
     };

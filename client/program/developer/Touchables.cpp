@@ -21,10 +21,12 @@
 #include "map/indicators/MapIndicators.h"
 #include "ui/TooltipBase.h"
 #include "ui/UIBase.h"
+#include "uikit/IconTabList.h"
 #include "uikit/MessageBox.h"
 #include "uikit/ScalableGaugeAddon.h"
 #include "uikit/TweenerPlayer.h"
 #include "uikit/curtains/LoadingCurtainGroup.h"
+#include "uikit/scroll/KScrollViewBase.h"
 
 using engine::Rect;
 using engine::SceneObject;
@@ -104,6 +106,14 @@ bool IsControl(const SceneObject& object) {
                !dynamic_cast<const engine::ui::DragForwarder*>(handler) && !dynamic_cast<const TooltipBase*>(handler) &&
                !dynamic_cast<const TweenerPlayer*>(handler) && !dynamic_cast<const ScalableGaugeAddon*>(handler);
     });
+}
+
+bool IsTab(const SceneObject& object) {
+    return object.Get<UI::Control::IconTabWidget>() != nullptr;
+}
+
+bool IsInList(const SceneObject& object) {
+    return !object.Get<KScrollViewBase>() && object.GetInParent<KScrollViewBase>();
 }
 
 std::string TextOn(const SceneObject& object) {

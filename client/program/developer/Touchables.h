@@ -31,6 +31,8 @@ std::vector<CoveredControl> CoveredControls();
 
 bool IsSeen(engine::ui::Label& label);
 bool IsControl(const engine::SceneObject& object);  // a tap on it does something
+bool IsTab(const engine::SceneObject& object);
+bool IsInList(const engine::SceneObject& object);  // a row, or something on it
 
 std::string TextOn(const engine::SceneObject& object);  // all that a player reads on it
 bool Reads(const engine::SceneObject& object, std::string_view text);

@@ -1,0 +1,153 @@
+// ScriptedHands on their own ways: through all screens, to all things, and through pages that have to stay the same.
+
+#include <algorithm>
+#include <set>
+#include <tuple>
+
+#include "buildings/Artifact.h"
+#include "developer/ScreenWalk.h"
+#include "developer/ScriptedHands.h"
+#include "developer/Touchables.h"
+#include "engine/app/Time.h"
+#include "engine/log/Log.h"
+#include "engine/objects/SceneObject.h"
+#include "engine/objects/World.h"
+#include "engine/text/Concat.h"
+
+using engine::SceneObject;
+
+namespace {
+constexpr std::string_view PageSeparator = " > ";
+
+std::vector<std::string> WalksThroughAllScreens() {
+    std::vector<std::string> steps;
+    for (const std::string& link : ScreenWalk::AllLinks())
+        steps.push_back("explore " + link);
+    return steps;
+}
+
+// To one of each kind that is in view, in each state.
+std::vector<std::string> VisitsToAllThings() {
+    std::vector<std::string> steps;
+    std::set<std::tuple<std::string, int, int>> kinds;
+    for (const Artifact* artifact : engine::World::Current().FindAll<Artifact>()) {
+        const auto state = static_cast<int>(artifact->BuildState()), condition = static_cast<int>(artifact->Condition);
+        if (!kinds.emplace(artifact->BlueprintId, state, condition).second)
+            continue;
+        const Point2 tile = artifact->WorldTile;
+        const std::string place = engine::Concat(tile.x, ' ', tile.y);
+        steps.insert(steps.end(), {engine::Concat("cheat m ", tile.x, ' ', tile.y - 1), "wait 60", "tile " + place,
+                                   "wait 30", "verb " + place});
+    }
+    return steps;
+}
+}
+
+void ScriptedHands::Explore(Step& step) {
+    if (step.Name.empty() || step.Name == "things") {
+        const bool isAll = step.Name.empty();
+        GoOn();
+        return AddNext(isAll ? WalksThroughAllScreens() : VisitsToAllThings());
+    }
+    if (!_walk)
+        _walk = std::make_shared<ScreenWalk>(step.Name == "here" ? std::string() : step.Name);
+    if (!_walk->Go())
+        return StayHere();
+    _walk.reset();
+    GoOn();
+}
+
+// Taps an entry of a thing's menu that no other thing had, looks at what that brings, and comes back for the next one.
+void ScriptedHands::TryVerb(Step& step) {
+    std::vector<Touchable> entries = Touchables();
+    std::erase_if(entries, [](const Touchable& target) { return !target.Object->Name.starts_with("Entry"); });
+    const auto isKnown = [this](const Touchable& entry) { return !_triedVerbs.insert(TextOn(*entry.Object)).second; };
+    const auto entry = std::ranges::find_if_not(entries, isKnown);
+    const std::string place = engine::Concat(step.From.x, ' ', step.From.y);
+    GoOn();
+    if (entry == entries.end())
+        return;
+    engine::Log::Info("  " + TextOn(*entry->Object));
+    AddNext({engine::Concat("tap ", entry->Pixels.x, ' ', entry->Pixels.y), "wait 40", "look", "leave", "tile " + place,
+             "wait 30", "verb " + place});
+}
+
+// --- Pages that stay the same
+
+void ScriptedHands::Settle(Step&) {
+    constexpr double SecondsOfQuiet = 0.4, SecondsToWait = 60;
+    if (_waited == 0 || !ScreenWalk::IsQuiet())
+        _quietSince = engine::RealTime();
+    ++_waited;
+    const double now = engine::RealTime();
+    if (now - _quietSince < SecondsOfQuiet && now - _since < SecondsToWait)
+        StayHere();
+}
+
+void ScriptedHands::Note(Step& step) {
+    _notes.insert_or_assign(step.Name, PageNotes::OfOpenPage());
+}
+
+// Servers may take a while, so a difference counts only when it stays.
+void ScriptedHands::Compare(Step& step) {
+    constexpr double SecondsToBecomeSame = 4;
+    constexpr int FramesBetweenLooks = 10;
+    if (++_waited % FramesBetweenLooks != 1)
+        return StayHere();
+    const auto space = std::min(step.Name.find(' '), step.Name.size());
+    const std::vector<std::string> differences =
+        PageNotes::OfOpenPage().DifferencesFrom(_notes.at(step.Name.substr(0, space)));
+    if (!differences.empty() && engine::RealTime() - _since < SecondsToBecomeSame)
+        return StayHere();
+    for (const std::string& difference : differences)
+        engine::Log::Error(engine::Concat(_page, step.Name.substr(space), ": ", difference));
+}
+
+// A page is a link and the taps that lead on from there: "ui://Shop > tab 2 > row".
+void ScriptedHands::TryPages(Step& step) {
+    const std::string page = step.Name;
+    GoOn();
+    if (page.empty()) {
+        std::vector<std::string> all;
+        for (const std::string& link : ScreenWalk::AllLinks())
+            all.push_back("steady " + link);
+        return AddNext(all);
+    }
+    _page = page;
+    std::vector<std::string> open;
+    for (std::size_t from = 0; from < page.size();) {
+        const std::size_t to = std::min(page.find(PageSeparator, from), page.size());
+        open.push_back((open.empty() ? "open " : "") + page.substr(from, to - from));
+        from = to + PageSeparator.size();
+    }
+    std::vector<std::string> steps;
+    const auto then = [&steps](const std::vector<std::string>& more) {
+        steps.insert(steps.end(), more.begin(), more.end());
+    };
+    then(open);
+    then({"settle", "note wide", "leave"});
+    then(open);
+    then({"settle", "same wide when opened again", "turn", "settle", "note turned", "leave"});
+    then(open);
+    then({"settle", "same turned when opened upright", "turn", "settle", "same wide when turned back", "leave"});
+    then(open);
+    then({"cheat close", "wait 10", "settle", "same wide after the line was cut", "pages " + page});
+    AddNext(steps);
+}
+
+// What lies behind the page that is open: its tabs, and the first row of a list.
+void ScriptedHands::TryPagesBehind(Step& step) {
+    const std::string page = step.Name;
+    std::vector<std::string> steps{"leave"};
+    const std::vector<Touchable> targets = Touchables();
+    const auto is = [](bool (*fits)(const SceneObject&)) {
+        return [fits](const Touchable& target) { return fits(*target.Object); };
+    };
+    if (page.find(PageSeparator) == std::string::npos)
+        for (int tab = 1; tab <= std::ranges::count_if(targets, is(IsTab)); ++tab)
+            steps.push_back(engine::Concat("steady ", page, PageSeparator, "tab ", tab, " if"));
+    if (!page.ends_with("row") && std::ranges::any_of(targets, is(IsInList)))
+        steps.push_back(engine::Concat("steady ", page, PageSeparator, "row"));
+    GoOn();
+    AddNext(steps);
+}
