@@ -102,6 +102,19 @@ TEST_F(Things, AreNotThrownAwayByStrangers) {
     EXPECT_EQ(chest.Contents.size(), count);
 }
 
+TEST_F(Things, ToRestInHaveRoomForOne) {
+    const Messages::RestOn rest{Server.Buildings->At({85, 36})->Look.EntityId, {85, 36}};  // a tent
+    Ask(Players.First, rest);
+    ASSERT_TRUE(Answered(1));
+    Ask(*Players.Second, rest);
+    ASSERT_TRUE(Answered(2));
+    EXPECT_EQ(Refused, 1);
+    Players.First.Send(Messages::Depart{});
+    Ask(Players.First, rest);  // after he has got up
+    ASSERT_TRUE(Answered(3));
+    EXPECT_EQ(Refused, 1);
+}
+
 TEST_F(Things, StayWithWhoeverBringsThemTooLate) {
     const Buildings::Building& site = Server.Buildings->Place("campfire", {62, 30}, {}, {}, "robin");
     const auto bring = [&](R7Network::Connection& client, const char* player) {

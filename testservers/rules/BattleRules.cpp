@@ -469,16 +469,21 @@ void BattleRules::GoTo(Fight& fight, const WorldPosition& place, float reach) {
                  {.MotionName = SkillOf(_server, *fight.Player).Stands, .PlaybackRate = 1, .Path = {end}}});
 }
 
-// Nobody fights inside his enemy, if he has room to step back. He keeps his eyes on it.
+// Nobody fights inside his enemy, if he has room to step back, or else aside. He keeps his eyes on it.
 bool BattleRules::StepBack(Fight& fight, const WorldPosition& enemy, float gap) {
     Messages::Location begin = PlaceOf(fight), end = begin;
-    begin.Yaw = end.Yaw = YawTo(begin.Position, enemy);
-    const float way = gap - Distance(begin.Position, enemy), yaw = glm::radians(begin.Yaw);
-    end.Position = {begin.Position.x - std::sin(yaw) * way, begin.Position.y - std::cos(yaw) * way};
-    if (!_server.Home().IsWayFree(begin.Position, end.Position))
+    begin.Yaw = YawTo(begin.Position, enemy);
+    constexpr float Turns[] = {0, 45, -45, 90, -90, 135, -135, 180};  // around the enemy
+    const auto isFree = [&](float turn) {
+        const float yaw = glm::radians(begin.Yaw + turn);
+        end.Position = {enemy.x - std::sin(yaw) * gap, enemy.y - std::cos(yaw) * gap};
+        return _server.Home().IsWayFree(begin.Position, end.Position);
+    };
+    if (std::ranges::none_of(Turns, isFree))
         return false;
+    begin.Yaw = end.Yaw = YawTo(end.Position, enemy);
     begin.Time += Notice;
-    end.Time = begin.Time + way / RunSpeed;
+    end.Time = begin.Time + Distance(begin.Position, end.Position) / RunSpeed;
     Move(fight, {{.MotionName = "BattleRun", .PlaybackRate = 1, .RotSpeed = 720, .Path = {begin, end}},
                  {.MotionName = SkillOf(_server, *fight.Player).Stands, .PlaybackRate = 1, .Path = {end}}});
     return true;

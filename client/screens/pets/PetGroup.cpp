@@ -122,11 +122,11 @@ void PetGroup::OnPetActionClicked(PetListWidget::PetAction action, const Message
             self->OnPetActionSuccess();
     };
     const std::string id = pet.EntityId;
+    CloseAllUI();  // first: from a balloon, the next step begins with a question
     if (action == PetListWidget::PetAction::Return)
         PetManager::ReturnMyPet(id, onSuccess);
     else if (action == PetListWidget::PetAction::Spawn)
         PetManager::SpawnMyPet(id, onSuccess);
-    CloseAllUI();
 }
 
 void PetGroup::OnPetActionSuccess() {
