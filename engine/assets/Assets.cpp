@@ -38,7 +38,7 @@ private:
     }
 };
 
-using Stores = std::vector<std::shared_ptr<AssetStore>>;
+using StoreList = std::vector<std::shared_ptr<AssetStore>>;
 
 // The nearest folder above the program that holds `wanted`; empty when there is none.
 fs::path FolderWith(const fs::path& wanted) {
@@ -49,12 +49,12 @@ fs::path FolderWith(const fs::path& wanted) {
     return fs::exists(folder / wanted, error) ? folder : fs::path();
 }
 
-Stores OwnFolders() {
+StoreList OwnFolders() {
     std::error_code error;
     fs::path home = FolderWith("assets/scenes");
     if (home.empty() && !fs::exists((home = fs::current_path(error)) / "assets/scenes", error))
         throw std::runtime_error("The game's files are missing: no folder \"assets\" lies beside the program.");
-    Stores own;
+    StoreList own;
     if (const fs::path build = FolderWith("made-assets"); !build.empty())
         own.push_back(std::make_shared<Folder>(build / "made-assets"));
     own.push_back(std::make_shared<Folder>(home / "assets"));
@@ -63,7 +63,7 @@ Stores OwnFolders() {
 
 struct Content {
     std::mutex Mutex;
-    Stores Own;  // the last one holds what people have written
+    StoreList Own;  // the last one holds what people have written
     std::vector<std::weak_ptr<AssetStore>> Stores;
 };
 
@@ -72,7 +72,7 @@ Content& TheContent() {
     return content;
 }
 
-Stores OwnStores() {
+StoreList OwnStores() {
     Content& content = TheContent();
     std::lock_guard lock(content.Mutex);
     if (content.Own.empty())
@@ -80,14 +80,14 @@ Stores OwnStores() {
     return content.Own;
 }
 
-void Use(Stores own) {
+void Use(StoreList own) {
     std::lock_guard lock(TheContent().Mutex);
     TheContent().Own = std::move(own);
 }
 
 // Those that are open now, the program's own first.
-Stores OpenStores() {
-    Stores open = OwnStores();
+StoreList OpenStores() {
+    StoreList open = OwnStores();
     Content& content = TheContent();
     std::lock_guard lock(content.Mutex);
     std::erase_if(content.Stores, [&](const std::weak_ptr<AssetStore>& store) {
