@@ -38,10 +38,6 @@ REFLECT_COMPONENT(PetPreviewWidget, engine::Component,
 REFLECT_COMPONENT(PetInfoWidget, engine::Component, FIELDS(_ageLabel, _infoLabelBase, _separatorBase), CALLS())
 
 namespace {
-const L10N::EnumNames<PreviewAction> previewActionNames{
-    {PreviewAction::Release, T::N_("[icon=pet_set_free] 풀어주기")},
-    {PreviewAction::CagePosition, T::N_("[icon=icon_map_pinpoint] 축사위치")}};
-
 constexpr float ReadingTime = 60;
 
 void ShowTooltip(Widget& beside, const std::string& title, const std::string& text, int maxWidth = 0) {

@@ -28,13 +28,6 @@ REFLECT_COMPONENT(PetListNodeWidget, engine::Component, FIELDS(_titleWidget, _ti
 REFLECT_COMPONENT(PetListWidget, engine::Component, FIELDS(_scrollView, _actionButton), CALLS())
 
 namespace {
-const L10N::EnumNames<PetType> typeNames{{PetType::Spawned, T::N_("나와 함께 있음")},
-                                         {PetType::Have, T::N_("소환가능")},
-                                         {PetType::InCage, T::N_("축사에 보관중")}};
-const L10N::EnumNames<PetAction> actionNames{{PetAction::None, T::N_("소환불가")},
-                                             {PetAction::Spawn, T::N_("소환하기")},
-                                             {PetAction::Return, T::N_("소환해제")}};
-
 PetType TypeOf(const Messages::Pet& pet) {
     return pet.IsSpawned ? PetType::Spawned : pet.CageInfo.RegionId.empty() ? PetType::Have : PetType::InCage;
 }
