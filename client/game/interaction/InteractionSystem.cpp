@@ -22,6 +22,7 @@
 #include "player/riding/VehicleBase.h"
 #include "progression/StatisticsSystem.h"
 #include "text/T.h"
+#include "ui/PlayerText.h"
 #include "ui/UIManager.h"
 #include "ui/UISound.h"
 #include "uikit/LoadingRingWidget.h"
@@ -181,7 +182,7 @@ void InteractionSystem::RefreshInteractionMenu() {
     if (touched.Dispenser)
         for (const Messages::Item& item : touched.Dispenser->Items)
             _menuList.Add(InteractionMenuData(Interaction::Take, Logic::Item::ItemData(item)));
-    _menuList.Name = touched.EntityName;
+    _menuList.Name = PlayerText(touched.EntityName);  // some give their things names
     if (touched.Level > 0 && !touched.Collectible.Generators.empty()) {
         const int above = touched.Level - StatisticsSystem::Instance().Level();
         _menuList.Name += '\n' + T::Format("{1}{0:lv:}[-]", touched.Level,

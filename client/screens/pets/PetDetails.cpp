@@ -17,6 +17,7 @@
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 #include "ui/UIExtension.h"
+#include "ui/PlayerText.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/PopupGroup.h"
@@ -68,7 +69,7 @@ void PetPreviewWidget::Set(const Messages::Pet& pet) {
     if (!std::exchange(_isInit, true))
         _baseButton->Clicked.Add(*this, &PetPreviewWidget::OnClickPetActionButton);
     _pet = pet;
-    _petNameLabel->SetText(pet.Name);
+    _petNameLabel->SetText(PlayerText(pet.Name));
     const std::string race = Yaml::AnimalYaml::GetName(pet.AnimalEntityType);
     _petRaceLabel->SetText(race == pet.Name ? std::string() : race);
     ShowModel();

@@ -25,9 +25,11 @@
 #include "sound/SoundManager.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
+#include "ui/UIUtility.h"
 #include "uikit/LoadingRingWidget.h"
 #include "uikit/MessageBox.h"
 #include "uikit/PopupGroup.h"
+#include "uikit/RectLayout.h"
 
 using L10N::T;
 using Shared::Economy::Currency;
@@ -159,6 +161,9 @@ bool ShopGroup::TryClose() {
 void ShopGroup::OnScreenResized() {
     UIBase::OnScreenResized();
     _portraitWidget->Object().SetActive(!UIManager::IsPortrait);
+    if (auto* areas = _portraitWidget->Object().GetInParent<RectLayoutComponent>())
+        areas->UpdateLayout();  // the shopkeeper takes room from the goods
+    UIUtility::UpdateAnchors(&_mainWidget->Object());
     if (IsOpened())
         Refresh(false);
 }
