@@ -234,9 +234,10 @@ void InteractionSystem::DoInteraction(const InteractionMenuData& entry, std::sha
     const bool isNear = InteractionData::IsRangeInteractionMenuAction(entry.Action) ||
                         target->EntityId == Session::PlayerId || !PlayerController::HasInstance();
     if (isNear)
-        execute();
-    else
-        PlayerController::Instance()->MoveToTarget(target->Target(), execute, {}, target->CalcInteractionDistance());
+        return execute();
+    constexpr float ArmsLength = 60;  // he stops before others, not inside them
+    const float reach = target->CalcInteractionDistance() + (target->CharacterTarget() ? ArmsLength : 0);
+    PlayerController::Instance()->MoveToTarget(target->Target(), execute, {}, reach);
 }
 
 void InteractionSystem::Execute(const InteractionMenuData& entry, const InteractionObject& target) {
