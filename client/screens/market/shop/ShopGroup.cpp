@@ -279,7 +279,6 @@ void ShopGroup::OnBuyCommodity(const CommodityPtr& commodity) {
         },
         [self] {
             SoundManager::PlayEvent("ui_menu_store_item_buy_fail");
-            UIManager::SystemMsg(T::_("구매하지 못했습니다."), 3);
             if (self)
                 self->SetIsBuying(false);
         });
