@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <string_view>
 
 #include <glm/geometric.hpp>
 
@@ -14,6 +15,10 @@
 
 namespace {
 constexpr float NearEnough = 4;  // pixels
+
+// What walks about on a map, what people say, and letters that arrive.
+constexpr std::string_view MovingByItself[] = {"/Indicators/", "/Shopkeeper", "ChattingGroup/Areas/Page/Lines/",
+                                               "MailGroup/Areas/Page/List/Scroll/"};
 
 std::string Place(engine::Vec2 pixels) {
     return engine::Concat(static_cast<int>(pixels.x), ' ', static_cast<int>(pixels.y));
@@ -30,6 +35,8 @@ PageNotes PageNotes::OfOpenPage() {
         if (!isHere || !IsControl(object))
             continue;
         std::string name = engine::Concat(PathOf(object), " \"", TextOn(object), '"');
+        if (std::ranges::any_of(MovingByItself, [&name](std::string_view part) { return name.find(part) != name.npos; }))
+            continue;
         std::erase_if(name, [](unsigned char letter) { return std::isdigit(letter); });
         notes._controls.push_back({std::move(name), target.Pixels});
     }

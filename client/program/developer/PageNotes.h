@@ -11,6 +11,7 @@ class PageNotes {
 public:
     static PageNotes OfOpenPage();
 
+    bool IsEmpty() const { return _controls.empty(); }
     std::vector<std::string> DifferencesFrom(const PageNotes& expected) const;  // a sentence each
 
 private:

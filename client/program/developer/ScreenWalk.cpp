@@ -81,6 +81,10 @@ bool ScreenWalk::IsAnythingOpen() {
     return UIBase::HasOpendUI() || HasPopup() || IsAsked();
 }
 
+bool ScreenWalk::HasTip() {
+    return std::ranges::any_of(engine::World::Current().FindAll<TooltipBase>(), &TooltipBase::IsVisible);
+}
+
 bool ScreenWalk::IsSettled() {
     if (_frames++ == 0)
         _since = engine::RealTime();

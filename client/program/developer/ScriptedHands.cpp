@@ -232,6 +232,7 @@ const ScriptedHands::Kind& ScriptedHands::KindOf(std::string_view word) {
         {"note", ReadText, &Hands::Note},
         {"same", ReadText, &Hands::Compare},
         {"steady", ReadTextIfAny, &Hands::TryPages},
+        {"trial", ReadNothing, &Hands::TryOpenPage},
         {"pages", ReadText, &Hands::TryPagesBehind},
         {"picture", ReadPicture, &Hands::TakePicture},
         {"film", ReadFilm, &Hands::Film},

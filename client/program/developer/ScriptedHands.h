@@ -48,7 +48,8 @@ class ScreenWalk;
 //   steady ui://Inventory      opens it again, turns the device and cuts the line: it has to show the same each time, and so
 //                              have its tabs and what lies behind the first row of a list
 //   steady                     the same for every screen that has a link
-//   settle                     waits until nothing loads
+//   trial                      the same for the page that is open: part of steady
+//   settle                     waits until nothing loads or moves on the open page
 //   note bag                   keeps in mind what can be touched on the open page
 //   same bag after a nap       fails when that is something else now; the rest says when, for whoever reads it
 //   look                       fails when a control can be seen, but something else takes its touches
@@ -118,6 +119,7 @@ private:
     void Note(Step& step);
     void Compare(Step& step);
     void TryPages(Step& step);
+    void TryOpenPage(Step& step);
     void TryPagesBehind(Step& step);
 
     void AddNext(const std::vector<std::string>& texts);
@@ -137,8 +139,11 @@ private:
     bool _hasEnded = false;
     std::string _picture;
     std::set<std::string> _triedVerbs;
-    std::string _page;  // that is being tried
+    std::string _page;                    // that is being tried
+    std::vector<std::string> _wayThere;  // steps that open it
     std::map<std::string, PageNotes, std::less<>> _notes;
+    PageNotes _settling;  // the page as it was a moment ago
+    double _lookedAt = 0;
     double _quietSince = 0;
     std::shared_ptr<ScreenWalk> _walk;  // under way
 };

@@ -13,6 +13,7 @@
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
+#include "notices/Announcer.h"
 
 using engine::SceneObject;
 
@@ -74,12 +75,29 @@ void ScriptedHands::TryVerb(Step& step) {
 
 // --- Pages that stay the same
 
+namespace {
+bool IsBehindRow(std::string_view page) {
+    return page.ends_with("row");
+}
+
+bool IsNewsShown() {
+    return std::ranges::any_of(Touchables(), [](const Touchable& target) { return target.Object->GetInParent<UI::Alarm::Announcer>(); });
+}
+}
+
+// Until nothing loads, no news lies over the page, and all of it stands still.
 void ScriptedHands::Settle(Step&) {
-    constexpr double SecondsOfQuiet = 0.4, SecondsToWait = 60;
-    if (_waited == 0 || !ScreenWalk::IsQuiet())
-        _quietSince = engine::RealTime();
-    ++_waited;
+    constexpr double SecondsOfQuiet = 0.4, SecondsToWait = 60, SecondsBetweenLooks = 0.1;
     const double now = engine::RealTime();
+    if (_waited++ == 0 || !ScreenWalk::IsQuiet() || IsNewsShown())
+        _quietSince = now;
+    if (now - _lookedAt > SecondsBetweenLooks) {
+        _lookedAt = now;
+        PageNotes present = PageNotes::OfOpenPage();
+        if (!present.DifferencesFrom(_settling).empty())
+            _quietSince = now;
+        _settling = std::move(present);
+    }
     if (now - _quietSince < SecondsOfQuiet && now - _since < SecondsToWait)
         StayHere();
 }
@@ -120,18 +138,36 @@ void ScriptedHands::TryPages(Step& step) {
         open.push_back((open.empty() ? "open " : "") + page.substr(from, to - from));
         from = to + PageSeparator.size();
     }
+    std::vector<std::string> steps = open;
+    if (IsBehindRow(page)) {  // the first touch may read a letter or take a gift
+        steps.insert(steps.end(), {"settle", "leave"});
+        steps.insert(steps.end(), open.begin(), open.end());
+    }
+    steps.insert(steps.end(), {"settle", "trial"});
+    _wayThere = std::move(open);
+    AddNext(steps);
+}
+
+// A tip belongs to the place that was touched, and goes when the device is turned: there is no page to be tried then.
+void ScriptedHands::TryOpenPage(Step&) {
+    GoOn();
+    if (PageNotes::OfOpenPage().IsEmpty() || ScreenWalk::HasTip())
+        return AddNext({"leave"});
     std::vector<std::string> steps;
     const auto then = [&steps](const std::vector<std::string>& more) {
         steps.insert(steps.end(), more.begin(), more.end());
     };
-    then(open);
-    then({"settle", "note wide", "leave"});
-    then(open);
-    then({"settle", "same wide when opened again", "turn", "settle", "note turned", "leave"});
-    then(open);
-    then({"settle", "same turned when opened upright", "turn", "settle", "same wide when turned back", "leave"});
-    then(open);
-    then({"cheat close", "wait 10", "settle", "same wide after the line was cut", "pages " + page});
+    then({"note wide", "leave"});
+    then(_wayThere);
+    then({"settle", "same wide when opened again", "turn", "settle"});
+    if (!IsBehindRow(_page)) {  // upright, another row may be the first
+        then({"note turned", "leave"});
+        then(_wayThere);
+        then({"settle", "same turned when opened upright"});
+    }
+    then({"turn", "settle", "same wide when turned back", "leave"});
+    then(_wayThere);
+    then({"cheat close", "wait 10", "settle", "same wide after the line was cut", "pages " + _page});
     AddNext(steps);
 }
 
@@ -146,7 +182,7 @@ void ScriptedHands::TryPagesBehind(Step& step) {
     if (page.find(PageSeparator) == std::string::npos)
         for (int tab = 1; tab <= std::ranges::count_if(targets, is(IsTab)); ++tab)
             steps.push_back(engine::Concat("steady ", page, PageSeparator, "tab ", tab, " if"));
-    if (!page.ends_with("row") && std::ranges::any_of(targets, is(IsInList)))
+    if (!IsBehindRow(page) && std::ranges::any_of(targets, is(IsInList)))
         steps.push_back(engine::Concat("steady ", page, PageSeparator, "row"));
     GoOn();
     AddNext(steps);
