@@ -90,9 +90,9 @@ void ShopSystem::PurchaseCommodity(const Commodity& commodity, OnPurchased onSuc
         .Rest(*this, [this, onFail = std::move(onFail)](const Packet& answer) {
             // Who lost the line may well have bought it.
             const bool isLost = answer.Header.TypeCode == Messages::TimedOut::TypeCode;
-            UIManager::SystemMsg(isLost ? T::_("구매 결과를 받지 못했습니다. 보관함을 확인해 주세요.")
-                                        : T::_("구매하지 못했습니다."),
-                                 3);
+            UIManager::SystemMsg(
+                isLost ? T::_("구매 결과를 받지 못했습니다. 보관함을 확인해 주세요.") : T::_("구매하지 못했습니다."),
+                3);
             if (onFail)
                 onFail();
             GetPurchases();

@@ -53,9 +53,7 @@ void ShopGroup::OnFirstFrame() {
     _tabList->PurchaseSelected.Add(*this, &ShopGroup::OpenPurchases);
     _commoditiesPage->Init([this](const std::string& id) { BuyCommodity(id); });
     _purchasedPage->Closed.Add(*this, &ShopGroup::HidePurchasedPage);
-    _purchasedPage->BoxOpened.Add(*this, [this] {
-        OpenPurchases();
-    });
+    _purchasedPage->BoxOpened.Add(*this, [this] { OpenPurchases(); });
     _purchasedPage->Retried.Add(*this, [this](const CommodityPtr& commodity) { BuyCommodity(commodity); });
     OnOpenSucceed.Add(*this, &ShopGroup::OnOpened);
     constexpr Currency Shown[] = {Currency::Gem, Currency::Coin};

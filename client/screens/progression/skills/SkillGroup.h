@@ -87,7 +87,7 @@ private:
     engine::Ref<engine::ui::Label> _guideMainInfoLabel;
     engine::Ref<engine::ui::Label> _guideSubInfoLabel;
 
-    int _scrollIndex = -1;  // the page that is shown, or about to be
+    int _scrollIndex = -1;        // the page that is shown, or about to be
     engine::Vec2 _fittedSize{0};  // of the pages
     std::vector<Shared::Skill::Category> _readyToResearchCategories;
     DelayedFunction _delayReadyToResearchCategoriesFunc{[this] { DelayedReadyToCategoryResearch(); }, 0.5f};
