@@ -143,7 +143,7 @@ private:
     std::vector<std::string> _wayThere;  // steps that open it
     std::map<std::string, PageNotes, std::less<>> _notes;
     PageNotes _settling;  // the page as it was a moment ago
-    double _lookedAt = 0;
     double _quietSince = 0;
+    int _quietFrames = 0;
     std::shared_ptr<ScreenWalk> _walk;  // under way
 };

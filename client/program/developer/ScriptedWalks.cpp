@@ -87,18 +87,21 @@ bool IsNewsShown() {
 
 // Until nothing loads, no news lies over the page, and all of it stands still.
 void ScriptedHands::Settle(Step&) {
-    constexpr double SecondsOfQuiet = 0.4, SecondsToWait = 60, SecondsBetweenLooks = 0.1;
+    constexpr double SecondsOfQuiet = 0.4, SecondsToWait = 60;  // for servers
+    constexpr int FramesOfQuiet = 40, FramesBetweenLooks = 8;   // for what moves
     const double now = engine::RealTime();
-    if (_waited++ == 0 || !ScreenWalk::IsQuiet() || IsNewsShown())
-        _quietSince = now;
-    if (now - _lookedAt > SecondsBetweenLooks) {
-        _lookedAt = now;
+    bool isQuiet = _waited > 0 && ScreenWalk::IsQuiet() && !IsNewsShown();
+    if (_waited++ % FramesBetweenLooks == 0) {
         PageNotes present = PageNotes::OfOpenPage();
-        if (!present.DifferencesFrom(_settling).empty())
-            _quietSince = now;
+        isQuiet &= present.DifferencesFrom(_settling).empty();
         _settling = std::move(present);
     }
-    if (now - _quietSince < SecondsOfQuiet && now - _since < SecondsToWait)
+    if (!isQuiet) {
+        _quietSince = now;
+        _quietFrames = 0;
+    }
+    const bool hasSettled = ++_quietFrames > FramesOfQuiet && now - _quietSince > SecondsOfQuiet;
+    if (!hasSettled && now - _since < SecondsToWait)
         StayHere();
 }
 
