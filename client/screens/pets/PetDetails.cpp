@@ -16,6 +16,7 @@
 #include "text/LocalizeSystem.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
+#include "ui/PlayerText.h"
 #include "ui/UIExtension.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
@@ -64,7 +65,7 @@ void PetPreviewWidget::Set(const Messages::Pet& pet) {
     if (!std::exchange(_isInit, true))
         _baseButton->Clicked.Add(*this, &PetPreviewWidget::OnClickPetActionButton);
     _pet = pet;
-    _petNameLabel->SetText(pet.Name);
+    _petNameLabel->SetText(PlayerText(pet.Name));
     const std::string race = Yaml::AnimalYaml::GetName(pet.AnimalEntityType);
     _petRaceLabel->SetText(race == pet.Name ? std::string() : race);
     ShowModel();

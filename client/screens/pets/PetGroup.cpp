@@ -4,6 +4,7 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
+#include "pets/PetAI.h"
 #include "pets/PetManager.h"
 #include "progression/SkillSystem.h"
 #include "progression/SkillTree.h"
@@ -39,6 +40,11 @@ void PetGroup::OnFirstFrame() {
         *this, [this](PetPreviewWidget::PetAction, const Messages::Pet& pet) { AskRelease(pet); });
     _petCountButton->Clicked.Add(*this, &PetGroup::OnClickPetCountButton);
     StatisticsSystem::Instance().AbilitiesUpdated.Add(*this, &PetGroup::RefreshPetCountLabel);
+    // He may come into the world only after the list, as when the line was cut.
+    PetAI::Placed.Add(*this, [this](const PetAI&) {
+        if (IsOpened() && !_pets.empty())
+            _petList->UpdateActionButton();
+    });
 }
 
 void PetGroup::Open(const std::string& petId) {

@@ -11,6 +11,7 @@
 #include "player/PlayerInfo.h"
 #include "social/PlayerInfoManager.h"
 #include "text/T.h"
+#include "ui/PlayerText.h"
 #include "ui/UIUtility.h"
 #include "uikit/SelectableButton.h"
 #include "uikit/scroll/KScrollView.h"
@@ -38,7 +39,7 @@ PetType TypeOf(const Messages::Pet& pet) {
 void PetListInfoNode::Set(const Messages::Pet& pet) {
     Pet = pet;
     _portraitSprite->SetSpriteName(Yaml::AnimalYaml::GetPortrait(pet.AnimalEntityType));
-    const std::string name = pet.Name;
+    const std::string name = PlayerText(pet.Name);
     _nameLabel->SetText(name.empty() ? Yaml::AnimalYaml::GetName(pet.AnimalEntityType) : name);
     UpdateGauge();
     if (pet.TamerEntityId == Session::PlayerId)
