@@ -50,6 +50,11 @@ engine::Transform* UIModelRender::ModelTransform() const {
     return _modelObject ? &_modelObject->Place() : nullptr;
 }
 
+engine::Quat UIModelRender::SeenFromAbove(float yaw) {
+    constexpr float Tilt = 35;  // degrees
+    return engine::FromEulerAngles({-Tilt, 0, 0}) * engine::FromEulerAngles({0, yaw, 0});
+}
+
 // Screens show things by day, whatever the hour of the world is.
 void UIModelRender::OnCreate() {
     Eye().BeforeDraw.Add(*this, [this](engine::Camera&) {

@@ -33,6 +33,9 @@ public:
 
     engine::Transform* ModelTransform() const;  // what the model stands on; null without one
 
+    // Of a figure that turns on its feet and is seen from above, as in the world. At 180 degrees it faces the player.
+    static engine::Quat SeenFromAbove(float yaw);
+
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;

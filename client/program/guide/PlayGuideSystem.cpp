@@ -214,7 +214,9 @@ void PlayGuideSystem::Initialize(Role role, const Storage& storage) {
         const GuideStorageData& record = flow && (*flow)->Common ? common : own;
         InitializeFlow(condition->Name, record.CompletedEvents.Get(condition->Name), condition->SkipLoad);
     }
-    Command().LoadDogGuideProgress(own);
+    // Whoever wakes up on the beach once more meets the dog once more.
+    const bool beginsAnew = own.CompletedEvents.Get(NormalFlow).empty();
+    Command().LoadDogGuideProgress(beginsAnew ? GuideStorageData() : own);
 }
 
 PlayGuideSystem::GuideStorageData PlayGuideSystem::ReadProgress(const Storage& storage, std::string_view owner) {

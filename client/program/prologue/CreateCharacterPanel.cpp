@@ -41,7 +41,7 @@ REFLECT_COMPONENT(CreateCharacterPanel, UIBase,
 
 namespace {
 constexpr int JobCount{std::size(PrologueCostumeTable::NormalBodyModels)};
-constexpr float Tilt = 35, FacingThePlayer = 180;  // degrees
+constexpr float FacingThePlayer = 180;  // degrees
 
 CreateCharacterData& Data() {
     return PrologueManager::Instance()->LastCostumeInfo;
@@ -72,7 +72,7 @@ void CreateCharacterPanel::OnFirstFrame() {
         .Dragged.Add(*this, [this](engine::SceneObject*, engine::Vec2 delta) {
             _yaw -= delta.x;
             if (_previewModel)
-                _previewModel->Place().SetLocalEulerAngles({Tilt, _yaw, 0});
+                _previewModel->Place().SetLocalRotation(UIModelRender::SeenFromAbove(_yaw));
         });
     _textureViewer->Changed.Add(*this, [this](engine::ui::Widget*) {
         if (_modelRender)
@@ -158,7 +158,7 @@ void CreateCharacterPanel::SetPlayerModelViewer() {
     _yaw = FacingThePlayer;
     UpdateModel();
     _modelRender->SetModel(&_previewModel->Object(), person, Margin);
-    _previewModel->Place().SetLocalEulerAngles({Tilt, _yaw, 0});
+    _previewModel->Place().SetLocalRotation(UIModelRender::SeenFromAbove(_yaw));
     _modelRender->FillTexture(*_textureViewer);
 }
 

@@ -38,7 +38,7 @@ REFLECT_COMPONENT(PlayerPreviewPage, engine::Component,
 
 namespace {
 constexpr float MessageTime = 3;
-constexpr float Tilt = 35, FacingThePlayer = 180;  // degrees
+constexpr float FacingThePlayer = 180;  // degrees
 
 double RemainingSeconds(const Clusters::PlayerInfo& player) {
     return player.DeletesAt ? *player.DeletesAt - Times::ServerTime() : 0;
@@ -59,7 +59,7 @@ void PlayerPreviewPage::OnCreate() {
         .Dragged.Add(*this, [this](engine::SceneObject*, engine::Vec2 delta) {
             _yaw -= delta.x;
             if (_previewModel)
-                _previewModel->Place().SetLocalEulerAngles({Tilt, _yaw, 0});
+                _previewModel->Place().SetLocalRotation(UIModelRender::SeenFromAbove(_yaw));
         });
 }
 
@@ -135,7 +135,7 @@ void PlayerPreviewPage::ShowModel(bool isMale, const Messages::PlayerDisplay& di
         PlayerManager::SetDisplay(*_previewModel, display);
     }
     _yaw = FacingThePlayer;
-    _previewModel->Place().SetLocalEulerAngles({Tilt, _yaw, 0});
+    _previewModel->Place().SetLocalRotation(UIModelRender::SeenFromAbove(_yaw));
     _previewModel->UpdateBodyScale();
     _playerPreview->Object().SetActive(true);
     _uiModelRender->FitTexture(*_playerPreview);

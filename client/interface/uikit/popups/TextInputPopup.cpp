@@ -75,8 +75,8 @@ void TextInputPopup::FillData() {
 void TextInputPopup::UpdateHeight() {
     if (!_input || !_input->Label || !_textInputWidget)
         return;
-    const int text = std::max(_input->Label->Height(), _input->Label->FontSize());  // one line before the first letter
-    _textInputWidget->SetHeight(text + 20);
+    constexpr int OneLine = 52, Margin = 20;
+    _textInputWidget->SetHeight(std::max(_input->Label->Height(), OneLine) + Margin);
     const float bottom = UIUtility::GetPosition(*_textInputWidget, engine::Vec2(0)).y;
     Widget().SetDimensions(UIManager::ScreenWidth(), static_cast<int>(std::abs(bottom)) + 60);
     UIUtility::UpdateAnchors(&Object());
