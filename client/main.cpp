@@ -109,19 +109,6 @@ std::filesystem::path OwnFolder(const char* variable, const char* belowHome) {
     return (folder ? std::filesystem::path(folder) : std::filesystem::path(home ? home : ".") / belowHome) / "islands";
 }
 
-// The folder of the game's own files: beside the program or somewhere above it, as in a build, or where it was started.
-std::filesystem::path FindAssets() {
-    namespace fs = std::filesystem;
-    std::error_code error;
-    const auto holdsThem = [&](const fs::path& folder) { return fs::exists(folder / "assets/scenes", error); };
-    fs::path folder = fs::read_symlink("/proc/self/exe", error).parent_path();
-    while (!holdsThem(folder) && folder.has_relative_path())
-        folder = folder.parent_path();
-    if (!holdsThem(folder) && !holdsThem(folder = fs::current_path(error)))
-        throw std::runtime_error("The game's files are missing: no folder \"assets\" lies beside the program.");
-    return folder / "assets";
-}
-
 void RunFrames(engine::App& app, engine::Window& window, Director& director, const Options& options) {
     using Clock = std::chrono::steady_clock;
     constexpr double PosedFrame = 1.0 / 60;
@@ -141,7 +128,7 @@ void RunFrames(engine::App& app, engine::Window& window, Director& director, con
 }
 
 void Run(const Options& options) {
-    engine::Assets::UseFolder(FindAssets());
+    engine::Assets::UseOwnFolders();
     const std::filesystem::path cache = OwnFolder("XDG_CACHE_HOME", ".cache");
     engine::Services services(OwnFolder("XDG_DATA_HOME", ".local/share"), cache);
     // The driver takes its time to open the window. What the title shows is read meanwhile.

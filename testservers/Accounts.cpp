@@ -1,5 +1,6 @@
 #include "testservers/Accounts.h"
 
+#include <algorithm>
 #include <map>
 #include <random>
 
@@ -64,11 +65,19 @@ void Accounts::Leave(const std::string& token) {
     _owners.erase(token);
 }
 
-Accounts::Account& Accounts::Of(const std::string& id) {
+Accounts::Account& Accounts::Of(const std::string& owner) {
+    const std::string& id = owner.empty() ? Everybody : owner;
     const auto known = _accounts.find(id);
     if (known != _accounts.end())
         return known->second;
-    const std::string own = engine::Concat("/accounts/", id.empty() ? Everybody : id);
+    const std::string own = engine::Concat("/accounts/", id);
     return _accounts[id] = Read<Account>(exists(World::FileOf(own)) ? own : "/accounts/newcomer");
+}
+
+Accounts::Account* Accounts::With(const std::string& playerId) {
+    for (auto& [id, account] : _accounts)
+        if (std::ranges::count(account.Players, playerId, &Clusters::PlayerInfo::PlayerEntityId))
+            return &account;
+    return nullptr;
 }
 }

@@ -20,7 +20,8 @@ public:
     std::optional<std::string> OwnerOf(const std::string& token) const;  // the account's serial number
     void Leave(const std::string& token);
 
-    Account& Of(const std::string& id);  // one without a document has no character yet
+    Account& Of(const std::string& owner);       // one without a document has no character yet
+    Account* With(const std::string& playerId);  // the one that he is played with; null when nobody has looked at it
 
 private:
     std::map<std::string, std::string> _owners;  // by token

@@ -9,6 +9,7 @@
 
 #include "core/Point2.h"
 #include "engine/types/OrderedMap.h"
+#include "login/Clusters.h"
 #include "messages/entities/AppearPlayer.h"
 #include "messages/entities/Movement.h"
 #include "messages/entities/PlayerDisplay.h"
@@ -113,6 +114,10 @@ public:
 
     std::function<Character(const std::string& playerId)> FindCharacter = [](const std::string&) {
         return Character();
+    };
+    // Null where no gateway runs.
+    std::function<Clusters::AccountDocument*(const std::string& playerId)> FindAccount = [](const auto&) {
+        return nullptr;
     };
     std::function<std::string(const std::string& sessionToken)> FindLocale = [](const auto&) { return std::string(); };
 

@@ -49,6 +49,7 @@ public:
 
     std::map<std::string, Character> Characters;  // that players have made, by their ids
     Character CharacterOf(const std::string& playerId) const;
+    Accounts::Account* AccountWith(const std::string& playerId) { return _accounts.With(playerId); }
     std::string LocaleOf(const std::string& session) const;  // empty for one that isn't known
 
 private:

@@ -4,11 +4,13 @@
 #include <ctime>
 #include <map>
 #include <memory>
+#include <regex>
 #include <stdexcept>
 
 #include "engine/files/WholeFile.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
+#include "engine/ui/text/Markup.h"
 #include "text/Catalogue.h"
 
 namespace TestServers::World {
@@ -51,6 +53,17 @@ void Read(std::string_view address, const engine::Type& type, void* value) {
     engine::ReadJson(type, engine::JsonDocument(*text).Root(), value);
 }
 
+// Players may write markup into their names; within a text of the servers it would style that, or lead somewhere.
+static std::string WithoutMarkup(std::string_view name) {
+    static const std::regex tags("</?[A-Za-z0-9_]+/?>|\\[(preset|link)=[^\\]]*\\]?");
+    std::string plain(name);
+    for (std::string before; before != plain;) {  // what goes can join two halves of another tag
+        before = plain;
+        plain = std::regex_replace(engine::ui::StripMarkup(plain), tags, "");
+    }
+    return plain;
+}
+
 std::string Translate(std::string_view text, const std::string& locale, std::string_view what) {
     static std::map<std::string, std::unique_ptr<const L10N::Catalogue>> catalogues;
     auto& catalogue = catalogues[locale];
@@ -64,7 +77,7 @@ std::string Translate(std::string_view text, const std::string& locale, std::str
     std::string translated(translation ? *translation : text);
     constexpr std::string_view Gap = "{0}";
     if (const std::size_t gap = translated.find(Gap); gap != std::string::npos)
-        translated.replace(gap, Gap.size(), what);
+        translated.replace(gap, Gap.size(), WithoutMarkup(what));
     return translated;
 }
 }

@@ -30,6 +30,7 @@ int main(int count, char** arguments) {
             std::sscanf(arguments[2], "%d,%d", &game.EntryPoint.x, &game.EntryPoint.y);
         game.FindCharacter = [&gateway](const std::string& playerId) { return gateway.CharacterOf(playerId); };
         gateway.LookOf = [&game](const std::string& playerId) { return game.LookOf(playerId); };
+        game.FindAccount = [&gateway](const std::string& playerId) { return gateway.AccountWith(playerId); };
         game.FindLocale = [&gateway](const std::string& session) { return gateway.LocaleOf(session); };
         gateway.GameServers = {Concat("127.0.0.1:", game.Port())};
         gateway.ChatServers = {Concat("127.0.0.1:", chat.Port())};

@@ -24,6 +24,7 @@
 #include "engine/render/NullDevice.h"
 #include "engine/threads/Workers.h"
 #include "engine/ui/TouchHandler.h"
+#include "player/PlayerManager.h"
 #include "tests/client/support/IslandTest.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
@@ -43,6 +44,8 @@ public:
         // Real threads in place of the tests' own.
         _stepwise = std::exchange(app.Services.Workers, std::make_unique<engine::ThreadPool>());
     }
+
+    using OnTheIsland::Wait;
 
     void Settle() {
         SetUp();
@@ -128,6 +131,24 @@ void IslandWalking(benchmark::State& state) {
     engine::CurrentInput().Held.reset('w');
 }
 BENCHMARK(IslandWalking)->UseManualTime()->Iterations(Frames)->Unit(benchmark::kMillisecond);
+
+// Three hundred others in view.
+void IslandInACrowd(benchmark::State& state, float radius) {
+    engine::NullDevice device;
+    Visit visit;
+    visit.Settle();
+    PlayerManager::MakePlayers(300, radius);
+    visit.Wait(4);  // until all are dressed
+    visit.Measure(state);
+}
+BENCHMARK_CAPTURE(IslandInACrowd, OnOneSpot, 0.0f)
+    ->UseManualTime()
+    ->Iterations(Frames)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(IslandInACrowd, AllOverTheView, 700.0f)
+    ->UseManualTime()
+    ->Iterations(Frames)
+    ->Unit(benchmark::kMillisecond);
 
 // Its first opening is among the frames.
 void IslandBehindTheBag(benchmark::State& state) {

@@ -248,15 +248,18 @@ void ClipPlayer::AddOnTop(const ClipState& state) {
 
 // Clips say only what they change. What one leaves out is at rest in it, if another has moved it.
 void ClipPlayer::FillWithRest(Bone& bone, float playing) {
-    const auto isMissing = [&](bool& wasPosed, float& weight) {
-        const float missing = wasPosed ? playing - weight : 0;
+    const auto missing = [&](bool& wasPosed, float& weight) {
+        const float share = wasPosed ? std::max(playing - weight, 0.0f) : 0;
         wasPosed = weight > 0;
-        weight += std::max(missing, 0.0f);
-        return std::max(missing, 0.0f);
+        weight += share;
+        return share;
     };
-    bone.Mixed.Position += bone.Rest.Position * isMissing(bone.IsMoved, bone.PositionWeight);
-    Add(bone.Mixed.Rotation, bone.Rest.Rotation, isMissing(bone.IsTurned, bone.RotationWeight));
-    bone.Mixed.Scale += bone.Rest.Scale * isMissing(bone.IsScaled, bone.ScaleWeight);
+    if (const float share = missing(bone.IsMoved, bone.PositionWeight); share > 0)
+        bone.Mixed.Position += bone.Rest.Position * share;
+    if (const float share = missing(bone.IsTurned, bone.RotationWeight); share > 0)
+        Add(bone.Mixed.Rotation, bone.Rest.Rotation, share);
+    if (const float share = missing(bone.IsScaled, bone.ScaleWeight); share > 0)
+        bone.Mixed.Scale += bone.Rest.Scale * share;
 }
 
 void ClipPlayer::Apply(const Bone& bone) {

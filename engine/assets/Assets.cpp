@@ -38,9 +38,32 @@ private:
     }
 };
 
+using StoreList = std::vector<std::shared_ptr<AssetStore>>;
+
+// The nearest folder above the program that holds `wanted`; empty when there is none.
+fs::path FolderWith(const fs::path& wanted) {
+    std::error_code error;
+    fs::path folder = fs::read_symlink("/proc/self/exe", error).parent_path();
+    while (!fs::exists(folder / wanted, error) && folder.has_relative_path())
+        folder = folder.parent_path();
+    return fs::exists(folder / wanted, error) ? folder : fs::path();
+}
+
+StoreList OwnFolders() {
+    std::error_code error;
+    fs::path home = FolderWith("assets/scenes");
+    if (home.empty() && !fs::exists((home = fs::current_path(error)) / "assets/scenes", error))
+        throw std::runtime_error("The game's files are missing: no folder \"assets\" lies beside the program.");
+    StoreList own;
+    if (const fs::path build = FolderWith("made-assets"); !build.empty())
+        own.push_back(std::make_shared<Folder>(build / "made-assets"));
+    own.push_back(std::make_shared<Folder>(home / "assets"));
+    return own;
+}
+
 struct Content {
     std::mutex Mutex;
-    std::shared_ptr<AssetStore> BuiltIn;
+    StoreList Own;  // the last one holds what people have written
     std::vector<std::weak_ptr<AssetStore>> Stores;
 };
 
@@ -49,13 +72,24 @@ Content& TheContent() {
     return content;
 }
 
-// Those that are open now, the program's own first.
-std::vector<std::shared_ptr<AssetStore>> OpenStores() {
+StoreList OwnStores() {
     Content& content = TheContent();
     std::lock_guard lock(content.Mutex);
-    if (!content.BuiltIn)
-        content.BuiltIn = std::make_shared<Folder>("assets");
-    std::vector<std::shared_ptr<AssetStore>> open{content.BuiltIn};
+    if (content.Own.empty())
+        content.Own = OwnFolders();
+    return content.Own;
+}
+
+void Use(StoreList own) {
+    std::lock_guard lock(TheContent().Mutex);
+    TheContent().Own = std::move(own);
+}
+
+// Those that are open now, the program's own first.
+StoreList OpenStores() {
+    StoreList open = OwnStores();
+    Content& content = TheContent();
+    std::lock_guard lock(content.Mutex);
     std::erase_if(content.Stores, [&](const std::weak_ptr<AssetStore>& store) {
         if (auto locked = store.lock())
             open.push_back(std::move(locked));
@@ -65,14 +99,16 @@ std::vector<std::shared_ptr<AssetStore>> OpenStores() {
 }
 }
 
+void UseOwnFolders() {
+    Use(OwnFolders());
+}
+
 void UseFolder(const fs::path& folder) {
-    auto store = std::make_shared<Folder>(folder);
-    std::lock_guard lock(TheContent().Mutex);
-    TheContent().BuiltIn = std::move(store);
+    Use({std::make_shared<Folder>(folder)});
 }
 
 std::string FileOf(std::string_view path) {
-    return Concat(OpenStores().front()->Name(), '/', path);
+    return Concat(OwnStores().back()->Name(), '/', path);
 }
 
 void Add(const std::shared_ptr<AssetStore>& store) {
@@ -93,7 +129,7 @@ bool Has(std::string_view path) {
 }
 
 std::vector<AnyAsset> LoadAll(std::string_view folder, const AssetType& type) {
-    return OpenStores().front()->LoadAll(folder, type);
+    return OwnStores().back()->LoadAll(folder, type);
 }
 
 void DropUnused() {

@@ -16,8 +16,12 @@ class AssetStore;
 // ending may be left out, letter case does not count. Any thread.
 namespace Assets {
 
-// The files below `folder` come with the program; it is "assets" until told otherwise. Those in its part "resources"
-// are found without that word.
+// The program's own files are those in the folder "assets", which lies beside it, somewhere above it, as in a build, or
+// where it was started; and what the build has made, in "made-assets". Those in a part "resources" are found without
+// that word. Throws when they are missing. Whoever loads something without a word uses them, too.
+void UseOwnFolders();
+
+// The files below `folder` take their place.
 void UseFolder(const std::filesystem::path& folder);
 
 // The files of the store are found, too, for as long as somebody keeps it.

@@ -8,6 +8,7 @@
 #include <glm/gtc/quaternion.hpp>
 #include <glm/matrix.hpp>
 #include <glm/trigonometric.hpp>
+#include <unordered_map>
 
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
@@ -27,6 +28,15 @@ REFLECT_COMPONENT(Camera, Component,
 namespace {
 std::vector<Camera*> active;  // in the order of their creation
 Camera* drawing = nullptr;
+
+bool IsWithin(const std::array<Vec4, 6>& borders, const Bounds& box) {
+    const Vec4 centre(box.Centre(), 1);
+    const Vec3 extents = box.Extents();
+    // The box reaches that far towards each plane.
+    return std::ranges::all_of(borders, [&](const Vec4& plane) {
+        return glm::dot(plane, centre) + glm::dot(glm::abs(Vec3(plane)), extents) >= 0;
+    });
+}
 }
 
 void Camera::OnEnable() {
@@ -46,9 +56,33 @@ Camera* Camera::First() {
     return active.empty() ? nullptr : active.front();
 }
 
+// Hundreds of things ask this between two moves of a camera, so what it sees is kept until then.
 bool Camera::AnySees(int layer, const Bounds& bounds) {
-    return std::ranges::any_of(active,
-                               [&](const Camera* camera) { return camera->Shows(layer) && camera->Sees(bounds); });
+    struct Sight {
+        std::array<Vec4, 4> Place;
+        std::array<float, 6> Lens;
+        std::array<Vec4, 6> Borders;
+    };
+    static std::unordered_map<const Camera*, Sight> known;
+    if (known.size() > active.size())
+        known.clear();
+    return std::ranges::any_of(active, [&](const Camera* camera) {
+        if (!camera->Shows(layer))
+            return false;
+        if (camera->_borders)
+            return camera->Sees(bounds);
+        const glm::mat4& place = camera->Place().World();
+        const std::array<float, 6> lens{static_cast<float>(camera->IsOrthographic),
+                                        camera->FieldOfView,
+                                        camera->OrthographicSize,
+                                        camera->NearPlane,
+                                        camera->FarPlane,
+                                        camera->Aspect()};
+        Sight& sight = known[camera];
+        if (const std::array now{place[0], place[1], place[2], place[3]}; sight.Place != now || sight.Lens != lens)
+            sight = {now, lens, camera->Borders()};
+        return IsWithin(sight.Borders, bounds);
+    });
 }
 
 Camera* Camera::Drawing() {
@@ -137,12 +171,7 @@ std::array<Vec4, 6> Camera::Borders() const {
 }
 
 bool Camera::Sees(const Bounds& box) const {
-    const Vec4 centre(box.Centre(), 1);
-    const Vec3 extents = box.Extents();
-    // The box reaches that far towards each plane.
-    return std::ranges::all_of(_borders ? *_borders : Borders(), [&](const Vec4& plane) {
-        return glm::dot(plane, centre) + glm::dot(glm::abs(Vec3(plane)), extents) >= 0;
-    });
+    return IsWithin(_borders ? *_borders : Borders(), box);
 }
 
 void Camera::CopySettings(const Camera& other) {

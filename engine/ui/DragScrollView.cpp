@@ -46,18 +46,7 @@ engine::ui::Panel* DragScrollView::Panel() const {
 }
 
 Rect DragScrollView::Bounds() const {
-    if (_bounds)
-        return *_bounds;
-    Vec2 low(0), high(0);
-    bool isFirst = true;
-    for (const Widget* widget : Object().GetAllInChildren<Widget>())
-        for (const Vec3& corner : widget->LocalCorners()) {
-            const auto point = Vec2(Convert(corner, &widget->Object(), &Object()));
-            low = isFirst ? point : glm::min(low, point);
-            high = isFirst ? point : glm::max(high, point);
-            isFirst = false;
-        }
-    return Rect::Between(low, high);
+    return _bounds ? *_bounds : AreaOf(Object(), Object());
 }
 
 float DragScrollView::WorldScale() const {

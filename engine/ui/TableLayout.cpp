@@ -3,35 +3,17 @@
 #include <algorithm>
 #include <numeric>
 
-#include "engine/ui/Space.h"
-#include "engine/ui/UiTypes.h"
 #include "engine/ui/Widget.h"
 
 namespace engine::ui {
 
 REFLECT_COMPONENT(TableLayout, Component, FIELDS(Columns, Padding), CALLS(Reposition))
 
-namespace {
-// All that the child shows, in the space of its parent.
-Rect AreaOf(const SceneObject& child) {
-    Vec2 low(0), high(0);
-    bool isFirst = true;
-    for (const Widget* widget : child.GetAllInChildren<Widget>())
-        for (const Vec3& corner : widget->LocalCorners()) {
-            const auto point = Vec2(Convert(corner, &widget->Object(), child.Parent()));
-            low = isFirst ? point : glm::min(low, point);
-            high = isFirst ? point : glm::max(high, point);
-            isFirst = false;
-        }
-    return Rect::Between(low, high);
-}
-}
-
 void TableLayout::Reposition() {
     std::vector<std::pair<SceneObject*, Rect>> cells;
     for (SceneObject* child : Object().Children())
         if (child->OwnActive() && !child->IsDestroyed())
-            cells.emplace_back(child, AreaOf(*child));
+            cells.emplace_back(child, AreaOf(*child, *child->Parent()));
     const std::size_t columns =
         Columns > 0 ? static_cast<std::size_t>(Columns) : std::max<std::size_t>(cells.size(), 1);
     std::vector<float> widths(std::min(columns, cells.size()));

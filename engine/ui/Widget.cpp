@@ -7,6 +7,7 @@
 #include "engine/render/MaterialValues.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Space.h"
 #include "engine/ui/UiTypes.h"
 
 namespace engine::ui {
@@ -213,5 +214,20 @@ bool Widget::Inspect(int stamp) {
         return false;
     Changed(this);
     return true;
+}
+
+Rect AreaOf(const SceneObject& object, const SceneObject& space) {
+    Vec2 low(0), high(0);
+    bool isFirst = true;
+    for (Widget* widget : object.GetAllInChildren<Widget>()) {
+        widget->SettleSize();
+        for (const Vec3& corner : widget->LocalCorners()) {
+            const auto point = Vec2(Convert(corner, &widget->Object(), &space));
+            low = isFirst ? point : glm::min(low, point);
+            high = isFirst ? point : glm::max(high, point);
+            isFirst = false;
+        }
+    }
+    return Rect::Between(low, high);
 }
 }

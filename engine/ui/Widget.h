@@ -98,6 +98,7 @@ protected:
 
 private:
     friend class Panel;
+    friend Rect AreaOf(const SceneObject& object, const SceneObject& space);
     friend class Interface;
 
     void UpdatePanel();
@@ -128,4 +129,7 @@ private:
 };
 
 using UIWidget = Widget;
+
+// All that the widgets of the object and below it cover, in the space of another. Texts take on their sizes first.
+Rect AreaOf(const SceneObject& object, const SceneObject& space);
 }

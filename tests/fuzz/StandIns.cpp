@@ -19,8 +19,6 @@ void CurrentException(std::string_view) {}
 
 namespace L10N {
 
-void T::SetName(const engine::Type&, std::int64_t, std::string_view) {}
-
 std::string_view T::_(std::string_view text) {
     return text;
 }

@@ -11,7 +11,9 @@
 #include "messages/items/Gathering.h"
 #include "messages/items/ItemLoss.h"
 #include "messages/items/ItemTransfer.h"
+#include "messages/items/Purchases.h"
 #include "messages/items/Repair.h"
+#include "messages/items/Shop.h"
 #include "messages/world/Cheat.h"
 #include "messages/world/Chunk.h"
 #include "messages/world/Timer.h"
@@ -100,6 +102,19 @@ TEST_F(Things, AreNotThrownAwayByStrangers) {
     ASSERT_TRUE(Answered(1));
     EXPECT_EQ(Refused, 1);
     EXPECT_EQ(chest.Contents.size(), count);
+}
+
+TEST_F(Things, ToRestInHaveRoomForOne) {
+    const Messages::RestOn rest{Server.Buildings->At({85, 36})->Look.EntityId, {85, 36}};  // a tent
+    Ask(Players.First, rest);
+    ASSERT_TRUE(Answered(1));
+    Ask(*Players.Second, rest);
+    ASSERT_TRUE(Answered(2));
+    EXPECT_EQ(Refused, 1);
+    Players.First.Send(Messages::Depart{});
+    Ask(Players.First, rest);  // after he has got up
+    ASSERT_TRUE(Answered(3));
+    EXPECT_EQ(Refused, 1);
 }
 
 TEST_F(Things, StayWithWhoeverBringsThemTooLate) {
@@ -198,4 +213,21 @@ TEST_F(Things, AreFoughtForTogether) {
     Players.First.Send(Messages::EnterBattle{animal});
     Players.Second->Send(Messages::EnterBattle{animal});
     EXPECT_TRUE(Players.Until([&] { return begun >= 2 && merged == 2; }));
+}
+
+TEST_F(Things, ForAnotherCharacterAreSoldAsLongAsTheAccountHasRoom) {
+    Clusters::AccountDocument account;
+    account.PlayerSlotCount = 4;
+    account.MaxPlayerSlotCount = 5;
+    Server.FindAccount = [&account](const std::string&) { return &account; };
+    Server.Things().Of("robin").Wallet.PaidBalances[Currency::Gem] = 1000;
+    const std::int64_t before = Balance(Currency::Gem);
+    for (int i = 0; i < 2; ++i)
+        Players.First.Send(Messages::PurchaseCommodity{"additional_player_slot_package_1"})
+            .On<Messages::Purchased>([this](const auto&) { ++Done; })
+            .On<Messages::Error>([this](const auto&) { ++Refused; });
+    ASSERT_TRUE(Answered(2));
+    EXPECT_EQ(Done, 1);
+    EXPECT_EQ(account.PlayerSlotCount, 5);
+    EXPECT_EQ(before - Balance(Currency::Gem), 400);
 }

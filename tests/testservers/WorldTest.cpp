@@ -419,3 +419,8 @@ TEST(Festival, EndsInSomeDays) {
     ASSERT_TRUE(end) << mask->PurchaseLimit.PurchaseEndsAt;
     EXPECT_NEAR(*end, static_cast<double>(std::time(nullptr)) + 12 * Day, 60);
 }
+
+TEST(ServerTexts, ShowNamesAsPlainText) {
+    EXPECT_EQ(TestServers::World::Translate("{0} 님이 왔습니다.", "", "<em>[link=ui://Shop]단[b][icon=leaf]비</em>"),
+              "단[icon=leaf]비 님이 왔습니다.");
+}

@@ -21,12 +21,12 @@
 #include "testservers/Ground.h"
 #include "testservers/Island.h"
 #include "testservers/World.h"
+#include "testservers/rules/Fight.h"
 #include "testservers/rules/FlightRules.h"
 #include "testservers/rules/SurvivalRules.h"
 
 using R7Network::PacketHeader;
 using Shared::Battle::ActionGroup;
-using Shared::Battle::ActionState;
 using Shared::Battle::AttackType;
 using Shared::Battle::DamageEffects;
 using Shared::Battle::DamageResult;
@@ -37,54 +37,12 @@ namespace {
 constexpr float RunSpeed = 480;  // of players, units a second
 constexpr double Notice = 0.1;   // seconds between the word and the deed
 
-// What a player can do, in the order of his buttons.
-struct ActionSet {
-    const char* Id;
-    ActionGroup Group;
-    const char* Effect;
-    float Strength;   // of the strike, beside the usual one
-    double Cooldown;  // seconds
-    float Stamina;
-};
-const ActionSet ActionSets[] = {
-    {"barehand_default_set", ActionGroup::Normal, "Attack", 1, 1.8, 0},
-    {"onehand_smash_set", ActionGroup::ActiveAction, "Attack", 2.4f, 9, 12},
-    {"lance_dash_set", ActionGroup::Tackle, "Attack", 3.2f, 20, 18},
-    {"guard_set", ActionGroup::Guard, "Defense", 0, 12, 5},
-    {"onehand_dodge_set", ActionGroup::Additional, "Util", 0, 8, 8},
-};
-
-const ActionSet* FindAction(std::string_view id) {
-    const auto found = std::ranges::find(ActionSets, id, &ActionSet::Id);
-    return found == std::end(ActionSets) ? nullptr : found;
-}
-
 bool IsFree(const AnimalRules::Animal& animal) {
     return animal.IsHere && animal.Life > 0 && animal.Enemy.empty();
 }
 
-// What a fighter does with what he holds.
-struct Skill {
-    const char* Weapon;  // its kind of attack
-    AttackType Attack;
-    const char* Stands;
-    const char* Strikes;
-    float Reach;  // beside that of an arm
-    float Strength;
-};
-const Skill Skills[] = {
-    {"", AttackType::BareHands, "Barehand_BattleStand", "Barehand_Attack", 0, 1},
-    {"axe", AttackType::Axe, "Onehand_BattleStand", "Onehand_Attack", 30, 1.5f},
-    {"sword", AttackType::Sword, "Onehand_BattleStand", "Onehand_Attack", 20, 1.3f},
-    {"blunt", AttackType::Blunt, "Onehand_BattleStand", "Onehand_Attack", 25, 1.6f},
-    {"lance", AttackType::Spear, "Onehand_BattleStand", "Onehand_Attack", 110, 2},
-    {"bow", AttackType::Arrow, "Bow_Aim", "Bow_Attack", 620, 1.8f},
-    {"sling", AttackType::Stone, "Barehand_BattleStand", "Sling_Attack", 460, 1.2f},
-};
-
 const Skill& SkillOf(GameServer& server, const Session& player) {
-    const auto skill = std::ranges::find(Skills, server.Things().AttackTypeOf(player.PlayerId), &Skill::Weapon);
-    return skill == std::end(Skills) ? Skills[0] : *skill;
+    return SkillWith(server.Things().AttackTypeOf(player.PlayerId));
 }
 
 // A point on the way from one to the other, that far before its end.
@@ -93,26 +51,6 @@ WorldPosition Before(const WorldPosition& from, const WorldPosition& to, float g
     return {std::lerp(from.x, to.x, share), std::lerp(from.y, to.y, share)};
 }
 }
-
-struct BattleRules::Fight {
-    Session* Player = nullptr;
-    std::string PlayerId, EnemyId;
-    std::string Policy = "balanced";
-    Messages::Location From, To;  // the player's present way
-    double BusyUntil = 0;
-    double EnemyBusyUntil = 0;
-    double LeavesAt = 0;  // 0 while he stays
-    const ActionSet* Reserved = nullptr;
-    const ActionSet* OnGuard = nullptr;
-    double GuardUntil = 0;
-    std::map<std::string, double> Cooling;  // until when, by action set
-    bool Chases = true;
-    std::optional<WorldPosition> Destination;
-    int Strikes = 0;
-    bool IsOver = false;
-
-    float Fierceness() const { return Policy == "reckless" ? 1.3f : Policy == "careful" ? 0.75f : 1; }
-};
 
 BattleRules::~BattleRules() = default;
 
@@ -123,7 +61,7 @@ BattleRules::BattleRules(GameServer& server, AnimalRules& animals, SurvivalRules
       _kinds(std::make_unique<Yaml::AnimalYaml>(World::Read<Yaml::AnimalYaml>("/entity_types?category=animal"))) {
     server.On<Messages::GetActions>([this](Session& session, const Messages::GetActions&, const PacketHeader& header) {
         Messages::Actions actions;
-        for (const ActionSet& action : ActionSets)
+        for (const ActionSet& action : ActionSets())
             actions.ActionSetAvailabilities[action.Id] = {true, action.Stamina};
         session.Send(actions, header.Seq);
         TellActions(session, FightOf(session).get());
@@ -183,7 +121,7 @@ BattleRules::BattleRules(GameServer& server, AnimalRules& animals, SurvivalRules
         });
 }
 
-std::shared_ptr<BattleRules::Fight> BattleRules::FightOf(const Session& session) const {
+std::shared_ptr<Fight> BattleRules::FightOf(const Session& session) const {
     const auto found =
         std::ranges::find_if(_fights, [&](const auto& one) { return one->Player == &session && !one->IsOver; });
     return found == _fights.end() ? nullptr : *found;
@@ -191,7 +129,7 @@ std::shared_ptr<BattleRules::Fight> BattleRules::FightOf(const Session& session)
 
 // --- How it begins and ends
 
-std::vector<std::shared_ptr<BattleRules::Fight>> BattleRules::FightsWith(const std::string& enemyId) const {
+std::vector<std::shared_ptr<Fight>> BattleRules::FightsWith(const std::string& enemyId) const {
     std::vector<std::shared_ptr<Fight>> fights;
     std::ranges::copy_if(_fights, std::back_inserter(fights),
                          [&](const auto& one) { return one->EnemyId == enemyId && !one->IsOver && one->Player; });
@@ -426,28 +364,11 @@ void BattleRules::Reserve(Fight& fight, const Messages::ReserveAction& request) 
 }
 
 void BattleRules::TellActions(Session& session, const Fight* fight) const {
-    const double now = _server.Now();
-    Messages::ActivatedActions actions{.EntityId = session.PlayerId, .EventAt = now};
-    for (const ActionSet& action : ActionSets) {
-        Messages::ActionStatus& status = actions.Actions.emplace_back();
-        status.Id = action.Id;
-        const auto cooling = fight ? fight->Cooling.find(action.Id) : std::map<std::string, double>::const_iterator();
-        const bool isCooling = fight && cooling != fight->Cooling.end() && cooling->second > now;
-        status.State = isCooling ? ActionState::Cooling : fight ? ActionState::Activated : ActionState::Grayed;
-        status.Since = now;
-        status.Until = isCooling ? cooling->second : now;
-    }
-    session.Send(actions);
+    session.Send(ButtonsOf(session.PlayerId, fight, _server.Now()));
 }
 
 Messages::Location BattleRules::PlaceOf(const Fight& fight) const {
-    const double now = _server.Now(), length = fight.To.Time - fight.From.Time;
-    const auto share = length > 0 ? static_cast<float>(std::clamp((now - fight.From.Time) / length, 0.0, 1.0)) : 1;
-    Messages::Location place = fight.To;
-    place.Position = {std::lerp(fight.From.Position.x, fight.To.Position.x, share),
-                      std::lerp(fight.From.Position.y, fight.To.Position.y, share)};
-    place.Time = now;
-    return place;
+    return fight.PlaceAt(_server.Now());
 }
 
 void BattleRules::Move(Fight& fight, std::vector<Messages::Movement> movements) {
@@ -469,16 +390,21 @@ void BattleRules::GoTo(Fight& fight, const WorldPosition& place, float reach) {
                  {.MotionName = SkillOf(_server, *fight.Player).Stands, .PlaybackRate = 1, .Path = {end}}});
 }
 
-// Nobody fights inside his enemy, if he has room to step back. He keeps his eyes on it.
+// Nobody fights inside his enemy, if he has room to step back, or else aside. He keeps his eyes on it.
 bool BattleRules::StepBack(Fight& fight, const WorldPosition& enemy, float gap) {
     Messages::Location begin = PlaceOf(fight), end = begin;
-    begin.Yaw = end.Yaw = YawTo(begin.Position, enemy);
-    const float way = gap - Distance(begin.Position, enemy), yaw = glm::radians(begin.Yaw);
-    end.Position = {begin.Position.x - std::sin(yaw) * way, begin.Position.y - std::cos(yaw) * way};
-    if (!_server.Home().IsWayFree(begin.Position, end.Position))
+    begin.Yaw = YawTo(begin.Position, enemy);
+    constexpr float Turns[] = {0, 45, -45, 90, -90, 135, -135, 180};  // around the enemy
+    const auto isFree = [&](float turn) {
+        const float yaw = glm::radians(begin.Yaw + turn);
+        end.Position = {enemy.x - std::sin(yaw) * gap, enemy.y - std::cos(yaw) * gap};
+        return _server.Home().IsWayFree(begin.Position, end.Position);
+    };
+    if (std::ranges::none_of(Turns, isFree))
         return false;
+    begin.Yaw = end.Yaw = YawTo(end.Position, enemy);
     begin.Time += Notice;
-    end.Time = begin.Time + way / RunSpeed;
+    end.Time = begin.Time + Distance(begin.Position, end.Position) / RunSpeed;
     Move(fight, {{.MotionName = "BattleRun", .PlaybackRate = 1, .RotSpeed = 720, .Path = {begin, end}},
                  {.MotionName = SkillOf(_server, *fight.Player).Stands, .PlaybackRate = 1, .Path = {end}}});
     return true;
@@ -524,8 +450,8 @@ void BattleRules::Strike(Fight& fight, Animal& enemy) {
     Move(fight, {{.MotionName = skill.Strikes, .PlaybackRate = 1, .RotSpeed = 720, .Path = {begin}},
                  {.MotionName = skill.Stands, .PlaybackRate = 1, .Path = {end}}});
 
-    const ActionSet& action = fight.Reserved ? *fight.Reserved : ActionSets[0];
-    fight.BusyUntil = now + ActionSets[0].Cooldown;
+    const ActionSet &usual = ActionSets().front(), &action = fight.Reserved ? *fight.Reserved : usual;
+    fight.BusyUntil = now + usual.Cooldown;
     if (std::exchange(fight.Reserved, nullptr)) {
         const double ready = fight.Cooling[action.Id] = now + action.Cooldown;
         fight.Player->Send(Messages::ActiveActionUsed{

@@ -21,6 +21,7 @@ struct AnimalYaml;
 namespace TestServers {
 
 class SurvivalRules;
+struct Fight;
 
 // Fights between players and wild animals. Both run at each other and strike in turns until one of them falls or the
 // player gets away; he says how, and with which actions.
@@ -35,7 +36,6 @@ public:
 
 private:
     using Animal = AnimalRules::Animal;
-    struct Fight;
 
     void Begin(Session& session, const std::string& enemyId, bool isAttacked);
     bool CanFight(const Animal& enemy) const;

@@ -215,9 +215,8 @@ void BuildingRules::AnswerUse() {
                                   });
     _buildings.On<Messages::RestOn>(
         AccessRights::UseFacility, [this](Session& session, Building& building, const auto&, std::uint32_t request) {
-            const bool isForOne = building.Blueprint == "chair" || building.Blueprint == "bed";
-            const auto seat = _seats.find(building.Look.EntityId);
-            if (isForOne && seat != _seats.end() && seat->second != session.PlayerId)
+            const auto seat = _seats.find(building.Look.EntityId);  // each has room for one
+            if (seat != _seats.end() && seat->second != session.PlayerId)
                 return session.Refuse("다른 사람이 먼저 앉았습니다.", request);
             OnDepart(session);
             _seats[building.Look.EntityId] = session.PlayerId;

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "core/Enums.h"
 #include "engine/text/Concat.h"
 #include "gamedata/Prototypes.h"
 #include "messages/entities/PlayerNotices.h"
@@ -63,8 +64,12 @@ std::string CheatRules::Answer(Session& session, const Words& words) {
         _server.Did(session, words[1], words.size() > 2 ? words[2] : std::string());
         return "done";
     }
-    if (word == "earn" && words.size() == 2) {
-        _server.Things().Earn(session, Shared::Economy::Currency::TStone, std::atoi(words[1].c_str()));
+    if (word == "earn" && words.size() >= 2) {  // "earn 500", "earn 500 Gem"
+        using Shared::Economy::Currency;
+        const auto currency = words.size() > 2 ? Utils::Extensions::TryEnum<Currency>(words[2]) : Currency::TStone;
+        if (!currency)
+            return {};
+        _server.Things().Earn(session, *currency, std::atoi(words[1].c_str()));
         return "earned";
     }
     if (word == "god" && words.size() == 2) {

@@ -177,30 +177,7 @@ void ConstructionRules::AnswerBuilders() {
         });
     _buildings.OnOwn<Messages::DestructArtifact>(
         [this](Session& session, Building& building, const auto&, std::uint32_t request) {
-            constexpr float Seconds = 3;
-            if (!CanClear(session, building, ThingsOf(building), request))
-                return;
-            for (const Building* inner : InsideOf(building))
-                if (!CanClear(session, *inner, {}, request))
-                    return;
-            session.Send(Messages::Destructing{Seconds, 1}, request);
-            _works.Begin(session, Seconds, [this, &session, id = building.Look.EntityId] {
-                Building* there = _buildings.Find(id);
-                if (!there || !CanClear(session, *there, ThingsOf(*there), 0))
-                    return;
-                _server.Things().Give(session, ThingsOf(*there));
-                Messages::DisappearEntities gone;
-                for (const Building* inner : InsideOf(*there))
-                    gone.EntityIds.push_back(inner->Look.EntityId);
-                for (const std::string& inner : gone.EntityIds) {
-                    _server.Workbenches.erase(inner);
-                    _buildings.All.erase(inner);
-                }
-                if (!gone.EntityIds.empty())
-                    _server.TellHome(gone);
-                _server.Workbenches.erase(id);
-                _buildings.Remove(*there);
-            });
+            TakeDown(session, building, request);
         });
     _buildings.On<Messages::GetAddOns>([](Session& session, Building& building, const auto&, std::uint32_t request) {
         session.Send(Messages::AddOns{building.AddOns}, request);
@@ -211,6 +188,33 @@ void ConstructionRules::AnswerBuilders() {
             session.Send(Messages::OK{}, request);
             _buildings.TellLook(building);
         });
+}
+
+void ConstructionRules::TakeDown(Session& session, const Building& building, std::uint32_t request) {
+    constexpr float Seconds = 3;
+    if (!CanClear(session, building, ThingsOf(building), request))
+        return;
+    for (const Building* inner : InsideOf(building))
+        if (!CanClear(session, *inner, {}, request))
+            return;
+    session.Send(Messages::Destructing{Seconds, 1}, request);
+    _works.Begin(session, Seconds, [this, &session, id = building.Look.EntityId] {
+        Building* there = _buildings.Find(id);
+        if (!there || !CanClear(session, *there, ThingsOf(*there), 0))
+            return;
+        _server.Things().Give(session, ThingsOf(*there));
+        Messages::DisappearEntities gone;
+        for (const Building* inner : InsideOf(*there))
+            gone.EntityIds.push_back(inner->Look.EntityId);
+        for (const std::string& inner : gone.EntityIds) {
+            _server.Workbenches.erase(inner);
+            _buildings.All.erase(inner);
+        }
+        if (!gone.EntityIds.empty())
+            _server.TellHome(gone);
+        _server.Workbenches.erase(id);
+        _buildings.Remove(*there);
+    });
 }
 
 bool ConstructionRules::IsOpen(const Session& session, const Point2& tile, const Point2& size) const {

@@ -47,6 +47,7 @@ private:
     // False, and he is told, when something would be lost. Those things go into his bag.
     bool CanClear(Session& session, const Building& building, const Belongings::Items& things,
                   std::uint32_t request) const;
+    void TakeDown(Session& session, const Building& building, std::uint32_t request);
     bool ChargeNamed(Session& session, std::int64_t named, std::int64_t price, std::uint32_t request) const;
     void LeadOut(const Building& house) const;
     void Raise(Building& building, const std::string& builderId);

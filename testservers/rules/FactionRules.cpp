@@ -192,6 +192,8 @@ FactionRules::FactionRules(GameServer& server, ProgressionRules& progression)
             SendFactions(session);
         });
     AnswerMissions();
+    AnswerWishes();
+    AnswerDeliveries();
     AnswerSupportRequests();
 }
 
@@ -395,34 +397,19 @@ std::string FactionRules::WantedBy(const Messages::Mission& mission) const {
     return UsualDelivery;
 }
 
+void FactionRules::SendMissions(Session& session, std::uint32_t request) {
+    session.Send(InfosOf(Of(session)), request);
+}
+
 void FactionRules::AnswerMissions() {
-    // Whoever uses up what he has to deliver is asked first.
-    _server.Things().TagsNeeded = [this](const Session& session) {
-        std::vector<std::string> tags;
-        for (Messages::Mission& mission : Of(session).Missions)
-            if (FindOpenStep(mission, IsDelivery))
-                tags.push_back(WantedBy(mission));
-        return tags;
-    };
-    const auto answer = [this](Session& session, const PacketHeader& header) {
-        session.Send(InfosOf(Of(session)), header.Seq);
-    };
-    _server.On<Messages::GetMissions>([answer](Session& session, const Messages::GetMissions&,
-                                               const PacketHeader& header) { answer(session, header); });
-    _server.On<Messages::RecommendMissions>(
-        [this, answer](Session& session, const Messages::RecommendMissions&, const PacketHeader& header) {
-            Player& player = Of(session);
-            for (const auto& [type, at] : player.AvailableAt)
-                if (at < _server.Now())
-                    Offer(player, type);
-            answer(session, header);
-        });
+    _server.On<Messages::GetMissions>([this](Session& session, const Messages::GetMissions&,
+                                             const PacketHeader& header) { SendMissions(session, header.Seq); });
     _server.On<Messages::AcceptMission>(
-        [this, answer](Session& session, const Messages::AcceptMission& request, const PacketHeader& header) {
+        [this](Session& session, const Messages::AcceptMission& request, const PacketHeader& header) {
             for (Messages::Mission& mission : Of(session).Missions)
                 if (mission.Id == request.MissionId && !mission.StartedAt)
                     mission.StartedAt = _server.Now();
-            answer(session, header);
+            SendMissions(session, header.Seq);
             _server.Things().TellNeeded(session);
         });
     _server.On<Messages::CancelMission>(
@@ -432,8 +419,27 @@ void FactionRules::AnswerMissions() {
             session.Send(Messages::OK{}, header.Seq);
             _server.Things().TellNeeded(session);
         });
+    _server.On<Messages::CheckSequenceMissionCleared>(
+        [](Session& session, const Messages::CheckSequenceMissionCleared& request, const PacketHeader& header) {
+            session.Send(Messages::SequenceMissionCleared{request.MissionId, false}, header.Seq);
+        });
+    _server.On<Messages::ReportFactionProp>([this](Session& session, const Messages::ReportFactionProp&, const auto&) {
+        GoOn(session, [](const auto& step) { return step.Type == Todo::ObjectFound; });
+    });
+}
+
+// New missions come by themselves, for gems, or in place of others.
+void FactionRules::AnswerWishes() {
+    _server.On<Messages::RecommendMissions>(
+        [this](Session& session, const Messages::RecommendMissions&, const PacketHeader& header) {
+            Player& player = Of(session);
+            for (const auto& [type, at] : player.AvailableAt)
+                if (at < _server.Now())
+                    Offer(player, type);
+            SendMissions(session, header.Seq);
+        });
     _server.On<Messages::ShuffleMission>(
-        [this, answer](Session& session, const Messages::ShuffleMission& request, const PacketHeader& header) {
+        [this](Session& session, const Messages::ShuffleMission& request, const PacketHeader& header) {
             Player& player = Of(session);
             const auto old = std::ranges::find(player.Missions, request.FactionType, &Messages::Mission::Faction);
             if (old == player.Missions.end() || old->StartedAt)
@@ -444,19 +450,18 @@ void FactionRules::AnswerMissions() {
             player.Missions.erase(old);
             player.TakeShuffle(_server.Now());
             Offer(player, request.FactionType, id);
-            answer(session, header);
+            SendMissions(session, header.Seq);
         });
     _server.On<Messages::RechargeMissionShuffleCount>(
-        [this, answer](Session& session, const Messages::RechargeMissionShuffleCount&, const PacketHeader& header) {
+        [this](Session& session, const Messages::RechargeMissionShuffleCount&, const PacketHeader& header) {
             if (!_server.Things().Pay(session, Currency::Gem, RechargeCost))
                 return session.Refuse("젬이 부족합니다.", header.Seq);
             Of(session).Shuffles = MostShuffles;
             Of(session).ShuffleAt.reset();
-            answer(session, header);
+            SendMissions(session, header.Seq);
         });
     _server.On<Messages::RecommendMissionImmediately>(
-        [this, answer](Session& session, const Messages::RecommendMissionImmediately& request,
-                       const PacketHeader& header) {
+        [this](Session& session, const Messages::RecommendMissionImmediately& request, const PacketHeader& header) {
             Player& player = Of(session);
             if (player.Points.contains(request.FactionType) &&
                 player.AvailableAt[request.FactionType] > _server.Now()) {
@@ -465,7 +470,7 @@ void FactionRules::AnswerMissions() {
                 player.AvailableAt[request.FactionType] = _server.Now() - 1;
                 Offer(player, request.FactionType);
             }
-            answer(session, header);
+            SendMissions(session, header.Seq);
         });
     _server.On<Messages::GetRecommendMissionCost>(
         [](Session& session, const Messages::GetRecommendMissionCost&, const PacketHeader& header) {
@@ -475,13 +480,17 @@ void FactionRules::AnswerMissions() {
         [](Session& session, const Messages::GetRechargeShuffleCost&, const PacketHeader& header) {
             session.Send(Messages::Costs{{{Currency::Gem, RechargeCost}}}, header.Seq);
         });
-    _server.On<Messages::CheckSequenceMissionCleared>(
-        [](Session& session, const Messages::CheckSequenceMissionCleared& request, const PacketHeader& header) {
-            session.Send(Messages::SequenceMissionCleared{request.MissionId, false}, header.Seq);
-        });
-    _server.On<Messages::ReportFactionProp>([this](Session& session, const Messages::ReportFactionProp&, const auto&) {
-        GoOn(session, [](const auto& step) { return step.Type == Todo::ObjectFound; });
-    });
+}
+
+void FactionRules::AnswerDeliveries() {
+    // Whoever uses up what he has to deliver is asked first.
+    _server.Things().TagsNeeded = [this](const Session& session) {
+        std::vector<std::string> tags;
+        for (Messages::Mission& mission : Of(session).Missions)
+            if (FindOpenStep(mission, IsDelivery))
+                tags.push_back(WantedBy(mission));
+        return tags;
+    };
     _server.On<Messages::GetFactionDeliveryCondition>(
         [this](Session& session, const Messages::GetFactionDeliveryCondition& request, const PacketHeader& header) {
             Messages::FactionDeliveryCondition wanted{request.FactionType, {.TagId = UsualDelivery}, 3};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <memory>
@@ -45,7 +46,10 @@ private:
     void Befriend(Session& session, FactionType type, int level);
     std::string DeedOf(const Messages::MissionToDo& step) const;
     std::string WantedBy(const Messages::Mission& mission) const;
+    void SendMissions(Session& session, std::uint32_t request);
     void AnswerMissions();
+    void AnswerWishes();
+    void AnswerDeliveries();
     void AnswerSupportRequests();
 
     GameServer& _server;

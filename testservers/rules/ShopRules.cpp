@@ -49,6 +49,10 @@ const Yaml::Commodity* ShopRules::Find(const std::string& id) const {
 }
 
 bool ShopRules::IsOnSale(const std::string& playerId, const std::string& id, const Yaml::Commodity& commodity) {
+    if (commodity.Type == CommodityType::PlayerSlot) {
+        const auto* account = _server.FindAccount(playerId);
+        return account && account->PlayerSlotCount < account->MaxPlayerSlotCount;
+    }
     const int limit = commodity.PurchaseLimit.MaxCount;
     return limit < 1 || _players[playerId].Bought[id] < limit;
 }
@@ -154,6 +158,9 @@ void ShopRules::Deliver(Session& session, const std::string& id, const Yaml::Com
                         purchases.push_back(MakePurchase(id));
                         Draw(*box, purchases);
                     }
+            break;
+        case CommodityType::PlayerSlot:
+            ++_server.FindAccount(session.PlayerId)->PlayerSlotCount;
             break;
         case CommodityType::EquipSlot:
             things.Of(session).Worn.Presets[Shared::Item::EquipSlotType::Slot4].IsLocked = false;

@@ -94,6 +94,13 @@ Samples Drum(float high, float low, float seconds, float snap) {
     return sound;
 }
 
+Samples Bar(float frequency, float ring) {
+    Samples bar = Shaped(Wave(ring, [=](float) { return frequency; }, {1, 0, 0, 0.3f, 0, 0, 0, 0, 0, 0.06f}),
+                         Decay(0.002f, ring / 8));
+    Mix(bar, Shaped(Low(Noise(0.02f), [=](float) { return frequency * 4; }), Decay(0.001f, 0.004f)), 0, 0.5f);
+    return bar;
+}
+
 Samples Low(Samples sound, const Shape& cutOff) {
     return Filtered(std::move(sound), cutOff, 1.41f, &Filter::LowPart);
 }

@@ -21,6 +21,8 @@ Samples Noise(float seconds);  // the same one for the same calls before it
 Samples Pluck(float frequency, float seconds, float softness);
 // A skin that is struck: the tone falls from `high` to `low`.
 Samples Drum(float high, float low, float seconds, float snap);
+// A bar of hard wood on two strings, struck with a soft stick.
+Samples Bar(float frequency, float ring);
 
 Samples Low(Samples sound, const Shape& cutOff);  // lets the low through
 Samples High(Samples sound, const Shape& cutOff);

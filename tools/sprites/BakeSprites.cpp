@@ -35,7 +35,8 @@ struct Kind {
     std::string Attributes;      // as JSON
     std::string LooksLike = {};  // another one, whose picture it has
 };
-// What grows in the grass for players to take: larger than the rest, and nobody is held up by it.
+// What grows in the grass for players to take: nothing that only decorates the ground may look like it, or they would
+// tap that in vain. Nobody is held up by it.
 constexpr const char* Gathered =
     R"("SpriteColliderSize": "Tiny", "IsShakable": "true", "IsSwayable": "true", "MinSizeRatio": "1.1", "MaxSizeRatio": "1.4")";
 const Kind Kinds[] = {
@@ -82,7 +83,7 @@ const Kind Kinds[] = {
     {"shrubs", "herb_patch", Gathered, "flowers"},
     {"shrubs", "herb_patch_2", Gathered, "flowers_2"},
     {"pebbles", "cobbles", R"("SpriteColliderSize": "Tiny", "MinSizeRatio": "0.8", "MaxSizeRatio": "1.3")"},
-    {"grass", "pebbles", R"("SpriteColliderSize": "None", "MinSizeRatio": "0.6", "MaxSizeRatio": "1.2")"},
+    {"grass", "pebbles", R"("SpriteColliderSize": "None", "MinSizeRatio": "0.35", "MaxSizeRatio": "0.6")"},
 };
 
 struct Picture {

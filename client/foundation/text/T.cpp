@@ -1,13 +1,10 @@
 #include "text/T.h"
 
-#include <map>
 #include <set>
-#include <unordered_map>
 
 #include "engine/assets/Assets.h"
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
-#include "engine/types/Type.h"
 #include "engine/ui/Label.h"
 #include "text/Catalogue.h"
 #include "text/Culture.h"
@@ -20,11 +17,6 @@ namespace L10N {
 
 namespace {
 constexpr char ContextSeparator = '\x04';
-
-std::unordered_map<const engine::Type*, std::map<std::int64_t, std::string_view>>& NamesOfEnums() {
-    static std::unordered_map<const engine::Type*, std::map<std::int64_t, std::string_view>> names;
-    return names;
-}
 
 #ifndef NDEBUG
 // In development builds a Korean text among foreign ones is marked: it lacks its translation.
@@ -80,15 +72,7 @@ std::string T::ParseMsgIdAndGetString(std::string_view msgid, const NamedArgumen
 }
 
 std::string T::GetName(const engine::Type& enumeration, std::int64_t value) {
-    const auto names = NamesOfEnums().find(&enumeration);
-    if (names == NamesOfEnums().end())
-        return LocalizeUtil::Get(enumeration, value);
-    const auto name = names->second.find(value);
-    return name == names->second.end() ? std::string() : std::string(_(name->second));
-}
-
-void T::SetName(const engine::Type& enumeration, std::int64_t value, std::string_view text) {
-    NamesOfEnums()[&enumeration][value] = text;
+    return LocalizeUtil::Get(enumeration, value);
 }
 
 void T::InstallCatalog(std::string_view locale) {

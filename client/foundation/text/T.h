@@ -2,11 +2,9 @@
 
 #include <array>
 #include <cstdint>
-#include <initializer_list>
 #include <memory>
 #include <string>
 #include <string_view>
-#include <utility>
 
 #include "text/TextArgument.h"
 
@@ -52,13 +50,12 @@ public:
     static std::string_view ParseMsgIdAndGetString(std::string_view msgid);
     static std::string ParseMsgIdAndGetString(std::string_view msgid, const NamedArguments& arguments);
 
-    // What an enumerator is called in the game: see EnumNames, else the keyed text "#Shared.Region.Biome.Desert".
+    // What an enumerator is called in the game: the keyed text "#Shared.Region.Biome.Desert".
     template <class Enum>
     static std::string GetName(Enum value) {
         return GetName(ReflectionOf(Enum{}), static_cast<std::int64_t>(value));
     }
     static std::string GetName(const engine::Type& enumeration, std::int64_t value);
-    static void SetName(const engine::Type& enumeration, std::int64_t value, std::string_view text);
 
     // The language in use; labels that translate themselves follow at once. The first form takes the catalogue that
     // comes with the client, if there is one.
@@ -74,17 +71,5 @@ private:
 
     static std::shared_ptr<const Catalogue> _catalog;
     static const L10N::Culture* _culture;
-};
-
-// Gives the members of an enumeration their names in the game, in the source file that lists them. Those that it leaves
-// out have none.
-//
-//   static const L10N::EnumNames<Season> names{{Season::Spring, T::N_("봄")}, {Season::Summer, T::N_("여름")}};
-template <class Enum>
-struct EnumNames {
-    EnumNames(std::initializer_list<std::pair<Enum, std::string_view>> names) {
-        for (const auto& [value, text] : names)
-            T::SetName(ReflectionOf(Enum{}), static_cast<std::int64_t>(value), text);
-    }
 };
 }

@@ -260,11 +260,29 @@ void BuildSystem::PlaceCapsulatedArtifact(const std::string& itemId, const std::
 
 // --- What hangs on the walls of a house
 
-void BuildSystem::GetAddons(const ModularArtifact& house, std::function<void(const Messages::AddOns&)> callback) {
-    const Artifact& artifact = house.Artifact();
+void BuildSystem::GetAddons(ModularArtifact& house, std::function<void(ModularArtifact&)> callback) {
+    Artifact& artifact = house.Artifact();
     Connections::Frontend()
         .Ask(Messages::GetAddOns{artifact.EntityId, artifact.WorldTile})
-        .On<Messages::AddOns>(*this, [callback](const Messages::AddOns& answer) { callback(answer); });
+        .On<Messages::AddOns>(*this, [callback, artifact = EntityRef<Artifact>(&artifact)](const Messages::AddOns& answer) {
+            auto* house = artifact ? artifact->GetArtifactComponent<ModularArtifact>() : nullptr;
+            if (!house)
+                return;
+            for (const auto& [wall, record] : answer._AddOns)
+                if (ModularAddon* addon = house->GetAddons().Get(wall))
+                    addon->Item = std::make_shared<Logic::Item::ItemData>(record);
+            callback(*house);
+        });
+}
+
+void BuildSystem::PlaceAddonsWhenBack(const std::string& houseId, const ModularAddons& addons) {
+    Artifact::ArtifactDisplayChanged.Add(*this, [this, houseId, addons](Artifact& changed) {
+        auto* house = changed.EntityId == houseId ? changed.GetArtifactComponent<ModularArtifact>() : nullptr;
+        if (!house || !house->HasWall())
+            return;
+        GetAddons(*house, [this, addons](ModularArtifact& known) { PlaceAddons(known, addons); });
+        Artifact::ArtifactDisplayChanged.Remove(*this);
+    });
 }
 
 // What the server refuses looks as before. While an item is not known, nothing is sent: the server would take the rest

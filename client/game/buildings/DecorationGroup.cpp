@@ -35,7 +35,8 @@ void DecorationGroup::OnLateFrame() {
             engine::Destroy(*item.Decoration);
         return isGone || !item.Decoration;
     });
-    constexpr float Reach = 40;  // farther away it would seem to belong to something else
+    // Beside whoever stands on the spot; farther away it would seem to belong to something else.
+    constexpr float Reach = 90;
     for (const Item& item : _items) {
         const engine::Vec3 place = item.Parent->Place().Position() + item.Option.WorldOffset;
         const engine::Vec2 wished(MainCamera::WorldToUIPos(place) + item.Option.UIOffset);

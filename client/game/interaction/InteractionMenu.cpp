@@ -7,6 +7,8 @@
 #include "gamedata/Prototypes.h"
 #include "interaction/GatheringData.h"
 #include "items/ItemData.h"
+#include "text/LocalizeSystem.h"
+#include "text/LocalizeUtil.h"
 #include "text/T.h"
 #include "timers/TimerSystem.h"
 #include "uikit/IconMap.h"
@@ -38,9 +40,14 @@ std::string ThingWithIcon(std::string_view icon) {
 }
 }
 
+std::string InteractionMenuData::NameOf(Interaction verb) {
+    const std::string key = LocalizeUtil::GetKey(ReflectionOf(verb), static_cast<std::int64_t>(verb));
+    return LocalizeSystem::Has(key) ? std::string(LocalizeSystem::Get(key)) : std::string();
+}
+
 InteractionMenuData::InteractionMenuData(Interaction verb, bool disabled, bool accessDenied)
     : Action(verb),
-      Name(T::GetName(verb)),
+      Name(NameOf(verb)),
       Icon(IconMap::Get(verb)),
       Color(disabled || accessDenied ? engine::Color{0.5f, 0.5f, 0.5f} : InteractionMenuColor(verb)),
       Disabled(disabled),

@@ -21,6 +21,8 @@ struct ItemData;
 struct InteractionMenuData {
     using Interaction = InteractionData::Interaction;
 
+    static std::string NameOf(Interaction verb);  // empty for those that have none
+
     Interaction Action = Interaction::Invalid;
     std::string Id;  // which item, recipe or resource the verb means; may be empty
     std::string Name;

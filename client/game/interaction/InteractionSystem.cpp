@@ -22,6 +22,7 @@
 #include "player/riding/VehicleBase.h"
 #include "progression/StatisticsSystem.h"
 #include "text/T.h"
+#include "ui/PlayerText.h"
 #include "ui/UIManager.h"
 #include "ui/UISound.h"
 #include "uikit/LoadingRingWidget.h"
@@ -181,7 +182,7 @@ void InteractionSystem::RefreshInteractionMenu() {
     if (touched.Dispenser)
         for (const Messages::Item& item : touched.Dispenser->Items)
             _menuList.Add(InteractionMenuData(Interaction::Take, Logic::Item::ItemData(item)));
-    _menuList.Name = touched.EntityName;
+    _menuList.Name = PlayerText(touched.EntityName);  // some give their things names
     if (touched.Level > 0 && !touched.Collectible.Generators.empty()) {
         const int above = touched.Level - StatisticsSystem::Instance().Level();
         _menuList.Name += '\n' + T::Format("{1}{0:lv:}[-]", touched.Level,
@@ -233,9 +234,10 @@ void InteractionSystem::DoInteraction(const InteractionMenuData& entry, std::sha
     const bool isNear = InteractionData::IsRangeInteractionMenuAction(entry.Action) ||
                         target->EntityId == Session::PlayerId || !PlayerController::HasInstance();
     if (isNear)
-        execute();
-    else
-        PlayerController::Instance()->MoveToTarget(target->Target(), execute, {}, target->CalcInteractionDistance());
+        return execute();
+    constexpr float ArmsLength = 60;  // he stops before others, not inside them
+    const float reach = target->CalcInteractionDistance() + (target->CharacterTarget() ? ArmsLength : 0);
+    PlayerController::Instance()->MoveToTarget(target->Target(), execute, {}, reach);
 }
 
 void InteractionSystem::Execute(const InteractionMenuData& entry, const InteractionObject& target) {

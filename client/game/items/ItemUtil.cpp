@@ -22,13 +22,6 @@ REFLECT_MEMBER_ENUM(Util, SortOption, Default, Level, Weight, Durability, Color)
 using L10N::T;
 
 namespace {
-
-const L10N::EnumNames<Util::SortOption> sortOptionNames{{Util::SortOption::Default, T::N_("자동 정렬")},
-                                                        {Util::SortOption::Level, T::N_("레벨 정렬")},
-                                                        {Util::SortOption::Weight, T::N_("무게 정렬")},
-                                                        {Util::SortOption::Durability, T::N_("내구도 정렬")},
-                                                        {Util::SortOption::Color, T::N_("색깔 정렬")}};
-
 template <class Value>
 int Compare(const Value& a, const Value& b) {
     return a < b ? -1 : b < a ? 1 : 0;

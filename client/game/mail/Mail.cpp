@@ -20,10 +20,6 @@ using Shared::Mailing::MailType;
 namespace MailData {
 
 REFLECT_ENUM(CategoryType, User, All, Shop, System)
-static const L10N::EnumNames<CategoryType> names{{CategoryType::User, T::N_("편지")},
-                                                 {CategoryType::All, T::N_("전체")},
-                                                 {CategoryType::Shop, T::N_("구입")},
-                                                 {CategoryType::System, T::N_("선물")}};
 
 void Mail::Set(const Messages::Mail& message, bool isUserMail) {
     IsUserMail = isUserMail;

@@ -13,6 +13,7 @@
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
 #include "text/T.h"
+#include "ui/UIManager.h"
 
 using L10N::T;
 using Logic::Shop::Commodity;
@@ -86,10 +87,15 @@ void ShopSystem::PurchaseCommodity(const Commodity& commodity, OnPurchased onSuc
                                          onSuccess(got, withVoucher);
                                      GetPurchases();
                                  })
-        .Rest(*this, [this, onFail = std::move(onFail)](const Packet&) {
+        .Rest(*this, [this, onFail = std::move(onFail)](const Packet& answer) {
+            // Who lost the line may well have bought it.
+            const bool isLost = answer.Header.TypeCode == Messages::TimedOut::TypeCode;
+            UIManager::SystemMsg(
+                isLost ? T::_("구매 결과를 받지 못했습니다. 보관함을 확인해 주세요.") : T::_("구매하지 못했습니다."),
+                3);
             if (onFail)
                 onFail();
-            GetPurchases();  // who lost the line doesn't know whether he has bought it
+            GetPurchases();
         });
 }
 

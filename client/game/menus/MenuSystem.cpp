@@ -10,13 +10,11 @@
 #include "messages/world/Storage.h"
 #include "net/Connections.h"
 #include "notices/NoticeManager.h"
-#include "text/T.h"
 #include "ui/UIBase.h"
 #include "ui/UIManager.h"
 #include "uikit/IconMap.h"
 #include "uikit/Notification.h"
 
-using L10N::T;
 using MenuType = MenuSystem::MenuType;
 
 REFLECT_MEMBER_ENUM(MenuSystem, MenuType, Character, Skill, Inventory, Craft, Market, Social, Mail, Screenshot, Config,
@@ -38,28 +36,6 @@ constexpr std::string_view Screens[] = {"CharacterInfoGroup",  "SkillGroup",    
                                         "LearningGuideGroup",  "PartyGroup",         "",
                                         "PlayerSelectionGroup"};
 
-const L10N::EnumNames<MenuType> names{{MenuType::Character, T::N_("캐릭터")},
-                                      {MenuType::Skill, T::N_("스킬")},
-                                      {MenuType::Inventory, T::N_("가방")},
-                                      {MenuType::Craft, T::N_("제작/건설")},
-                                      {MenuType::Market, T::N_("섬 장터")},
-                                      {MenuType::Social, T::N_("친구 목록")},
-                                      {MenuType::Mail, T::N_("우편")},
-                                      {MenuType::Screenshot, T::N_("촬영")},
-                                      {MenuType::Config, T::N_("설정")},
-                                      {MenuType::Encyclopedia, T::N_("도감")},
-                                      {MenuType::Clan, T::N_("부족")},
-                                      {MenuType::Faction, T::N_("지원 단체")},
-                                      {MenuType::Timeline, T::N_("타임라인")},
-                                      {MenuType::Pet, T::N_("동물")},
-                                      {MenuType::Estate, T::N_("사유지")},
-                                      {MenuType::Shop, T::N_("상점")},
-                                      {MenuType::Event, T::N_("이벤트")},
-                                      {MenuType::Quest, T::N_("퀘스트")},
-                                      {MenuType::LearningGuide, T::N_("진로 가이드")},
-                                      {MenuType::Party, T::N_("파티")},
-                                      {MenuType::Notice, T::N_("공지사항")},
-                                      {MenuType::PlayerSelection, T::N_("캐릭터 변경")}};
 }
 
 void MenuSystem::OnCreate() {

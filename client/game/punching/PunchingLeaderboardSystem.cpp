@@ -6,18 +6,11 @@
 #include "engine/types/Reflect.h"
 #include "net/Connections.h"
 #include "social/PlayerInfoManager.h"
-#include "text/T.h"
 #include "world/ImmovableBase.h"
 
-using L10N::T;
 using Category = PunchingLeaderboardSystem::Category;
 
 REFLECT_MEMBER_ENUM(PunchingLeaderboardSystem, Category, Recently, Region, Global)
-
-namespace {
-const L10N::EnumNames<Category> names{
-    {Category::Recently, T::N_("최근")}, {Category::Region, T::N_("섬")}, {Category::Global, T::N_("전체")}};
-}
 
 void PunchingLeaderboardSystem::OnCreate() {
     Connections::Frontend().On<Messages::PunchMachineLeaderboards>(*this, &PunchingLeaderboardSystem::OnLeaderboards);

@@ -16,11 +16,6 @@ REFLECT_ENUM(Emotion, None, Smile, Sad, Yes, No, Question)
 
 namespace {
 
-const L10N::EnumNames<ChatFilterType> names{
-    {ChatFilterType::All, T::N_("전체")},          {ChatFilterType::Region, T::N_("섬")},
-    {ChatFilterType::Clan, T::N_("부족")},         {ChatFilterType::System, T::N_("시스템")},
-    {ChatFilterType::ClanWar, T::N_("부족 전쟁")}, {ChatFilterType::Party, T::N_("파티")}};
-
 constexpr int LongestText = 1000;  // twice what the game itself lets anybody write
 
 constexpr Color MsgDictation = Color::FromBytes(255, 212, 156);

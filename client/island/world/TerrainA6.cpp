@@ -68,10 +68,18 @@ void TerrainA6::InitChunkPool() {
         _chunkPool->GetChunk(i).Init(of(ocean, i), of(lake, i), of(river, i));
 }
 
+namespace {
+// An island that names no set has that of its waters, or their banks would shine through murky water.
+bool IsOfIsland(const std::string& tileSet) {
+    return TerrainMeta::TileSet.empty() ? tileSet == TerrainMeta::RiverType || tileSet == TerrainMeta::LakeType
+                                        : tileSet == TerrainMeta::TileSet;
+}
+}
+
 void TerrainA6::ApplyTileSet() {
     _currentTileSet = &_defaultTileSet;
     for (const TileSet& set : _overrideTileSets)
-        if (set.Name == TerrainMeta::TileSet) {
+        if (IsOfIsland(set.Name)) {
             _currentTileSet = &set;
             break;
         }

@@ -8,10 +8,10 @@
 
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tweens.h"
+#include "interaction/InteractionMenu.h"
 #include "interaction/InteractionMenuListWidget.h"
 #include "interaction/InteractionMenuWidget.h"
 #include "interaction/InteractionSubMenuWidget.h"
-#include "text/T.h"
 #include "uikit/IconMap.h"
 #include "uikit/Selectable.h"
 
@@ -163,7 +163,7 @@ void InteractionMenuListWidget::ShowSubmenus(Interaction parent, std::string_vie
     float radian = menu->Radian() + glm::radians(30.0f);
     for (const Interaction verb : verbs) {
         InteractionSubMenuWidget& choice = *_subMenus.Add();
-        choice.Set(IconMap::Get(verb), L10N::T::GetName(verb), menu->IsLeft());
+        choice.Set(IconMap::Get(verb), InteractionMenuData::NameOf(verb), menu->IsLeft());
         choice.Place().SetLocalPosition(menu->Place().LocalPosition() + Vec3(Direction(radian) * Distance, 0));
         choice.Widget()->SetAlpha(0);
         TweenAlpha::Begin(choice.Object(), UnfoldTime, 1);

@@ -8,6 +8,7 @@
 #include "core/ListExtensions.h"
 #include "core/Session.h"
 #include "gamedata/InteractionVerbs.h"
+#include "interaction/InteractionMenu.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
 #include "items/ItemUtil.h"
@@ -110,7 +111,7 @@ void ChooseItems(const InteractionObject& target, const Messages::ReactingProp& 
     const auto showCount = [verb = prop.Interaction, count = prop.Count,
                             needed = Util::LocalizedTagRequiredMsg(tags, false)](std::size_t chosen) {
         UIManager::Popup()->FindTooltip<PopupItemSelector>()->Title(
-            T::Format("{0}  {1}/{2}", T::GetName(verb), chosen, count), {}, {}, needed);
+            T::Format("{0}  {1}/{2}", InteractionMenuData::NameOf(verb), chosen, count), {}, {}, needed);
     };
     showCount(0);
     selector->Filter([tags](const ItemData& item) { return item.HasTag(tags, true) && item.DurabilityRatio() > 0; })

@@ -28,6 +28,7 @@
 #include "player/ObjectManager.h"
 #include "sound/SoundManager.h"
 #include "text/T.h"
+#include "ui/PlayerText.h"
 #include "ui/UIBase.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
@@ -238,7 +239,7 @@ void InventoryContainer::DisplayPutInMessage(const ItemDataList& movableItems, s
 void InventoryContainer::DoTaming(const ItemPtr& reinItem) {
     if (!reinItem->Reins)
         return;
-    const std::string name = reinItem->Reins->PetName;
+    const std::string name = PlayerText(reinItem->Reins->PetName);
     MessageBox& question = *UIManager::MessageBox();
     question.ModelViewer()->Object().GetInChildren<UIModelViewer>(true)->SetPlainModel(
         Yaml::AnimalYaml::GetTemplatePath(reinItem->Reins->VehicleEntityType), {35, 180, 0}, -40, 0, {},

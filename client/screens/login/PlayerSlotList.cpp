@@ -29,10 +29,6 @@ REFLECT_COMPONENT(PlayerSlotNode, SelectableWidget,
 REFLECT_COMPONENT(PlayerSlotList, engine::Component,
                   FIELDS(_scrollView, _button, _countLabel, _countIcon, _exceededIcon, _loading), CALLS())
 
-static const L10N::EnumNames<PlayerSlotNode::SlotType> names{{PlayerSlotNode::SlotType::HasPlayer, T::N_("캐릭터")},
-                                                             {PlayerSlotNode::SlotType::Empty, T::N_("빈 슬롯")},
-                                                             {PlayerSlotNode::SlotType::Locked, T::N_("잠긴 슬롯")}};
-
 void PlayerSlotNode::Set(SlotType slotType, const Clusters::PlayerInfo* player) {
     _type = slotType;
     _player = slotType == SlotType::HasPlayer && player ? std::optional(*player) : std::nullopt;

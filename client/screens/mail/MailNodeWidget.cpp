@@ -14,8 +14,8 @@ using L10N::T;
 namespace UI {
 
 REFLECT_COMPONENT(MailNodeWidget, engine::Component,
-                  FIELDS(_titleLabel, _timeLabel, _attachedItemWidget, _attachedCountLabel, (_actionButton, Required),
-                         _newLabel, _acceptedLabel),
+                  FIELDS(_titleLabel, _timeLabel, _attachedItemWidget, _emptyAttachedWidget, _attachedCountLabel,
+                         (_actionButton, Required), _newLabel, _acceptedLabel),
                   CALLS())
 
 void MailNodeWidget::OnCreate() {
@@ -33,6 +33,7 @@ void MailNodeWidget::Set(const MailPtr& mail) {
 
     const std::size_t count = mail->Gifts.size();
     _attachedItemWidget->Set(count == 0 ? Gift() : mail->Gifts.front());
+    _emptyAttachedWidget->SetActive(count == 0);
     _attachedItemWidget->SetAccepted(count > 0 && mail->Accepted);
     _attachedCountLabel->SetText(count > 1 ? engine::Concat('+', count) : "");
 

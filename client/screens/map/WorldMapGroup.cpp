@@ -66,15 +66,6 @@ REFLECT_COMPONENT(WorldMapGroup, UIBase,
 namespace {
 constexpr float MessageTime = 3;  // seconds
 
-const L10N::EnumNames<WorldMapGroup::ButtonType> ButtonNames{
-    {WorldMapGroup::ButtonType::WarpBack, T::N_("귀환했던 섬으로")},
-    {WorldMapGroup::ButtonType::WarpToPort, T::N_("항구로 워프")},
-    {WorldMapGroup::ButtonType::ReturnToHome, T::N_("집으로 귀환")},
-    {WorldMapGroup::ButtonType::ReturnToPrivateEstate, T::N_("사유지로 귀환")},
-    {WorldMapGroup::ButtonType::ReturnToCamp, T::N_("캠프로 귀환")},
-    {WorldMapGroup::ButtonType::ReturnToClanEstate, T::N_("부족 영토로 귀환")},
-    {WorldMapGroup::ButtonType::SharePosition, T::N_("위치 공유")}};
-
 bool IsOn(std::initializer_list<Role> roles) {
     return std::ranges::find(roles, Session::Region.Role()) != roles.end();
 }

@@ -169,8 +169,10 @@ void CommodityListWidget::FitPages() {
 
 void CommodityListWidget::OnChanged(const engine::ui::Widget& widget) {
     const std::pair size(widget.Width(), widget.Height());
-    if (std::exchange(_size, size) != size)
-        FitPages();
+    if (std::exchange(_size, size) == size)
+        return;
+    Refersh();  // upright, the shelves' contents take room only once one is chosen
+    FitPages();
 }
 
 void CommodityListWidget::ShowPage(int index, bool instant) {

@@ -1,5 +1,7 @@
 #include "market/CommodityNode.h"
 
+#include <algorithm>
+
 #include "core/Times.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
@@ -82,7 +84,15 @@ void CommodityNode::OnInit() {
 void CommodityNode::UpdateItemsActivate() {
     for (const auto& part : _onlyLandscape)
         part->SetActive(!UIManager::IsPortrait);
+    if (const auto item = _data ? _data->GetItem() : nullptr)
+        ShowName(*item);
     UpdateColumns();
+}
+
+bool CommodityNode::HasLevelColumn() const {
+    return _levelLabel && (!UIManager::IsPortrait || std::ranges::none_of(_onlyLandscape, [this](const auto& part) {
+               return &_levelLabel->Object() == part || _levelLabel->Object().IsBelow(*part);
+           }));
 }
 
 void CommodityNode::UpdateColumns() {
@@ -124,10 +134,13 @@ void CommodityNode::ShowItem(const Logic::Item::ItemData& item) {
     UIUtility::SetLabelText(
         _durabilityLabel,
         item.Durability ? Logic::Item::Util::LocalizedDurability(item.Durability->Get(), item.Durability->Max()) : "-");
-    // The second line says what the first and the columns don't.
-    const bool hasLevelColumn = _levelLabel && _levelLabel->Object().IsActive();
+    ShowName(item);
+}
+
+// The second line says what the first and the columns don't.
+void CommodityNode::ShowName(const Logic::Item::ItemData& item) {
     std::string kind = item.PrototypeName == item.Name ? "" : item.PrototypeName;
-    if (!hasLevelColumn)
+    if (!HasLevelColumn())
         kind = T::Format(kind.empty() ? "{1:lv:}" : "{0} {1:lv:}", kind, item.Level);
     UIUtility::SetLabelText(_nameLabel, item.Name);
     UIUtility::SetLabelText(_prototypeLabel, kind);

@@ -35,6 +35,8 @@ protected:
 
 private:
     void ShowItem(const Logic::Item::ItemData& item);
+    void ShowName(const Logic::Item::ItemData& item);
+    bool HasLevelColumn() const;
     void ShowRegion();
     void OnClickItemArea();
     void ReceiveButton_Clicked();

@@ -16,6 +16,7 @@
 #include "text/LocalizeSystem.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
+#include "ui/PlayerText.h"
 #include "ui/UIExtension.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
@@ -38,10 +39,6 @@ REFLECT_COMPONENT(PetPreviewWidget, engine::Component,
 REFLECT_COMPONENT(PetInfoWidget, engine::Component, FIELDS(_ageLabel, _infoLabelBase, _separatorBase), CALLS())
 
 namespace {
-const L10N::EnumNames<PreviewAction> previewActionNames{
-    {PreviewAction::Release, T::N_("[icon=pet_set_free] 풀어주기")},
-    {PreviewAction::CagePosition, T::N_("[icon=icon_map_pinpoint] 축사위치")}};
-
 constexpr float ReadingTime = 60;
 
 void ShowTooltip(Widget& beside, const std::string& title, const std::string& text, int maxWidth = 0) {
@@ -68,7 +65,7 @@ void PetPreviewWidget::Set(const Messages::Pet& pet) {
     if (!std::exchange(_isInit, true))
         _baseButton->Clicked.Add(*this, &PetPreviewWidget::OnClickPetActionButton);
     _pet = pet;
-    _petNameLabel->SetText(pet.Name);
+    _petNameLabel->SetText(PlayerText(pet.Name));
     const std::string race = Yaml::AnimalYaml::GetName(pet.AnimalEntityType);
     _petRaceLabel->SetText(race == pet.Name ? std::string() : race);
     ShowModel();

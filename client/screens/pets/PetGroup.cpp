@@ -4,6 +4,7 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
+#include "pets/PetAI.h"
 #include "pets/PetManager.h"
 #include "progression/SkillSystem.h"
 #include "progression/SkillTree.h"
@@ -39,6 +40,11 @@ void PetGroup::OnFirstFrame() {
         *this, [this](PetPreviewWidget::PetAction, const Messages::Pet& pet) { AskRelease(pet); });
     _petCountButton->Clicked.Add(*this, &PetGroup::OnClickPetCountButton);
     StatisticsSystem::Instance().AbilitiesUpdated.Add(*this, &PetGroup::RefreshPetCountLabel);
+    // He may come into the world only after the list, as when the line was cut.
+    PetAI::Placed.Add(*this, [this](const PetAI&) {
+        if (IsOpened() && !_pets.empty())
+            _petList->UpdateActionButton();
+    });
 }
 
 void PetGroup::Open(const std::string& petId) {
@@ -122,11 +128,11 @@ void PetGroup::OnPetActionClicked(PetListWidget::PetAction action, const Message
             self->OnPetActionSuccess();
     };
     const std::string id = pet.EntityId;
+    CloseAllUI();  // first: from a balloon, the next step begins with a question
     if (action == PetListWidget::PetAction::Return)
         PetManager::ReturnMyPet(id, onSuccess);
     else if (action == PetListWidget::PetAction::Spawn)
         PetManager::SpawnMyPet(id, onSuccess);
-    CloseAllUI();
 }
 
 void PetGroup::OnPetActionSuccess() {

@@ -11,6 +11,7 @@
 #include "player/PlayerInfo.h"
 #include "social/PlayerInfoManager.h"
 #include "text/T.h"
+#include "ui/PlayerText.h"
 #include "ui/UIUtility.h"
 #include "uikit/SelectableButton.h"
 #include "uikit/scroll/KScrollView.h"
@@ -28,13 +29,6 @@ REFLECT_COMPONENT(PetListNodeWidget, engine::Component, FIELDS(_titleWidget, _ti
 REFLECT_COMPONENT(PetListWidget, engine::Component, FIELDS(_scrollView, _actionButton), CALLS())
 
 namespace {
-const L10N::EnumNames<PetType> typeNames{{PetType::Spawned, T::N_("나와 함께 있음")},
-                                         {PetType::Have, T::N_("소환가능")},
-                                         {PetType::InCage, T::N_("축사에 보관중")}};
-const L10N::EnumNames<PetAction> actionNames{{PetAction::None, T::N_("소환불가")},
-                                             {PetAction::Spawn, T::N_("소환하기")},
-                                             {PetAction::Return, T::N_("소환해제")}};
-
 PetType TypeOf(const Messages::Pet& pet) {
     return pet.IsSpawned ? PetType::Spawned : pet.CageInfo.RegionId.empty() ? PetType::Have : PetType::InCage;
 }
@@ -45,7 +39,7 @@ PetType TypeOf(const Messages::Pet& pet) {
 void PetListInfoNode::Set(const Messages::Pet& pet) {
     Pet = pet;
     _portraitSprite->SetSpriteName(Yaml::AnimalYaml::GetPortrait(pet.AnimalEntityType));
-    const std::string name = pet.Name;
+    const std::string name = PlayerText(pet.Name);
     _nameLabel->SetText(name.empty() ? Yaml::AnimalYaml::GetName(pet.AnimalEntityType) : name);
     UpdateGauge();
     if (pet.TamerEntityId == Session::PlayerId)

@@ -46,7 +46,7 @@ protected:
     }
     ~PlayGuide() override {
         Connections::Reset();
-        engine::Assets::UseFolder("assets");
+        engine::Assets::UseOwnFolders();
     }
     void Write(const std::string& name, const std::string& json) {
         std::filesystem::create_directories(folder.Path / "resources/PlayGuide");

@@ -44,7 +44,7 @@ protected:
                      .Build()
                      .Get<PuppetOfTests>();
     }
-    ~AnimationEvents() override { engine::Assets::UseFolder("assets"); }
+    ~AnimationEvents() override { engine::Assets::UseOwnFolders(); }
 
     TemporaryFolder folder;
     TestApp app;

@@ -18,7 +18,7 @@ protected:
         engine::Assets::UseFolder(folder.Path);
         manager = ParticleManager::Instance();
     }
-    ~Particles() override { engine::Assets::UseFolder("assets"); }
+    ~Particles() override { engine::Assets::UseOwnFolders(); }
 
     int Emit(ParticleManager::ParticleEmitParam param = {}) { return ParticleManager::Emit("dust", param); }
 

@@ -30,7 +30,7 @@ protected:
     }
     ~SoundManager_() override {
         SoundManager::ListenerObject = nullptr;
-        engine::Assets::UseFolder("assets");
+        engine::Assets::UseOwnFolders();
     }
 
     void Write(const std::string& file, const std::string& bytes) {

@@ -25,7 +25,7 @@ REFLECT(Beast, LegCount, Usually)
 // The program's assets are those of the test; afterwards the real ones are back.
 struct OwnAssets : TemporaryFolder {
     void Use() const { Assets::UseFolder(Path); }
-    ~OwnAssets() { Assets::UseFolder("assets"); }
+    ~OwnAssets() { Assets::UseOwnFolders(); }
 };
 }
 

@@ -73,6 +73,13 @@ TEST(Scrolling, BeginsBetweenTheRows) {
     EXPECT_GT(list.Offset(), 50);
 }
 
+TEST(Scrolling, MeasuresTextsBeforeTheyAreDrawn) {
+    List list;
+    const float top = list.View->Bounds().Max().y;
+    list.Ui.Add<Label>("Number", list.View->Object().Children().front()).SetText("80");
+    EXPECT_EQ(list.View->Bounds().Max().y, top);
+}
+
 TEST(Scrolling, GoesOnWhenTheRowUnderTheFingerIsHidden) {
     List list;
     list.Ui.App.Touch({640, 300});

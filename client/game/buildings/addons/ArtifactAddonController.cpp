@@ -114,9 +114,9 @@ void ArtifactAddonController::Enter(ModularArtifact& house) {
     if (_preview)
         _preview->Reset(_body->Object());
     BuildSystem::Instance().GetAddons(house,
-                                      [self = engine::Ref(this), asked = _artifact](const Messages::AddOns& addons) {
-                                          if (self && self->House() && self->_artifact.Id() == asked.Id())
-                                              self->OnAddons(addons);
+                                      [self = engine::Ref(this)](const ModularArtifact& known) {
+                                          if (self && self->House() == &known)
+                                              self->OnAddons(known.GetAddons());
                                       });
 }
 
@@ -126,15 +126,10 @@ void ArtifactAddonController::Forget() {
     _body = nullptr;
 }
 
-void ArtifactAddonController::OnAddons(const Messages::AddOns& addons) {
-    for (const auto& [wall, record] : addons._AddOns) {
-        const auto item = std::make_shared<Logic::Item::ItemData>(record);
-        if (ModularAddon* addon = House()->GetAddons().Get(wall))
-            addon->Item = item;
-        // By now he may have hung something else there.
-        if (ModularAddon* addon = _modifyAddons.Get(wall); addon && (!_isModified || !addon->Item))
-            addon->Item = item;
-    }
+void ArtifactAddonController::OnAddons(const ModularAddons& addons) {
+    for (const ModularAddon& known : addons.All())  // by now he may have hung something else there
+        if (ModularAddon* addon = _modifyAddons.Get(known.Index); addon && (!_isModified || !addon->Item))
+            addon->Item = known.Item;
 }
 
 int ArtifactAddonController::GetTouchedWall(const ModularArtifact& house, const Vec3& corner, const engine::Ray& ray) {

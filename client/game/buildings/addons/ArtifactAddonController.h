@@ -16,9 +16,6 @@ class Artifact;
 class Model;
 class ModelComponent;
 class ModularArtifact;
-namespace Messages {
-struct AddOns;
-}
 
 // Lets the owner of a house take doors, windows and ornaments from its walls or from his bag, and hang them elsewhere.
 // He works on a copy of the house's list; whoever opened the editor sends it.
@@ -67,7 +64,7 @@ private:
     Piece PieceOf(int index) const;
     int TouchedWall() const;
     void Enter(ModularArtifact& house);
-    void OnAddons(const Messages::AddOns& addons);
+    void OnAddons(const ModularAddons& addons);
     void OnTouchScreen(const engine::SceneObject* touched, bool isDown);
     void OnDragScreen(const engine::SceneObject* dragged);
 

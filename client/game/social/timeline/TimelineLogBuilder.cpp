@@ -10,6 +10,7 @@
 #include "social/PlayerInfoManager.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
+#include "ui/PlayerText.h"
 
 using L10N::T;
 using Shared::System::TimelineEvent;
@@ -118,5 +119,5 @@ std::string TimelineLogBuilder::GetParam(std::size_t index) const {
         return std::string(T::_(Purposes[purpose]));
     if (double seconds = 0; _log.Type == TimelineEvent::HelpPostprocess && index == 0 && Read(param, seconds))
         return L10N::TimedeltaFormatter::FormatTimedelta(seconds, 2, "sec");
-    return param;
+    return PlayerText(param);
 }

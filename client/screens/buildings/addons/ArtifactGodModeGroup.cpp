@@ -96,6 +96,8 @@ bool ArtifactGodModeGroup::TryClose() {
         else
             house->UpdateWalls(house->WallModel, house->GetAddons());
         _artifact->Models().GetCategory(ModularArtifact::Roof, true)->SetActive(true);
+    } else if (_artifactAddonController->IsModified()) {
+        BuildSystem::Instance().PlaceAddonsWhenBack(_artifact.Id(), _artifactAddonController->ModifyAddons());
     }
     _artifactAddonController->Forget();
     _artifact = nullptr;

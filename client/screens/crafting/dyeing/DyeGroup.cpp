@@ -323,10 +323,11 @@ void DyeGroup::OnDyeApply() {
     if (!target || !dye || part < 0)
         return;
     const std::vector<ItemPtr> items{target, dye};
+    const EntityRef<Artifact> workbench = _workbench;
+    ForceClose();  // first: what follows may begin with a question
     LockQuestion::ShowLockConfirm(
-        items, [target, dye, workbench = _workbench, channel = static_cast<ColorChannel>(part)](const auto&) {
+        items, [target, dye, workbench, channel = static_cast<ColorChannel>(part)](const auto&) {
             VehicleBase::RequestUnmountIfRiding(
                 true, [=] { CraftSystem::Instance().Dyeing(workbench, target, dye, channel); });
         });
-    ForceClose();
 }

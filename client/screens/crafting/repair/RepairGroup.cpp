@@ -244,20 +244,24 @@ void RepairGroup::OnApply() {
 }
 
 void RepairGroup::ApplyRepair(std::vector<std::string> kitItemIds) {
+    if (RepairSystem::Instance().TargetArtifact())
+        CloseAllUI();  // first: from a balloon, the next step begins with a question
     VehicleBase::RequestUnmountIfRiding(true, [self = engine::Ref<RepairGroup>(this), kits = std::move(kitItemIds)] {
-        if (!self)
-            return;
-        self->_waitForRepairing = true;
-        RepairSystem::Instance().SendRepairMessage(kits);
+        if (self)
+            self->SendRepair(kits);
     });
+}
+
+void RepairGroup::SendRepair(const std::vector<std::string>& kitItemIds) {
+    _waitForRepairing = true;
     if (const Artifact* building = RepairSystem::Instance().TargetArtifact()) {
-        CloseAllUI();
         if (auto* ring = UIManager::Popup()->LoadingRing())
             ring->AttachToClientPosition(building->Center());
     } else {
         _applyButton->SetSuppressed(true);
         _applyButton->ShowLoadingRing(true);
     }
+    RepairSystem::Instance().SendRepairMessage(kitItemIds);
 }
 
 void RepairGroup::StartTimer(float duration) {

@@ -65,6 +65,7 @@ private:
     void SetByGems(bool isOn);
     void OnApply();
     void ApplyRepair(std::vector<std::string> kitItemIds);
+    void SendRepair(const std::vector<std::string>& kitItemIds);
     void StartTimer(float duration);
 
     engine::Ref<UITitleWidget> _titleWidget;

@@ -83,7 +83,8 @@ void PlayerFloatingUIControl::FadeWhereCovered() {
     _textParent->SetAlpha(std::clamp(_textParent->Alpha() + (isFree ? step : -step), 0.0f, 1.0f));
 }
 
-void PlayerFloatingUIControl::HideTexts() {
+void PlayerFloatingUIControl::GiveWay() {
+    Object().SetActive(false);
     _textParent->SetAlpha(0);
 }
 
@@ -95,14 +96,14 @@ void PlayerFloatingUIControl::SetVoiceIconVisible(bool isVisible) {
     _voiceIcon->SetActive(isVisible);
 }
 
-void PlayerFloatingUIControl::Process(bool hideLocalPlayer) {
+bool PlayerFloatingUIControl::IsWanted(bool hideLocalPlayer) const {
     const auto& touched = InteractionSystem::Instance().Target;  // his name stands in the middle of his menu
-    const bool isSeen = Target->WillBeRendered() && Target->GetVisible() &&
-                        !(hideLocalPlayer && Target->IsLocalPlayer()) &&
-                        !(touched && touched->Target() == &Target->Object());
-    Object().SetActive(isSeen);
-    if (!isSeen)
-        return;
+    return Target->WillBeRendered() && Target->GetVisible() && !(hideLocalPlayer && Target->IsLocalPlayer()) &&
+           !(touched && touched->Target() == &Target->Object());
+}
+
+void PlayerFloatingUIControl::Follow() {
+    Object().SetActive(true);
     const auto* lines = Target->Object().Get<WorldLineRenderer>();
     const engine::Vec3 place = Target->FloatingUIPosition();
     const engine::Vec3 bottom = MainCamera::WorldToUIPos(place - engine::Vec3(0, _bottomOffset, 0));
@@ -191,34 +192,40 @@ void PlayerFloatingGroup::RefreshColors() {
 
 // After all have moved.
 void PlayerFloatingGroup::OnLateFrame() {
-    std::erase_if(_floatingUIList, [this](const auto& plate) {
-        if (!plate->Target) {
+    std::erase_if(_floatingUIList, [](const auto& plate) {
+        if (!plate->Target)
             engine::Destroy(plate->Object());
-            return true;
-        }
-        plate->Process(_hideLocalPlayer);
-        return false;
+        return !plate->Target;
     });
-    KeepApart();
+    std::vector<PlayerFloatingUIControl*> shown = ChooseShown();
+    for (PlayerFloatingUIControl* plate : shown)
+        plate->Follow();
+    KeepApart(shown);
 }
 
-// Where players stand close together, their names stand one below the other. The own one stays where it is. In a crowd
-// only the nearest have names: nobody could read more.
-void PlayerFloatingGroup::KeepApart() const {
+// In a crowd only the nearest have names: nobody could read more. The plates of the others are hidden.
+std::vector<PlayerFloatingUIControl*> PlayerFloatingGroup::ChooseShown() const {
+    constexpr std::ptrdiff_t MostNames = 40;
     std::vector<PlayerFloatingUIControl*> shown;
     for (const auto& plate : _floatingUIList)
-        if (plate->Object().IsActive())
+        if (plate->IsWanted(_hideLocalPlayer))
             shown.push_back(plate);
-    constexpr std::ptrdiff_t MostNames = 40;
-    if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer; player && std::ssize(shown) > MostNames) {
-        const engine::Vec3 middle = player->CurrentPosition();
-        std::ranges::nth_element(shown, shown.begin() + MostNames, {}, [&](const auto* plate) {
-            return glm::distance(plate->Target->CurrentPosition(), middle);
-        });
-        for (auto plate = shown.begin() + MostNames; plate != shown.end(); ++plate)
-            (*plate)->HideTexts();
-        shown.resize(MostNames);
-    }
+        else
+            plate->Object().SetActive(false);
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    if (!player || std::ssize(shown) <= MostNames)
+        return shown;
+    const engine::Vec3 middle = player->CurrentPosition();
+    std::ranges::nth_element(shown, shown.begin() + MostNames, {}, [&](const auto* plate) {
+        return glm::distance(plate->Target->CurrentPosition(), middle);
+    });
+    std::for_each(shown.begin() + MostNames, shown.end(), [](auto* plate) { plate->GiveWay(); });
+    shown.resize(MostNames);
+    return shown;
+}
+
+// Where players stand close together, their names stand one below the other. The own one stays where it is.
+void PlayerFloatingGroup::KeepApart(std::vector<PlayerFloatingUIControl*>& shown) {
     std::ranges::sort(shown, std::greater(), [](const auto* plate) {
         return std::pair(plate->Target->IsLocalPlayer(), plate->Place().LocalPosition().y);
     });

@@ -20,12 +20,13 @@ public:
     void Show(const PlayerBehavior& player);
     void SetNameColor(const engine::Color& color);
     void SetVoiceIconVisible(bool isVisible);  // he speaks
-    void Process(bool hideLocalPlayer);        // follows him on the screen
+    bool IsWanted(bool hideLocalPlayer) const;
+    void GiveWay();  // hides it; its texts fade in when it comes back
+    void Follow();   // him on the screen
 
     engine::Rect Area() const;  // that its texts take, among the other plates
     void MoveBelow(const PlayerFloatingUIControl& other);
     void FadeWhereCovered();  // by a button, a menu or words
-    void HideTexts();
 
     void OnCreate() override;
 
@@ -67,7 +68,8 @@ private:
     static void SetColor(PlayerFloatingUIControl& plate);
     void ShowVoice(bool isSpeaking) const;
     void RefreshColors();
-    void KeepApart() const;
+    std::vector<PlayerFloatingUIControl*> ChooseShown() const;
+    static void KeepApart(std::vector<PlayerFloatingUIControl*>& shown);
 
     engine::Ref<PlayerFloatingUIControl> _floatingUIBase;
     std::vector<engine::Ref<PlayerFloatingUIControl>> _floatingUIList;

@@ -25,9 +25,11 @@
 #include "sound/SoundManager.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
+#include "ui/UIUtility.h"
 #include "uikit/LoadingRingWidget.h"
 #include "uikit/MessageBox.h"
 #include "uikit/PopupGroup.h"
+#include "uikit/RectLayout.h"
 
 using L10N::T;
 using Shared::Economy::Currency;
@@ -51,9 +53,7 @@ void ShopGroup::OnFirstFrame() {
     _tabList->PurchaseSelected.Add(*this, &ShopGroup::OpenPurchases);
     _commoditiesPage->Init([this](const std::string& id) { BuyCommodity(id); });
     _purchasedPage->Closed.Add(*this, &ShopGroup::HidePurchasedPage);
-    _purchasedPage->BoxOpened.Add(*this, [this] {
-        OpenPurchases();
-    });
+    _purchasedPage->BoxOpened.Add(*this, [this] { OpenPurchases(); });
     _purchasedPage->Retried.Add(*this, [this](const CommodityPtr& commodity) { BuyCommodity(commodity); });
     OnOpenSucceed.Add(*this, &ShopGroup::OnOpened);
     constexpr Currency Shown[] = {Currency::Gem, Currency::Coin};
@@ -159,6 +159,9 @@ bool ShopGroup::TryClose() {
 void ShopGroup::OnScreenResized() {
     UIBase::OnScreenResized();
     _portraitWidget->Object().SetActive(!UIManager::IsPortrait);
+    if (auto* areas = _portraitWidget->Object().GetInParent<RectLayoutComponent>())
+        areas->UpdateLayout();  // the shopkeeper takes room from the goods
+    UIUtility::UpdateAnchors(&_mainWidget->Object());
     if (IsOpened())
         Refresh(false);
 }
@@ -274,7 +277,6 @@ void ShopGroup::OnBuyCommodity(const CommodityPtr& commodity) {
         },
         [self] {
             SoundManager::PlayEvent("ui_menu_store_item_buy_fail");
-            UIManager::SystemMsg(T::_("구매하지 못했습니다."), 3);
             if (self)
                 self->SetIsBuying(false);
         });

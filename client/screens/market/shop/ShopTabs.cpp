@@ -21,11 +21,6 @@ using Shared::Economy::Currency;
 namespace UI::Shop {
 
 REFLECT_ENUM(TabType, Recommend, Coin, Gem, Package, Animal, Item, Random, Mileage)
-static const L10N::EnumNames<TabType> names{
-    {TabType::Recommend, T::N_("추천 상품")}, {TabType::Coin, T::N_("셀보라 코인")},   {TabType::Gem, T::N_("워프젬")},
-    {TabType::Package, T::N_("패키지")},      {TabType::Animal, T::N_("동물")},        {TabType::Item, T::N_("아이템")},
-    {TabType::Random, T::N_("특송 화물")},    {TabType::Mileage, T::N_("마일리지 샵")}};
-
 REFLECT_COMPONENT(PurchaseTabWidget, SelectableWidget, FIELDS(_textLabel, _iconSprite, _notificationObject), CALLS())
 REFLECT_COMPONENT(TabList, engine::Component, FIELDS(_tabs, _purchaseTab), CALLS())
 

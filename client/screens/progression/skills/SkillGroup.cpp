@@ -166,7 +166,8 @@ void SkillGroup::OnFrame() {
     if (!IsOpened())
         return;
     const int page = _mainScroll->GetGoalNodeIndex();
-    if (page == _scrollIndex)
+    const bool isFitted = _mainScroll->Panel()->LocalRect().Size() == _fittedSize;  // else the device is being turned
+    if (page == _scrollIndex || !isFitted)
         return;
     _scrollIndex = page;
     _skillCategoryInfo->ShowButtonContainer(page == Categories);
@@ -206,7 +207,7 @@ void SkillGroup::ShowCategory(CategoryWidget::Category category) {
 }
 
 void SkillGroup::FitPages() {
-    const engine::Vec2 size = _mainScroll->Panel()->LocalRect().Size();
+    const engine::Vec2 size = _fittedSize = _mainScroll->Panel()->LocalRect().Size();
     for (const auto& page : _mainScroll->Widgets) {
         page->SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
         if (auto* layout = page->Object().Get<RectLayoutComponent>())

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/KUtility.h"
+#include "engine/math/Vectors.h"
 #include "progression/skills/CategoryWidget.h"
 #include "ui/UIBase.h"
 #include "uikit/Notification.h"
@@ -86,7 +87,8 @@ private:
     engine::Ref<engine::ui::Label> _guideMainInfoLabel;
     engine::Ref<engine::ui::Label> _guideSubInfoLabel;
 
-    int _scrollIndex = -1;  // the page that is shown, or about to be
+    int _scrollIndex = -1;        // the page that is shown, or about to be
+    engine::Vec2 _fittedSize{0};  // of the pages
     std::vector<Shared::Skill::Category> _readyToResearchCategories;
     DelayedFunction _delayReadyToResearchCategoriesFunc{[this] { DelayedReadyToCategoryResearch(); }, 0.5f};
     Logic::Notification::Countable _notification;
