@@ -16,9 +16,14 @@
 namespace {
 constexpr float NearEnough = 4;  // pixels
 
-// What walks about on a map, what people say, and letters that arrive.
-constexpr std::string_view MovingByItself[] = {"/Indicators/", "/Shopkeeper", "ChattingGroup/Areas/Page/Lines/",
-                                               "MailGroup/Areas/Page/List/Scroll/"};
+// What walks about on a map, or lies there by chance; what people say; letters and requests that arrive.
+constexpr std::string_view MovingByItself[] = {"WorldMapGroup/Ground",
+                                               "/Indicators/",
+                                               "/RecommendRegionPage/",
+                                               "/Shopkeeper",
+                                               "/Page/Lines/",
+                                               "MailGroup/Areas/Page/List/Scroll/",
+                                               "SocialGroup/Areas/Page/Scroll/Player"};
 
 std::string Place(engine::Vec2 pixels) {
     return engine::Concat(static_cast<int>(pixels.x), ' ', static_cast<int>(pixels.y));
@@ -35,7 +40,8 @@ PageNotes PageNotes::OfOpenPage() {
         if (!isHere || !IsControl(object))
             continue;
         std::string name = engine::Concat(PathOf(object), " \"", TextOn(object), '"');
-        if (std::ranges::any_of(MovingByItself, [&name](std::string_view part) { return name.find(part) != name.npos; }))
+        if (std::ranges::any_of(MovingByItself,
+                                [&name](std::string_view part) { return name.find(part) != name.npos; }))
             continue;
         std::erase_if(name, [](unsigned char letter) { return std::isdigit(letter); });
         notes._controls.push_back({std::move(name), target.Pixels});
@@ -64,8 +70,8 @@ std::vector<std::string> PageNotes::DifferencesFrom(const PageNotes& expected) c
             differences.push_back(engine::Concat("new is ", control.Name, " at ", Place(control.Pixels)));
             continue;
         }
-        differences.push_back(engine::Concat(control.Name, " stands at ", Place(control.Pixels), " instead of ",
-                                             Place(moved->Pixels)));
+        differences.push_back(
+            engine::Concat(control.Name, " stands at ", Place(control.Pixels), " instead of ", Place(moved->Pixels)));
         missing.erase(moved);
     }
     for (const Control& control : missing)

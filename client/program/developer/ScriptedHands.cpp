@@ -333,10 +333,12 @@ bool ScriptedHands::LookFor(Step& step) {
     if (!Find(step)) {
         if (!IsInVain(step))
             BrushAway();
-        else if (step.IsOptional)
-            GoOn();
-        else
+        else if (!step.IsOptional)
             GiveUp(step);
+        else {
+            _isAtPage = false;
+            GoOn();
+        }
         return false;
     }
     if (step.What->Do == &ScriptedHands::HoldKeys) {  // it is only to be seen
@@ -436,6 +438,7 @@ void ScriptedHands::Walk(Step& step) {
 }
 
 void ScriptedHands::Open(Step& step) {
+    _isAtPage = true;
     if (!UIUtility::OpenUri("", step.Name))
         throw std::runtime_error(engine::Concat("nothing is at ", step.Name));
 }

@@ -45,7 +45,8 @@ class ScreenWalk;
 //   picture bag.png            of the screen as it is now
 //   film fight 40 w            pictures of the next 40 frames as time really passes, with that key held or none
 //   explore things             visits one of each kind of building in view, and tries each verb once
-//   steady ui://Inventory      opens it again, turns the device and cuts the line: it has to show the same each time, and so
+//   steady ui://Inventory      opens it again, turns the device and cuts the line: it has to show the same each time,
+//   and so
 //                              have its tabs and what lies behind the first row of a list
 //   steady                     the same for every screen that has a link
 //   trial                      the same for the page that is open: part of steady
@@ -70,7 +71,7 @@ public:
     bool HasEnded() const { return _hasEnded; }
     bool IsLooking() const { return !_picture.empty() || IsFilming() || Is("picture"); }  // the screen has to be drawn
     bool IsFilming() const { return Is("film"); }  // frames last as long as they take, so that servers keep pace
-    std::string TakePictureName();  // of the picture to write now; empty for none
+    std::string TakePictureName();                 // of the picture to write now; empty for none
 
 private:
     struct Kind;
@@ -128,9 +129,9 @@ private:
 
     std::vector<Step> _steps;
     std::size_t _step = 0;
-    int _frame = 0;   // of the step, from 1 on
-    int _waited = 0;  // frames, for something to be seen
-    int _looks = 0;   // at what is to be touched
+    int _frame = 0;     // of the step, from 1 on
+    int _waited = 0;    // frames, for something to be seen
+    int _looks = 0;     // at what is to be touched
     double _since = 0;  // when the step began
     bool _found = false;
     std::optional<double> _weight;  // of the program, in megabytes
@@ -139,8 +140,9 @@ private:
     bool _hasEnded = false;
     std::string _picture;
     std::set<std::string> _triedVerbs;
-    std::string _page;                    // that is being tried
+    std::string _page;                   // that is being tried
     std::vector<std::string> _wayThere;  // steps that open it
+    bool _isAtPage = false;              // upright, some tabs lie beyond the edge
     std::map<std::string, PageNotes, std::less<>> _notes;
     PageNotes _settling;  // the page as it was a moment ago
     double _quietSince = 0;

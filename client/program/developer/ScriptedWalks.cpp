@@ -81,7 +81,8 @@ bool IsBehindRow(std::string_view page) {
 }
 
 bool IsNewsShown() {
-    return std::ranges::any_of(Touchables(), [](const Touchable& target) { return target.Object->GetInParent<UI::Alarm::Announcer>(); });
+    return std::ranges::any_of(
+        Touchables(), [](const Touchable& target) { return target.Object->GetInParent<UI::Alarm::Announcer>(); });
 }
 }
 
@@ -111,6 +112,8 @@ void ScriptedHands::Note(Step& step) {
 
 // Servers may take a while, so a difference counts only when it stays.
 void ScriptedHands::Compare(Step& step) {
+    if (!_isAtPage)
+        return;
     constexpr double SecondsToBecomeSame = 4;
     constexpr int FramesBetweenLooks = 10;
     if (++_waited % FramesBetweenLooks != 1)
@@ -154,7 +157,7 @@ void ScriptedHands::TryPages(Step& step) {
 // A tip belongs to the place that was touched, and goes when the device is turned: there is no page to be tried then.
 void ScriptedHands::TryOpenPage(Step&) {
     GoOn();
-    if (PageNotes::OfOpenPage().IsEmpty() || ScreenWalk::HasTip())
+    if (!_isAtPage || PageNotes::OfOpenPage().IsEmpty() || ScreenWalk::HasTip())
         return AddNext({"leave"});
     std::vector<std::string> steps;
     const auto then = [&steps](const std::vector<std::string>& more) {
