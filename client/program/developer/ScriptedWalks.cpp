@@ -141,6 +141,8 @@ void ScriptedHands::TryPages(Step& step) {
     std::vector<std::string> open;
     for (std::size_t from = 0; from < page.size();) {
         const std::size_t to = std::min(page.find(PageSeparator, from), page.size());
+        if (!open.empty())
+            open.push_back("settle");  // tabs are made anew when their contents come
         open.push_back((open.empty() ? "open " : "") + page.substr(from, to - from));
         from = to + PageSeparator.size();
     }
