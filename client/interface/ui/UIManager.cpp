@@ -203,6 +203,11 @@ void UIManager::ShowLoadingIcon(bool show) {
         popup->SetLoading(show);
 }
 
+bool UIManager::IsCovered() {
+    const auto* curtains = FindScript<LoadingCurtainGroup>();
+    return curtains && curtains->IsVisible();
+}
+
 void UIManager::OnLoadingCurtainHidden(std::function<void()> callback) {
     auto* curtains = FindScript<LoadingCurtainGroup>();
     if (!curtains || !curtains->IsVisible())

@@ -57,6 +57,7 @@ public:
         return curtains ? curtains->Show<T>() : nullptr;
     }
     static void OnLoadingCurtainHidden(std::function<void()> callback);  // at once when none is showing
+    static bool IsCovered();                                             // by any curtain: what is told now isn't seen
     static bool IsLoadingCurtain() { return _isLoadingCurtain; }         // until the first one of the scene has gone
 
     // The screen. Sizes are units of the interface; the safe area is a share of the screen.

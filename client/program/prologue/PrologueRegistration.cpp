@@ -173,7 +173,8 @@ engine::Routine PrologueManager::FindUnheard(std::string& playerId) {
     Clusters::RequestAccounts(Session::GatewayUrl, *this, [answer](const std::optional<Clusters::Account>& account) {
         answer->emplace(account ? account->Players : std::vector<Clusters::PlayerInfo>());
     });
-    co_await engine::Until([answer] { return answer->has_value(); });
+    // A plain reference: GCC 12 destroys twice what a lambda keeps while it is awaited.
+    co_await engine::Until([&answered = *answer] { return answered.has_value(); });
     for (std::size_t i = 0; i < (*answer)->size(); ++i)
         if (static_cast<int>(i) >= PlayerSelectionSystem::PlayerSlotIndex && (**answer)[i].PlayerName == _unheardName)
             playerId = (**answer)[i].PlayerEntityId;

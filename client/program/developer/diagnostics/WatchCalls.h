@@ -43,7 +43,7 @@ private:
     template <class Owner, class Member>
         requires(!std::is_function_v<Member>)
     static Entry Make(Member Owner::*field, std::string_view name) {
-        return {&Owner::Reflection, name,
+        return {&engine::TypeOf<Owner>(), name,
                 [field](const void* object, std::span<const Value> values) -> std::optional<Value> {
                     if (!values.empty())
                         return {};
@@ -53,7 +53,7 @@ private:
 
     template <class Owner, class Result, class... Arguments>
     static Entry Make(Result (Owner::*operation)(Arguments...) const, std::string_view name) {
-        return {&Owner::Reflection, name,
+        return {&engine::TypeOf<Owner>(), name,
                 [operation](const void* object, std::span<const Value> values) -> std::optional<Value> {
                     if (values.size() != sizeof...(Arguments))
                         return {};

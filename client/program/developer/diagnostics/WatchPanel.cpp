@@ -42,6 +42,9 @@ const WatchCalls PlayerFields{
     WATCHED(PlayerBehavior, DirAngle),
     WATCHED(PlayerBehavior, MoveDir),
 };
+const WatchCalls PlaceFields{
+    WATCHED(Point2, x), WATCHED(Point2, y), WATCHED(engine::Vec3, x), WATCHED(engine::Vec3, y), WATCHED(engine::Vec3, z),
+};
 #undef WATCHED
 }
 

@@ -35,7 +35,7 @@ void Alarm::ClearAlarms() {
 }
 
 void Alarm::OnFrame() {
-    if (UIManager::IsLoadingCurtain())
+    if (UIManager::IsCovered())
         return;
     const auto isGone = [this](AlarmWidget* card) {
         if (card->Object().OwnActive())

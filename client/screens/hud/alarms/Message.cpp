@@ -38,6 +38,11 @@ void Message::PushMessage(std::string_view key, std::string_view message, float 
 }
 
 void Message::OnFrame() {
+    if (UIManager::IsCovered()) {
+        for (MessageWidget* line : _msgLabels)
+            line->Wait(engine::Time::Delta);
+        return;
+    }
     UpdateMessageState();
     CheckMessageQueue();
     const bool isOverScreen = UIBase::HasOpendUI();
@@ -59,8 +64,7 @@ void Message::UpdateMessageState() {
 }
 
 void Message::CheckMessageQueue() {
-    if (UIManager::IsLoadingCurtain() || _isPause || _messageQueue.empty() ||
-        std::ssize(_msgLabels) >= _maxMessageCount)
+    if (_isPause || _messageQueue.empty() || std::ssize(_msgLabels) >= _maxMessageCount)
         return;
     AddMessage(_messageQueue.front());
     _messageQueue.pop_front();

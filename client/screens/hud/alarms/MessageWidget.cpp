@@ -33,6 +33,11 @@ void MessageWidget::Set(std::string_view key, std::string_view text, float durat
     _init = true;
 }
 
+void MessageWidget::Wait(float seconds) {
+    Since += seconds;
+    Until += seconds;
+}
+
 bool MessageWidget::UpdateAlpha() {
     constexpr float FadeIn = 0.3f;
     constexpr float FadeOut = 0.3f;

@@ -45,7 +45,7 @@ void NewsAlarmWidget::Remove(std::string_view id) {
 }
 
 void NewsAlarmWidget::OnFrame() {
-    if (UIManager::IsLoadingCurtain())
+    if (UIManager::IsCovered())
         return;
     if (!_isShow)
         return ShowNextNews();

@@ -75,7 +75,7 @@ void Reward::Register(const Args& args, RewardEffectType type, float delay) {
 }
 
 void Reward::OnFrame() {
-    if (UIManager::IsLoadingCurtain() || _isAlarmPause)
+    if (UIManager::IsCovered() || _isAlarmPause)
         return;
     for (Lane& lane : _lanes)
         if (!lane.Current)
