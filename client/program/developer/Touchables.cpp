@@ -19,6 +19,7 @@
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/UiCamera.h"
 #include "map/indicators/MapIndicators.h"
+#include "notices/Announcer.h"
 #include "ui/TooltipBase.h"
 #include "ui/UIBase.h"
 #include "uikit/IconTabList.h"
@@ -74,14 +75,14 @@ std::optional<Rect> SeenArea(const HitBox& box) {
     return seen;
 }
 
-// Popups, questions and curtains may lie over the rest of the screen: it comes back when they go. Marks on a map lie
-// where the things are.
+// Popups, questions, curtains and news may lie over the rest of the screen: it comes back when they go. Marks on a map
+// lie where the things are.
 bool IsMeantToCover(const SceneObject& cover, const SceneObject& control) {
     if (cover.GetInParent<MapIndicator>())
         return true;
     const auto isIn = [&](const engine::Component* one) { return one && !control.IsBelow(one->Object()); };
     return isIn(cover.GetInParent<TooltipBase>()) || isIn(cover.GetInParent<MessageBox>()) ||
-           isIn(cover.GetInParent<LoadingCurtainGroup>());
+           isIn(cover.GetInParent<LoadingCurtainGroup>()) || isIn(cover.GetInParent<UI::Alarm::Announcer>());
 }
 
 SceneObject* MetAt(Vec2 pixels) {
