@@ -24,7 +24,7 @@ public:
     static bool IsQuiet();  // nothing loads, and there is a line
 
     static bool IsAnythingOpen();  // a screen, a popup or a question
-    static bool HasTip();  // beside what was touched
+    static bool HasTip();          // beside what was touched
 
 private:
     bool LiftHands();
