@@ -45,9 +45,8 @@ class ScreenWalk;
 //   picture bag.png            of the screen as it is now
 //   film fight 40 w            pictures of the next 40 frames as time really passes, with that key held or none
 //   explore things             visits one of each kind of building in view, and tries each verb once
-//   steady ui://Inventory      opens it again, turns the device and cuts the line: it has to show the same each time,
-//   and so
-//                              have its tabs and what lies behind the first row of a list
+//   steady ui://Inventory      opens it again, turns the device, cuts the line: it shows the same each time, as do
+//                              its tabs and what lies behind the first row of a list
 //   steady                     the same for every screen that has a link
 //   trial                      the same for the page that is open: part of steady
 //   settle                     waits until nothing loads or moves on the open page
