@@ -154,7 +154,7 @@ void ScreenCaptureGroup::FitPicture() {
     anchor.Right.Absolute = halfWidth;
     anchor.Bottom.Absolute = -halfHeight;
     anchor.Top.Absolute = halfHeight;
-    UIUtility::UpdateAnchors(&Object());
+    UIUtility::ResetAndUpdateAnchors(&Object());  // the paper around it, too
 }
 
 // The player hears of it when the picture is closed, which may be before it is saved.

@@ -7,10 +7,12 @@
 #include <glm/gtc/quaternion.hpp>
 #include <glm/matrix.hpp>
 
+#include "core/Collisions.h"
 #include "core/Maths.h"
 #include "creatures/AnimalBehavior.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/app/Time.h"
+#include "engine/physics/Physics.h"
 #include "guide/actors/GridPathFinder.h"
 #include "guide/actors/NpcAIDog.h"
 #include "world/TerrainA6.h"
@@ -19,6 +21,7 @@ using engine::Routine;
 using engine::SceneObject;
 using engine::Time;
 using engine::Vec3;
+using Utils::Collisions;
 namespace Maths = Utils::Maths;
 
 namespace {
@@ -27,6 +30,44 @@ bool IsBlocked(const Point2& tile) {
     const std::uint8_t ground = TerrainA6::TilePositionToRawBiome(tile);
     return ground != 255 &&
            (TerrainA6::IsCollidableMasked(ground) || TerrainA6::IsWater(TerrainA6::GetUnmaskedBiome(ground)));
+}
+
+bool IsSomethingBetween(const Vec3& from, const Vec3& to) {
+    engine::Hit hit;
+    return Collisions::TryCapsuleCast(Collisions::CreateCollisionParam(from, Maths::Make2D(to - from)), hit) ==
+           Collisions::RayCastResult::Blocked;
+}
+
+// Half a tile around each building stays free, since corners are cut on the way.
+bool IsBuiltUp(const Point2& tile) {
+    Utils::CollisionParam body =
+        Collisions::CreateCollisionParam(TerrainA6::TilePositionToClientPosition(tile, true), Vec3(0));
+    body.Radius = TerrainA6::SingleTileSize / 2;
+    engine::Hit hit;
+    return Collisions::TryCapsuleCast(body, hit) != Collisions::RayCastResult::Pass;
+}
+
+// Around buildings where there is room nearby. Ends with the target itself; empty when there is no way.
+std::deque<Vec3> FindWay(const Vec3& from, const Vec3& target) {
+    const Point2 start(TerrainA6::ClientPositionToTilePosition(from));
+    const Point2 end(TerrainA6::ClientPositionToTilePosition(target));
+    constexpr int Aside = 8;
+    const auto isOutOfReach = [&](const Point2& tile) {
+        return tile.x < std::min(start.x, end.x) - Aside || tile.x > std::max(start.x, end.x) + Aside ||
+               tile.y < std::min(start.y, end.y) - Aside || tile.y > std::max(start.y, end.y) + Aside;
+    };
+    std::vector<Point2> tiles = GridPathFinder([&](const Point2& tile) {
+                                    return isOutOfReach(tile) || IsBlocked(tile) || IsBuiltUp(tile);
+                                }).FindPath(start, end);
+    if (tiles.empty())
+        tiles = GridPathFinder(IsBlocked).FindPath(start, end);
+    std::deque<Vec3> way;
+    if (tiles.empty())
+        return way;
+    for (const Point2& tile : std::span(tiles).subspan(1))
+        way.push_back(TerrainA6::TilePositionToClientPosition(tile, true));
+    way.push_back(target);
+    return way;
 }
 }
 
@@ -89,10 +130,11 @@ void NpcAIDog::FixUpRootBoneAndCrossFadeMotion(const std::string& motion, float 
 
 Routine NpcAIDog::CoMoveTo(Target target, Transition transition, std::string motion, float speed, bool endAtReached,
                            float fadeTime) {
-    constexpr float Reached = 100;
+    constexpr float Reached = 100, SecondsBetweenLooks = 0.5f;
     AnimalBehavior& body = TargetAnimal();
     bool isMoving = false;
-    float prevTime = Time::Now;
+    float prevTime = Time::Now, nextLookAt = 0;
+    std::deque<Vec3> detour;
     for (; Master() && !(transition && transition()); co_await engine::NextFrame()) {
         if (!std::exchange(isMoving, true)) {
             if (IsTurnNeeded(target())) {
@@ -108,8 +150,18 @@ Routine NpcAIDog::CoMoveTo(Target target, Transition transition, std::string mot
         const Vec3 way = Maths::Make2D(target() - body.CurrentPosition());
         if (endAtReached && glm::length(way) < Reached)
             co_return;
-        TurnTowards(target());
-        body.SetCurrentPosition(body.CurrentPosition() + Maths::Normalized(way) * speed * dt);
+        if (Time::Now >= nextLookAt) {
+            nextLookAt = Time::Now + SecondsBetweenLooks;
+            detour.clear();
+            if (IsSomethingBetween(body.CurrentPosition(), target()))
+                detour = FindWay(body.CurrentPosition(), target());
+        }
+        while (detour.size() > 1 && glm::length(Maths::Make2D(detour.front() - body.CurrentPosition())) < Reached)
+            detour.pop_front();
+        const Vec3 next = detour.size() > 1 ? detour.front() : target();
+        TurnTowards(next);
+        body.SetCurrentPosition(body.CurrentPosition() +
+                                Maths::Normalized(Maths::Make2D(next - body.CurrentPosition())) * speed * dt);
     }
 }
 
@@ -123,18 +175,11 @@ bool NpcAIDog::CheckWalk(bool wasLastMoveWalk) const {
 Routine NpcAIDog::CoLeadToPOI() {
     constexpr float FadeTime = 0.1f, NextWaypoint = TerrainA6::SingleTileSize;
     AnimalBehavior& body = TargetAnimal();
-    const Vec3 target = POIClientPosition();
-    const std::vector<Point2> tiles =
-        GridPathFinder(IsBlocked).FindPath(Point2(TerrainA6::ClientPositionToTilePosition(body.CurrentPosition())),
-                                           Point2(TerrainA6::ClientPositionToTilePosition(target)));
-    if (tiles.empty()) {
+    std::deque<Vec3> way = FindWay(body.CurrentPosition(), POIClientPosition());
+    if (way.empty()) {
         SetCurState(State::Chase);
         co_return;
     }
-    std::deque<Vec3> way;
-    for (const Point2& tile : std::span(tiles).subspan(1))
-        way.push_back(TerrainA6::TilePositionToClientPosition(tile, true));
-    way.push_back(target);
 
     bool isMoving = false, isWalking = false;
     float prevTime = Time::Now;
