@@ -96,13 +96,14 @@ Buildings::Building* Buildings::Find(const std::string& id) {
     return found == All.end() ? nullptr : &found->second;
 }
 
+bool Buildings::Building::Covers(const Point2& tile) const {
+    const Point2 inside = tile - Look.Tile;
+    return inside.x >= 0 && inside.y >= 0 && inside.x < Look.Size.x && inside.y < Look.Size.y;
+}
+
 Buildings::Building* Buildings::At(const Point2& tile) {
-    for (auto& [id, building] : All) {
-        const Point2 inside = tile - building.Look.Tile;
-        if (inside.x >= 0 && inside.y >= 0 && inside.x < building.Look.Size.x && inside.y < building.Look.Size.y)
-            return &building;
-    }
-    return nullptr;
+    const auto found = std::ranges::find_if(All, [&tile](const auto& one) { return one.second.Covers(tile); });
+    return found == All.end() ? nullptr : &found->second;
 }
 
 bool Buildings::IsFree(const Point2& tile, const Point2& size, bool isInside) {
@@ -111,6 +112,11 @@ bool Buildings::IsFree(const Point2& tile, const Point2& size, bool isInside) {
             if (const Building* other = At(tile + Point2(x, y)); other && !(isInside && Has(*other, "Modular")))
                 return false;
     return true;
+}
+
+const Buildings::Building* Buildings::SeatOf(const std::string& playerId) {
+    const auto seat = std::ranges::find(Seats, playerId, [](const auto& one) { return one.second; });
+    return seat == Seats.end() ? nullptr : Find(seat->first);
 }
 
 const Yaml::Blueprint& Buildings::BlueprintOf(const std::string& name) const {
@@ -285,6 +291,7 @@ void Buildings::Plant(Building& field, const std::string& crop, const ServerText
 void Buildings::Remove(Building& building) {
     const Messages::DisappearEntity gone{building.Look.EntityId, building.Look.EntityType};
     All.erase(gone.EntityId);
+    Seats.erase(gone.EntityId);
     _server.TellHome(gone);
 }
 

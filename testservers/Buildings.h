@@ -34,6 +34,8 @@ public:
         std::vector<Messages::Item> Contents;                                    // of a chest
         double ReadyAt = 0;                                                      // of a trap or a tower
         int Uses = 0;
+
+        bool Covers(const Point2& tile) const;
     };
 
     static constexpr const char* Visitor = "visitor";  // a founder that means whoever looks
@@ -46,6 +48,8 @@ public:
     Building* Find(const std::string& id);
     Building* At(const Point2& tile);
     bool IsFree(const Point2& tile, const Point2& size, bool isInside);
+    std::map<std::string, std::string> Seats;             // who rests, or did when he left, by furniture
+    const Building* SeatOf(const std::string& playerId);  // null for who rests nowhere
 
     const Yaml::Blueprint& BlueprintOf(const std::string& name) const;
     const Yaml::ArtifactPrototype* PrototypeOf(std::string_view blueprint) const;  // null when nobody can build it

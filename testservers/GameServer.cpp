@@ -291,6 +291,8 @@ WorldPosition GameServer::RoomAt(const Point2& tile, const std::string& playerId
     const std::string here = RegionOf(playerId).Id;
     const Island& island = IslandOf(RegionOf(playerId));
     const auto isTaken = [&](const WorldPosition& place) {  // also by who is still on his way
+        if (here == HomeId && !Buildings->IsFree(TileAt(place), {1, 1}, true))
+            return true;
         return std::ranges::any_of(Places, [&](const auto& other) {
             return other.first != playerId && RegionOf(other.first).Id == here &&
                    Distance(other.second.Position, place) < TileSize / 2;
@@ -323,11 +325,24 @@ void GameServer::WashAshore(const std::string& newcomer) {
     Places[newcomer] = {RoomAt(beach.Landing, newcomer), LooksAtSea};
 }
 
+// Whoever has sailed away, or was carried off, no longer rests there.
+bool GameServer::IsOnHisSeat(const std::string& playerId) const {
+    const auto* seat = Buildings->SeatOf(playerId);
+    return seat && !Abroad.contains(playerId) && seat->Covers(TileAt(Places.at(playerId).Position));
+}
+
 void GameServer::PutIntoWorld(Session& session) {
     if (!Places.contains(session.PlayerId))
         Places[session.PlayerId] = {RoomAt(EntryPoint, session.PlayerId), LooksAtSea};
     Messages::Location& place = Places[session.PlayerId];
+    const auto before = Looks.find(session.PlayerId);
+    Messages::Movement motion{.MotionName = "Barehand_Stand", .PlaybackRate = 1};
+    if (before != Looks.end() && IsOnHisSeat(session.PlayerId))
+        motion = before->second->Move.Movements.front();  // he rests on
+    else if (place.Height > 0)
+        place = {RoomAt(TileAt(place.Position), session.PlayerId), place.Yaw};  // not on the furniture where he was
     place.Time = Now();
+    motion.Path = {place};
     const Character character = FindCharacter(session.PlayerId);
     const Inhabitant* known = Society->Find(session.PlayerId);
     Messages::AppearPlayer player{.EntityId = session.PlayerId,
@@ -335,7 +350,7 @@ void GameServer::PutIntoWorld(Session& session) {
                                   .Name = character.Name,
                                   .Level = known ? known->Player.Level : 1};
     player.Display = LookOf(session.PlayerId);
-    if (const auto before = Looks.find(session.PlayerId); before != Looks.end()) {
+    if (before != Looks.end()) {
         const Messages::PlayerDisplay& look = before->second->Display;
         if (look.BoardingOn == Shared::Display::BoardingOn::AirBalloon && look.BoardingTime.Until > Now()) {
             player.Display.BoardingOn = look.BoardingOn;  // he flew when his connection was lost
@@ -345,7 +360,7 @@ void GameServer::PutIntoWorld(Session& session) {
     player.Move.EntityId = session.PlayerId;
     player.Survival = _bodies->StateOf(session.PlayerId);
     player.Member = Tribes->MemberOf(session.PlayerId);
-    player.Move.Movements = {{.MotionName = "Barehand_Stand", .PlaybackRate = 1, .Path = {place}}};
+    player.Move.Movements = {motion};
     Society->Meet({.EntityId = session.PlayerId,
                    .Name = player.Name,
                    .Level = player.Level,

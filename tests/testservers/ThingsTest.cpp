@@ -7,6 +7,7 @@
 #include "messages/buildings/Construction.h"
 #include "messages/buildings/Estate.h"
 #include "messages/entities/AppearAnimal.h"
+#include "messages/entities/AppearPlayer.h"
 #include "messages/entities/Battle.h"
 #include "messages/items/Gathering.h"
 #include "messages/items/ItemLoss.h"
@@ -21,6 +22,7 @@
 #include "tests/testservers/TwoPlayers.h"
 #include "testservers/Belongings.h"
 #include "testservers/Buildings.h"
+#include "testservers/Ground.h"
 #include "testservers/Island.h"
 
 using Shared::Economy::Currency;
@@ -115,6 +117,35 @@ TEST_F(Things, ToRestInHaveRoomForOne) {
     Ask(Players.First, rest);  // after he has got up
     ASSERT_TRUE(Answered(3));
     EXPECT_EQ(Refused, 1);
+}
+
+TEST_F(Things, ToRestInKeepWhoeverLosesHisLine) {
+    const Buildings::Building& tent = *Server.Buildings->At({85, 36});
+    const Messages::RestOn rest{tent.Look.EntityId, {85, 36}};
+    std::optional<Messages::Movement> shown;
+    Players.First.On<Messages::AppearPlayer>([&](const Messages::AppearPlayer& player) {
+        if (player.EntityId == "robin")
+            shown = player.Move.Movements.front();
+    });
+    const auto comeBack = [&] {
+        shown.reset();
+        Players.First.Send(Messages::Ready{});
+        return Players.Until([&] { return shown.has_value(); });
+    };
+    const Messages::Location seat{.Position = TestServers::CentreOf({85, 36}), .Yaw = 90, .Height = 40};
+    Players.First.Send(Messages::Move{"robin", {{.MotionName = "Rest_Sit", .Path = {seat}}}});
+    Ask(Players.First, rest);
+    ASSERT_TRUE(Answered(1));
+    ASSERT_TRUE(comeBack());
+    EXPECT_EQ(shown->MotionName, "Rest_Sit");
+    EXPECT_EQ(shown->Path.front().Yaw, 90);
+    EXPECT_EQ(shown->Path.front().Height, 40);
+
+    Server.Buildings->Seats[tent.Look.EntityId] = "neighbour";  // has taken his place meanwhile
+    ASSERT_TRUE(comeBack());
+    EXPECT_EQ(shown->MotionName, "Barehand_Stand");
+    EXPECT_EQ(shown->Path.front().Height, 0);
+    EXPECT_FALSE(tent.Covers(TestServers::TileAt(shown->Path.front().Position)));
 }
 
 TEST_F(Things, StayWithWhoeverBringsThemTooLate) {

@@ -85,7 +85,7 @@ void BuildingRules::OnEnter(Session& session) {
 }
 
 void BuildingRules::OnDepart(Session& session) {
-    std::erase_if(_seats, [&](const auto& seat) { return seat.second == session.PlayerId; });
+    std::erase_if(_buildings.Seats, [&](const auto& seat) { return seat.second == session.PlayerId; });
 }
 
 void BuildingRules::OnChunk(Session& session, const Point2& chunk) {
@@ -215,11 +215,11 @@ void BuildingRules::AnswerUse() {
                                   });
     _buildings.On<Messages::RestOn>(
         AccessRights::UseFacility, [this](Session& session, Building& building, const auto&, std::uint32_t request) {
-            const auto seat = _seats.find(building.Look.EntityId);  // each has room for one
-            if (seat != _seats.end() && seat->second != session.PlayerId)
+            const auto seat = _buildings.Seats.find(building.Look.EntityId);  // each has room for one
+            if (seat != _buildings.Seats.end() && seat->second != session.PlayerId && _server.SessionOf(seat->second))
                 return session.Refuse("다른 사람이 먼저 앉았습니다.", request);
             OnDepart(session);
-            _seats[building.Look.EntityId] = session.PlayerId;
+            _buildings.Seats[building.Look.EntityId] = session.PlayerId;
             session.Send(Messages::OK{}, request);
             session.Send(Messages::ArtifactResponse{building.Look.EntityId, "rest", true});
         });

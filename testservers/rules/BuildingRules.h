@@ -20,7 +20,6 @@ public:
 
     bool IsOfHome() const override { return true; }
     void OnEnter(Session& session) override;
-    void OnLeave(Session& session) override { OnDepart(session); }
     void OnDepart(Session& session) override;
     void OnChunk(Session& session, const Point2& chunk) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
@@ -42,7 +41,6 @@ private:
     Buildings& _buildings;
     PetRules& _pets;
     WorkRules& _works;
-    std::map<std::string, Point2> _views;       // the chunk where each player is
-    std::map<std::string, std::string> _seats;  // who rests, by furniture
+    std::map<std::string, Point2> _views;  // the chunk where each player is
 };
 }

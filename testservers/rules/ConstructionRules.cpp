@@ -258,12 +258,9 @@ Belongings::Items ConstructionRules::ContentsOf(const Building& building) const 
 std::vector<const Buildings::Building*> ConstructionRules::InsideOf(const Building& house) const {
     std::vector<const Building*> inside;
     if (_buildings.Has(house, "Modular"))
-        for (const auto& [id, other] : _buildings.All) {
-            const Point2 offset = other.Look.Tile - house.Look.Tile;
-            if (&other != &house && offset.x >= 0 && offset.y >= 0 && offset.x < house.Look.Size.x &&
-                offset.y < house.Look.Size.y)
+        for (const auto& [id, other] : _buildings.All)
+            if (&other != &house && house.Covers(other.Look.Tile))
                 inside.push_back(&other);
-        }
     return inside;
 }
 
@@ -312,20 +309,16 @@ void ConstructionRules::Raise(Building& building, const std::string& builderId) 
 // Nobody is walled in: a new house has no door yet.
 void ConstructionRules::LeadOut(const Building& house) const {
     const Messages::AppearArtifact& look = house.Look;
-    const auto isInside = [&look](const Point2& tile) {
-        return tile.x >= look.Tile.x && tile.y >= look.Tile.y && tile.x < look.Tile.x + look.Size.x &&
-               tile.y < look.Tile.y + look.Size.y;
-    };
     std::vector<Point2> outside;
     for (int x = -1; x <= look.Size.x; ++x)
         for (int y = -1; y <= look.Size.y; ++y)
-            if (const Point2 tile = look.Tile + Point2(x, y); !isInside(tile) &&
+            if (const Point2 tile = look.Tile + Point2(x, y); !house.Covers(tile) &&
                                                               _buildings.IsFree(tile, {1, 1}, false) &&
                                                               _server.Home().IsWayFree(CentreOf(tile), CentreOf(tile)))
                 outside.push_back(tile);
     for (const auto& player : _server.Players()) {
         const Point2 here = TileAt(_server.Places[player->PlayerId].Position);
-        if (!isInside(here) || outside.empty())
+        if (!house.Covers(here) || outside.empty())
             continue;
         const auto distance = [&here](const Point2& tile) {
             return (tile.x - here.x) * (tile.x - here.x) + (tile.y - here.y) * (tile.y - here.y);

@@ -11,9 +11,13 @@ namespace TestServers {
 
 MovementRules::MovementRules(GameServer& server) : _server(server) {
     server.On<Messages::Move>([this](Session& session, const Messages::Move& move, const auto&) {
-        for (const Messages::Movement& movement : move.Movements)
-            if (!movement.Path.empty())
-                _server.Places[session.PlayerId] = movement.Path.back();
+        const auto look = _server.Looks.find(session.PlayerId);
+        for (const Messages::Movement& movement : move.Movements) {
+            if (movement.Path.empty() || look == _server.Looks.end())
+                continue;
+            _server.Places[session.PlayerId] = movement.Path.back();
+            look->second->Move.Movements = {movement};
+        }
         for (Session* other : _server.Around(session.PlayerId))
             other->Send(Messages::Move{session.PlayerId, move.Movements});
     });

@@ -22,6 +22,7 @@
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
 #include "player/EntityRef.h"
+#include "player/LostWork.h"
 #include "player/LowEnergyWarning.h"
 #include "player/PlayerController.h"
 #include "player/animation/MotionMap.h"
@@ -136,7 +137,10 @@ void BuildSystem::OccupyArtifactSite(const Messages::OccupyArtifactSite& site) {
                                      _occupyTimer->Play(answer.Duration);
                              })
         .On<Messages::Occupied>(*this, [this](const Messages::Occupied& answer) { OnOccupied(answer.EntityId, Tries); })
-        .Rest(*this, [this](const Packet&) { _occupyTimer->Stop(); });
+        .Rest(*this, [this](const Packet& answer) {
+            LostWork::Tell(answer);
+            _occupyTimer->Stop();
+        });
 }
 
 // The site may appear a little later.
@@ -188,10 +192,12 @@ void BuildSystem::PutMaterials(std::function<void()> onSuccess) {
         .Send(Messages::PutMaterialsIntoArtifact{
             site->EntityId, site->WorldTile,
             _slotContainer->CreateMaterialsDictionary(0, false).value_or(SlotContainer::ItemsBySlot<std::string>())})
-        .On<Messages::OK>(*this, [onSuccess](const Messages::OK&) {
-            if (onSuccess)
-                onSuccess();
-        });
+        .On<Messages::OK>(*this,
+                          [onSuccess](const Messages::OK&) {
+                              if (onSuccess)
+                                  onSuccess();
+                          })
+        .Rest(LostWork::Tell);
 }
 
 void BuildSystem::PlayBuildTimer() {
@@ -220,7 +226,8 @@ void BuildSystem::Build() {
         .Send(Messages::BuildArtifact{site->EntityId, site->WorldTile, _slotContainer->GetToolItemId()})
         .On<Messages::Timer>(*this, [this](const Messages::Timer& answer) { _buildTimer->Play(answer.Duration); })
         .On<Messages::EnergyWarning>(*this, warn)
-        .Rest(*this, [this, isConfirming](const Packet&) {
+        .Rest(*this, [this, isConfirming](const Packet& answer) {
+            LostWork::Tell(answer);
             if (std::exchange(*isConfirming, false))
                 LowEnergyWarning::Hide();
             _buildTimer->Stop();
@@ -244,10 +251,13 @@ void BuildSystem::PlaceCapsulatedArtifact(const std::string& itemId, const std::
     const auto place = [this, itemId, icon, tile, rotation] {
         Connections::Frontend()
             .Send(Messages::PlaceCapsulatedArtifact{itemId, tile, rotation})
-            .On<Messages::Timer>(*this, [icon](const Messages::Timer& answer) {
-                ArtifactWork::Show("PlaceCapsulated", answer.Duration, icon,
-                                   MotionInfo::MotionMap::Instance().GetBuildMotion("PlaceCapsulated", {}));
-            });
+            .On<Messages::Timer>(*this,
+                                 [icon](const Messages::Timer& answer) {
+                                     ArtifactWork::Show(
+                                         "PlaceCapsulated", answer.Duration, icon,
+                                         MotionInfo::MotionMap::Instance().GetBuildMotion("PlaceCapsulated", {}));
+                                 })
+            .Rest(LostWork::Tell);
     };
     PlayerController::Instance()->MoveToPosition(
         target,
@@ -264,15 +274,16 @@ void BuildSystem::GetAddons(ModularArtifact& house, std::function<void(ModularAr
     Artifact& artifact = house.Artifact();
     Connections::Frontend()
         .Ask(Messages::GetAddOns{artifact.EntityId, artifact.WorldTile})
-        .On<Messages::AddOns>(*this, [callback, artifact = EntityRef<Artifact>(&artifact)](const Messages::AddOns& answer) {
-            auto* house = artifact ? artifact->GetArtifactComponent<ModularArtifact>() : nullptr;
-            if (!house)
-                return;
-            for (const auto& [wall, record] : answer._AddOns)
-                if (ModularAddon* addon = house->GetAddons().Get(wall))
-                    addon->Item = std::make_shared<Logic::Item::ItemData>(record);
-            callback(*house);
-        });
+        .On<Messages::AddOns>(*this,
+                              [callback, artifact = EntityRef<Artifact>(&artifact)](const Messages::AddOns& answer) {
+                                  auto* house = artifact ? artifact->GetArtifactComponent<ModularArtifact>() : nullptr;
+                                  if (!house)
+                                      return;
+                                  for (const auto& [wall, record] : answer._AddOns)
+                                      if (ModularAddon* addon = house->GetAddons().Get(wall))
+                                          addon->Item = std::make_shared<Logic::Item::ItemData>(record);
+                                  callback(*house);
+                              });
 }
 
 void BuildSystem::PlaceAddonsWhenBack(const std::string& houseId, const ModularAddons& addons) {

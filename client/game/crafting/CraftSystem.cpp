@@ -11,6 +11,7 @@
 #include "messages/world/EnergyWarning.h"
 #include "messages/world/Timer.h"
 #include "net/Connections.h"
+#include "player/LostWork.h"
 #include "player/LowEnergyWarning.h"
 #include "timers/Timer.h"
 
@@ -149,7 +150,8 @@ void CraftSystem::RegisterPostCraftEvents(const R7Network::ReplyMessageHandlerRe
                                                      StopTimer();
                                              });
                                      })
-        .Rest(*this, [this, isConfirming](const Packet&) {
+        .Rest(*this, [this, isConfirming](const Packet& answer) {
+            LostWork::Tell(answer);
             if (std::exchange(*isConfirming, false))
                 LowEnergyWarning::Hide();
             StopTimer();

@@ -5,6 +5,7 @@
 #include "messages/world/EnergyWarning.h"
 #include "messages/world/Timer.h"
 #include "net/Connections.h"
+#include "player/LostWork.h"
 #include "player/LowEnergyWarning.h"
 
 void RepairSystem::SetTargetItem(ItemPtr item) {
@@ -60,7 +61,8 @@ void RepairSystem::SendRepairMessage(const std::vector<std::string>& repairKitIt
                         fail();
                 });
             })
-        .Rest(*this, [isConfirming, fail](const R7Network::Packet&) {
+        .Rest(*this, [isConfirming, fail](const R7Network::Packet& answer) {
+            LostWork::Tell(answer);
             if (std::exchange(*isConfirming, false))
                 LowEnergyWarning::Hide();
             fail();

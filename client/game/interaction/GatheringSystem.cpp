@@ -18,6 +18,7 @@
 #include "messages/world/Timer.h"
 #include "net/Connections.h"
 #include "notices/Announcer.h"
+#include "player/LostWork.h"
 #include "player/LowEnergyWarning.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
@@ -232,7 +233,10 @@ void GatheringSystem::ReadyForGathering() {
             [this, isConfirming](const Messages::EnergyWarning&, const R7Network::PacketHeader& header) {
                 AskWhetherToGoOn(header, isConfirming);
             })
-        .Rest(*this, [fail](const R7Network::Packet&) { fail(); });
+        .Rest(*this, [fail](const R7Network::Packet& answer) {
+            LostWork::Tell(answer);
+            fail();
+        });
 }
 
 void GatheringSystem::AskWhetherToGoOn(const R7Network::PacketHeader& warning,

@@ -241,9 +241,11 @@ void PlayerController::RotateToSidePrologue(const SceneObject* target, bool snap
     _localMoveNavigator.RotateToSidePrologue(target, snap);
 }
 
-void PlayerController::BeginAt(const Vec3& position, float yaw, std::string_view motion) {
+void PlayerController::BeginAt(const Vec3& position, float yaw, float height, std::string_view motion) {
     UpdateLastSentTransform(position, yaw);
-    _localMotionUpdater->Motion(motion, {.ForceTransition = true});
+    SetHeight(height);
+    const bool isBusy = motion != PlayerBehavior::DefaultMotion;
+    _localMotionUpdater->Motion(motion, {.ForceTransition = true, .OverrideIdleMotion = isBusy});
     _localMotionUpdater->ForceUpdate();
     Teleport(position, TeleportType::Unknown, true);  // no older one counts any more
     _occluded = false;                                // the new avatar has no outline yet

@@ -61,7 +61,8 @@ public:
     void RotateToSidePrologue(const engine::SceneObject* target, bool snap);                // across the way to it
     void StopMove() { _stopMoveReserved = true; }  // in the next frame, unless there is another order before
     void SetHeight(float height) { _localMoveNavigator.Height = height; }
-    void BeginAt(const Vec3& position, float yaw, std::string_view motion);  // as the server has put him into the world
+    // As the server has put him into the world: also in a chair.
+    void BeginAt(const Vec3& position, float yaw, float height, std::string_view motion);
     // Behind a curtain, or at once with `instance`.
     void Teleport(const Vec3& position, TeleportType type, bool instance);
     bool CanTryJump() const;

@@ -230,7 +230,7 @@ void PlayerManager::PutIntoWorld(const Messages::AppearPlayer& message) {
         engine::Destroy(before->Object());
     SetPlayer(player, location->Yaw, location->Floor, message);
     if (PlayerController::HasInstance())
-        PlayerController::Instance()->BeginAt(player.CurrentPosition(), location->Yaw, motion);
+        PlayerController::Instance()->BeginAt(player.CurrentPosition(), location->Yaw, location->Height, motion);
     PlayerAppeared(player);
 }
 

@@ -31,6 +31,7 @@
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
 #include "player/EntityRef.h"
+#include "player/LostWork.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
@@ -93,7 +94,7 @@ void Destruct(const Artifact& artifact) {
         ArtifactWork::Show("destruct", answer.Duration, verb.Icon, {motion, {}}, ItemColor(verb.Color));
         DeathActionDescriptor::SetLastAction(ActionType::Destruct, name);
     };
-    Send<Messages::DestructArtifact>(artifact).On<Messages::Destructing>(begin);
+    Send<Messages::DestructArtifact>(artifact).On<Messages::Destructing>(begin).Rest(LostWork::Tell);
 }
 
 void AskToDestruct(Artifact& artifact) {
@@ -136,11 +137,13 @@ void HelpPostprocess(Artifact& artifact) {
 }
 
 void DoCapsulate(const Artifact& artifact) {
-    Send<Messages::CapsulateArtifact>(artifact).On<Messages::Timer>(
-        [icon = artifact.Blueprint ? artifact.Blueprint->Icon : std::string()](const Messages::Timer& answer) {
-            ArtifactWork::Show("Capsulate", answer.Duration, icon,
-                               MotionMap::Instance().GetBuildMotion("Capsulate", {}));
-        });
+    Send<Messages::CapsulateArtifact>(artifact)
+        .On<Messages::Timer>(
+            [icon = artifact.Blueprint ? artifact.Blueprint->Icon : std::string()](const Messages::Timer& answer) {
+                ArtifactWork::Show("Capsulate", answer.Duration, icon,
+                                   MotionMap::Instance().GetBuildMotion("Capsulate", {}));
+            })
+        .Rest(LostWork::Tell);
 }
 
 void Capsulate(Artifact& artifact) {

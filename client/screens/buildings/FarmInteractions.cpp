@@ -17,6 +17,7 @@
 #include "net/Connections.h"
 #include "net/ProtocolMessages.h"
 #include "player/EntityRef.h"
+#include "player/LostWork.h"
 #include "player/PlayerController.h"
 #include "render/particles/ParticleManager.h"
 #include "sound/SoundManager.h"
@@ -67,7 +68,8 @@ void Plant(Artifact& artifact) {
         LockQuestion::ShowLockConfirm(*seed, [field, seed] {
             Connections::Frontend()
                 .Send(Messages::PlantSeed{field.EntityId, field.Tile, seed->Id})
-                .On<Messages::Timer>(Work("plant", seed->Icon, Gather, seed->Colors));
+                .On<Messages::Timer>(Work("plant", seed->Icon, Gather, seed->Colors))
+                .Rest(LostWork::Tell);
         });
     };
     selector->Title(T::GetName(Interaction::Plant)).OnConfirmed(PopupItemSelector::ItemDelegate(plant));
@@ -77,7 +79,8 @@ void Plant(Artifact& artifact) {
 void Uproot(Artifact& artifact) {
     Connections::Frontend()
         .Send(Messages::UprootPlant{artifact.EntityId, artifact.WorldTile})
-        .On<Messages::Timer>(Work("uproot", "tool_bare_hands", Gather));
+        .On<Messages::Timer>(Work("uproot", "tool_bare_hands", Gather))
+        .Rest(LostWork::Tell);
 }
 
 // Gives a field several things at once. The title counts them.
@@ -103,7 +106,8 @@ void Give(Artifact& artifact, Interaction verb, const char* tag, int selectable,
         LockQuestion::ShowLockConfirm(*items, [=](const std::vector<std::string>& ids) {
             Connections::Frontend()
                 .Send(Request{field.EntityId, field.Tile, ids})
-                .template On<Messages::Timer>(Work(subject, IconMap::Get(verb), motion));
+                .template On<Messages::Timer>(Work(subject, IconMap::Get(verb), motion))
+                .Rest(LostWork::Tell);
         });
     };
     selector->SelectableCount(selectable)

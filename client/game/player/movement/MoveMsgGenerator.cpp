@@ -96,7 +96,8 @@ void MoveMsgGenerator::Forget() {
     _sendMoveRequired = _preMove = _preLocInitialized = false;
 }
 
-// One movement for each run of the same motion, without the places that follow too close.
+// One movement for each run of the same motion, without the places that follow too close. Where it ends always counts:
+// nothing may follow for long.
 std::vector<Movement> MoveMsgGenerator::CompactMovement() {
     std::vector<Movement> compact;
     for (auto first = _movements.begin(); first != _movements.end();) {
@@ -108,6 +109,8 @@ std::vector<Movement> MoveMsgGenerator::CompactMovement() {
                 for (const Location& location : movement->Path)
                     if (path.empty() || location.Time - path.back().Time >= LocationSamplingPeriod)
                         path.push_back(location);
+            if (const Location& end = std::prev(last)->Path.back(); end.Time > path.back().Time)
+                path.push_back(end);
             first->Path = std::move(path);
         }
         compact.push_back(std::move(*first));
