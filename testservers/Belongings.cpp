@@ -80,7 +80,7 @@ Messages::Item Belongings::Make(const std::string& prototype, int level) {
     const Known known = _data->Things.Get(prototype);
     item.Size = known.Size;
     for (const auto& [tag, tagLevel] : known.Tags)
-        item.Tags.push_back({tag, tagLevel});
+        item.Tags.push_back({tag, std::max(tagLevel, level)});  // what asks for "Lv. 2" takes whatever reads so
     if (known.Tags.Contains("reins"))
         item.Ext = Messages::Reins{3001, 2001, ServerText::MessageId("볏랩터"), 2, 20};
     bool wearsOut = false;

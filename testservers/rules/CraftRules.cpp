@@ -192,6 +192,10 @@ void CraftRules::ServeCrafts() {
                                                  .Durability = {100, 100},
                                                  .ModifiableCount = 2,
                                                  .SuccessRate = 0.875f};
+            const auto tellTags = [&estimation](const Messages::Item& item) {
+                for (const auto& tag : item.Tags)
+                    estimation.Tags[tag.Id] = tag.Level;
+            };
             if (recipe->prototype_id.empty()) {
                 estimation.Name = {std::string(recipe->name)};
                 const Belongings::Ids base = request.Materials.Get(Base);
@@ -201,6 +205,7 @@ void CraftRules::ServeCrafts() {
                     estimation.Name = changed.Name;
                     estimation.Level = changed.Level;
                     estimation.ModifiableCount = changed.ModifiableCount;
+                    tellTags(changed);
                     if (changed.Durability)
                         estimation.Durability = {changed.Durability->Get(0), changed.Durability->Max(0)};
                 }
@@ -208,8 +213,7 @@ void CraftRules::ServeCrafts() {
                 const Messages::Item result = _server.Things().Make(recipe->prototype_id, estimation.Level);
                 estimation.PrototypeId = result.Prototype;
                 estimation.Name = result.Name;
-                for (const auto& tag : result.Tags)
-                    estimation.Tags[tag.Id] = tag.Level;
+                tellTags(result);
                 estimation.UnrevealedRareTagCount = estimation.Level > 2 ? 1 : 0;
             }
             session.Send(estimation, header.Seq);

@@ -50,6 +50,8 @@ bool IsFood(const Messages::Item& item) {
 
 PetRules::PetRules(GameServer& server) : _server(server) {
     server.On<Messages::GetPets>([this](Session& session, const auto&, const auto& header) {
+        for (Messages::Pet& pet : PetsOf(session))
+            pet.Stat->InventoryUsage = Belongings::SizeOf(_server.Things().Of(session).OfPets[pet.EntityId]);
         session.Send(Messages::Pets{PetsOf(session)}, header.Seq);
     });
     // What is asked for one of his own pets.

@@ -180,6 +180,8 @@ void InteractionCraftSlotWidget::TakeCrafted() {
                                                      self->SetCrafted(taken);
                                              });
     SetEmpty();
+    if (UIManager::Popup())  // else the tip about it takes the next tap
+        UIManager::Popup()->Tooltip<WidgetTooltipControl>()->Hide();
 }
 
 void InteractionCraftSlotWidget::CancelCrafting() {
