@@ -234,7 +234,17 @@ void MenuListGroup::OnFrame() {
 void MenuListGroup::OnScreenOpened() {
     _prevOpened = IsOpened();
     Close();
+    ForgetNewScreens();
     UpdateMenuBtnVisibleState();
+}
+
+// Links, news and buttons lead to screens as well: what the player has seen is no longer new.
+void MenuListGroup::ForgetNewScreens() {
+    MenuSystem& system = MenuSystem::Instance();
+    for (const MenuType type : MenuList::Menus)
+        if (const UIBase* screen = system.IsRecentlyUnlocked(type) ? MenuSystem::GetScript(type) : nullptr;
+            screen && screen->IsOpened())
+            system.CheckedRecentlyUnlocked(type);
 }
 
 void MenuListGroup::OnScreenClosed() {

@@ -58,6 +58,7 @@ private:
     void UpdateMenuBtnVisibleState();
     void ClearLastAddedItem();
     void OnScreenOpened();
+    void ForgetNewScreens();
     void OnScreenClosed();
 
     engine::Ref<MenuList> _menuList;

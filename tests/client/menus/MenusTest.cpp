@@ -1,4 +1,5 @@
 #include "core/Preferences.h"
+#include "core/Session.h"
 #include "engine/ui/Widget.h"
 #include "menus/MenuList.h"
 #include "menus/MenuListGroup.h"
@@ -14,7 +15,7 @@ using MenuType = MenuSystem::MenuType;
 
 class Menus : public testing::Test {
 protected:
-    ScreenTest ui{{{"MenuListGroup", ""}, {"ConfigGroup", ""}, {"ScreenCaptureGroup", ""}}};
+    ScreenTest ui{{{"MenuListGroup", ""}, {"ConfigGroup", ""}, {"ScreenCaptureGroup", ""}, {"EventGroup", ""}}};
     MenuListGroup& menu = *UIManager::FindScript<MenuListGroup>();
 
     void Press(MenuType type) {
@@ -38,6 +39,14 @@ TEST_F(Menus, LeadToTheScreensThatThePlayerCanUse) {
     menu.Close();
     menu.Object().FindBelow("LastOpened")->Get<Selectable>()->OnClick();
     EXPECT_EQ(UIBase::CurrentUI(), MenuSystem::GetScript(MenuType::Config)) << "once more, without the menu";
+}
+
+TEST_F(Menus, MarkWhatIsNewUntilThePlayerHasSeenItWhicheverWayHeCame) {
+    Session::StorageLoaded({});
+    ASSERT_TRUE(MenuSystem::Instance().IsRecentlyUnlocked(MenuType::Event));
+    MenuSystem::GetScript(MenuType::Event)->Open();  // as a link does
+    EXPECT_FALSE(MenuSystem::Instance().IsRecentlyUnlocked(MenuType::Event));
+    EXPECT_TRUE(MenuSystem::Instance().IsRecentlyUnlocked(MenuType::Shop));
 }
 
 TEST_F(Menus, CanBeLockedToTheEdgeOfAScreenThatLies) {

@@ -144,6 +144,8 @@ void PrologueGuideGroup::PortraitClicked() {
 }
 
 void PrologueGuideGroup::OnFrame() {
+    if (!Visible())  // nobody can read it now: it waits until the screen above it has gone
+        _currentMsgShowTime += engine::Time::Delta;
     if (!_msgTokenList.empty() && _msgDuration > 0 && engine::Time::Now - _currentMsgShowTime > _msgDuration)
         ShowNextGuideMsg(false);
 }
