@@ -69,17 +69,20 @@ Collisions::RayCastResult Collisions::TryCapsuleCast(const CollisionParam& param
                                   : RayCastResult::Blocked;
 }
 
-// Who stands inside of something may leave it. Who only touches it gets neither through it nor into anything else.
-bool Collisions::IsHeldByTouch(const CollisionParam& param, Hit& raycastHit) {
+// Who stands inside of something, such as the bed where he lay, may leave it. Who only touches it gets neither through
+// it nor into anything else.
+bool Collisions::IsHeld(const CollisionParam& param, Hit& raycastHit) {
     constexpr float Skin = 3, Inwards = -1e-3f;
     CollisionParam inner = param;
     inner.Radius -= Skin;
     inner.Distance = 0;
-    if (TryCapsuleCast(inner, raycastHit) != RayCastResult::Pass)
-        return false;
+    std::vector<const Collider*> around;
+    for (const Hit& hit : Sweep(inner))
+        around.push_back(hit.Collider);
     const std::span<const Hit> hits = Sweep(param);
     const auto held = std::find_if(hits.begin(), hits.end(), [&](const Hit& hit) {
-        return !hit.Collider->IsTrigger && (hit.Distance > 0 || glm::dot(param.Direction, hit.Normal) < Inwards);
+        return !hit.Collider->IsTrigger && !std::ranges::count(around, hit.Collider) &&
+               (hit.Distance > 0 || glm::dot(param.Direction, hit.Normal) < Inwards);
     });
     if (held == hits.end())
         return false;
@@ -92,7 +95,7 @@ bool Collisions::CheckCollision(const CollisionParam& param, bool collideOnOverl
         case RayCastResult::Blocked:
             return true;
         case RayCastResult::Overlapped:
-            return collideOnOverlapped || IsHeldByTouch(param, raycastHit);
+            return collideOnOverlapped || IsHeld(param, raycastHit);
         case RayCastResult::Pass:
             break;
     }

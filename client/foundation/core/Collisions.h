@@ -56,6 +56,6 @@ public:
                                                      std::string_view tagname);
 
 private:
-    static bool IsHeldByTouch(const CollisionParam& param, engine::Hit& raycastHit);
+    static bool IsHeld(const CollisionParam& param, engine::Hit& raycastHit);
 };
 }

@@ -116,6 +116,19 @@ TEST_F(Collisions_, HoldWhoeverRunsAlongThemForLong) {
     }
 }
 
+TEST_F(Collisions_, LetWhoeverLiesInABedOutButNotThroughTheWallBehindIt) {
+    Box({0, 30, 0}, {200, 60, 100});
+    Box({0, 100, 70}, {1000, 200, 30});
+    Vec3 place(0, 30, 20);
+    for (int i = 0; i < 60; ++i)
+        place += Walk(place, {0, 0, 8});
+    EXPECT_LT(place.z, 55);
+    place = {0, 30, 20};
+    for (int i = 0; i < 60; ++i)
+        place += Walk(place, {0, 0, -8});
+    EXPECT_LT(place.z, -300);
+}
+
 TEST_F(Collisions_, FindMoreThanThereIsRoomForAtFirst) {
     for (int i = 0; i <= 20; ++i)
         Box({0, 0, 2.0f * static_cast<float>(i)}, {50, 50, 1});
