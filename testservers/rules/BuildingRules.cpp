@@ -6,6 +6,7 @@
 #include "engine/render/Texture.h"
 #include "gamedata/Artifacts.h"
 #include "gamedata/Blueprints.h"
+#include "gamedata/Costs.h"
 #include "messages/buildings/Access.h"
 #include "messages/buildings/ArtifactUse.h"
 #include "messages/buildings/Scribble.h"
@@ -13,6 +14,7 @@
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "testservers/Belongings.h"
+#include "testservers/World.h"
 #include "testservers/rules/EstateRules.h"
 #include "testservers/rules/PetRules.h"
 #include "testservers/rules/WorkRules.h"
@@ -254,7 +256,11 @@ void BuildingRules::AnswerOwners() {
             confirm(session, building, request);
         });
     _buildings.OnOwn<Messages::Rename>(
-        [confirm](Session& session, Building& building, const Messages::Rename& message, std::uint32_t request) {
+        [this, confirm](Session& session, Building& building, const Messages::Rename& message, std::uint32_t request) {
+            static const Yaml::MoneyYaml price = World::Read<Yaml::CostsYaml>("/assets/costs").ArtifactRename;
+            const bool isFirst = building.Look.States.ChangedName.empty();
+            if (!isFirst && !_server.Things().Charge(session, price.Currency, price.GetAmount(), request))
+                return;
             building.Look.States.ChangedName = {message.Name};
             confirm(session, building, request);
         });

@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "engine/text/Concat.h"
+#include "gamedata/Constants.h"
 #include "gamedata/Costs.h"
 #include "messages/entities/PlayerNotices.h"
 #include "messages/world/Timer.h"
@@ -31,6 +32,12 @@ constexpr const char* Enemy = "dune";
 const Yaml::EstateCost& Costs() {
     static const auto costs = World::Read<Yaml::CostsYaml>("/assets/costs");
     return costs.Estate;
+}
+
+// What is paid for with the declaration.
+int FirstDays(OwnerType type) {
+    static const auto constants = World::Read<Yaml::Constants>("/assets/constants");
+    return constants.Estate.ActivationPeriod.Get(type);
 }
 
 double DailyCost(OwnerType type, int size) {
@@ -261,11 +268,10 @@ std::optional<int> EstateRules::RationOf(const Session& session, const Buildings
 }
 
 void EstateRules::Declare(Session& session, const Messages::DeclareEstate& message, std::uint32_t request) {
-    constexpr int FirstDays = 14;
     const std::string owner = OwnerOf(session, message.OwnerType);
     if (owner.empty() || OwnedBy(owner, message.OwnerType) || At(message.Cell))
         return session.Refuse("이미 주인이 있는 땅입니다.", request);
-    const auto price = static_cast<std::int64_t>(FirstDays * DailyCost(message.OwnerType, 1));
+    const auto price = static_cast<std::int64_t>(FirstDays(message.OwnerType) * DailyCost(message.OwnerType, 1));
     if (!Charge(session, message.OwnerType, price, request))
         return;
     const std::string id = IdOf(owner, message.OwnerType);
