@@ -142,6 +142,8 @@ void ShopRules::Deliver(Session& session, const std::string& id, const Yaml::Com
     const CommodityContents contents = ContentsOf(commodity);
     for (const Money& money : contents.Money)
         things.Earn(session, money.Currency, money.Amount);
+    for (const auto& blessing : contents.StatusEffects)  // works from now on, also while the things lie in the box
+        _bodies.Feel(session, blessing.StatusEffectId, blessing.DurationDays * Day / 60);
 
     Messages::Purchased purchased;
     auto& purchases = purchased.Purchases;
@@ -209,12 +211,10 @@ bool ShopRules::TakeOut(Session& session, const Messages::Purchase& purchase, st
         return true;
     }
     Belongings::Items items;
-    std::vector<Logic::Shop::StatusEffectContent> blessings;
     if (const auto* item = std::get_if<Messages::ItemPurchaseContent>(&purchase.Content))
         items.push_back(item->Item);
     else if (const Yaml::Commodity* commodity = Find(purchase.CommodityId)) {
         const CommodityContents contents = ContentsOf(*commodity);
-        blessings = contents.StatusEffects;
         for (const auto& content : contents.Items)
             for (int i = 0; i < content.Count; ++i)
                 items.push_back(things.Make(content.PrototypeId, content.Level));
@@ -224,8 +224,6 @@ bool ShopRules::TakeOut(Session& session, const Messages::Purchase& purchase, st
             return false;
         things.Give(session, std::move(items));
     }
-    for (const auto& blessing : blessings)
-        _bodies.Feel(session, blessing.StatusEffectId, blessing.DurationDays * Day / 60);
     return true;
 }
 

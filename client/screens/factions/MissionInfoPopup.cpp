@@ -48,6 +48,14 @@ void MissionInfoPopup::OnCreate() {
     });
 }
 
+void MissionInfoPopup::OnEnable() {
+    UIManager::ScreenResized.Add(*this, &MissionInfoPopup::UpdateLayout);
+}
+
+void MissionInfoPopup::OnDisable() {
+    UIManager::ScreenResized.Remove(*this);
+}
+
 SelectableButton* MissionInfoPopup::ConfirmButton() const {
     return _confirmButton;
 }

@@ -25,6 +25,8 @@ public:
     SelectableButton* ConfirmButton() const;
 
     void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
 
     REFLECTED_COMPONENT(MissionInfoPopup)
 
