@@ -33,13 +33,7 @@ void Message::PushMessage(std::string_view key, std::string_view message, float 
         RefreshPosition();
         return;
     }
-    const auto waiting = std::ranges::find_if(_messageQueue, [&](const MessageSet& other) {
-        return other.Key == key && (!key.empty() || other.Text == message);
-    });
-    if (waiting == _messageQueue.end())
-        _messageQueue.push_back({std::string(key), std::string(message), duration});
-    else
-        *waiting = {std::string(key), std::string(message), duration};
+    _messageQueue.push_back({std::string(key), std::string(message), duration});
     SetEnabled(true);
 }
 
