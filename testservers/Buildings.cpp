@@ -114,6 +114,13 @@ bool Buildings::IsFree(const Point2& tile, const Point2& size, bool isInside) {
     return true;
 }
 
+bool Buildings::IsSeatTaken(const Point2& tile) {
+    return std::ranges::any_of(Seats, [&](const auto& seat) {
+        const Building* furniture = Find(seat.first);
+        return furniture && furniture->Covers(tile);
+    });
+}
+
 const Buildings::Building* Buildings::SeatOf(const std::string& playerId) {
     const auto seat = std::ranges::find(Seats, playerId, [](const auto& one) { return one.second; });
     return seat == Seats.end() ? nullptr : Find(seat->first);

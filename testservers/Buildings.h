@@ -49,6 +49,7 @@ public:
     Building* At(const Point2& tile);
     bool IsFree(const Point2& tile, const Point2& size, bool isInside);
     std::map<std::string, std::string> Seats;             // who rests, or did when he left, by furniture
+    bool IsSeatTaken(const Point2& tile);                 // somebody rests there
     const Building* SeatOf(const std::string& playerId);  // null for who rests nowhere
 
     const Yaml::Blueprint& BlueprintOf(const std::string& name) const;

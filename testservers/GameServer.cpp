@@ -291,7 +291,7 @@ WorldPosition GameServer::RoomAt(const Point2& tile, const std::string& playerId
     const std::string here = RegionOf(playerId).Id;
     const Island& island = IslandOf(RegionOf(playerId));
     const auto isTaken = [&](const WorldPosition& place) {  // also by who is still on his way
-        if (here == HomeId && !Buildings->IsFree(TileAt(place), {1, 1}, true))
+        if (here == HomeId && Buildings->IsSeatTaken(TileAt(place)))
             return true;
         return std::ranges::any_of(Places, [&](const auto& other) {
             return other.first != playerId && RegionOf(other.first).Id == here &&

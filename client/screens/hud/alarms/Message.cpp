@@ -33,9 +33,7 @@ void Message::PushMessage(std::string_view key, std::string_view message, float 
         RefreshPosition();
         return;
     }
-    const auto isThis = [&](const MessageSet& other) { return other.Key == key && other.Text == message; };
-    if (std::ranges::none_of(_messageQueue, isThis))
-        _messageQueue.push_back({std::string(key), std::string(message), duration});
+    _messageQueue.push_back({std::string(key), std::string(message), duration});
     SetEnabled(true);
 }
 
