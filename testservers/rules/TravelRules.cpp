@@ -260,6 +260,8 @@ void TravelRules::AnswerTheDead() {
         if (revive.WarpholeTile &&
             !std::ranges::count(_map.KnownPlaces(session.PlayerId, region), *revive.WarpholeTile, &Place::Tile))
             return session.Refuse("찾지 못한 워프홀입니다.", header.Seq);
+        if (revive.WarpholeTile && !Pay(session, WarpPrice(TileOf(_server, session), *revive.WarpholeTile), header.Seq))
+            return;
         session.Send(Messages::Revived{}, header.Seq);
         _points[session.PlayerId].DeathPoint = {region, TileOf(_server, session)};
         TellPoints(session);

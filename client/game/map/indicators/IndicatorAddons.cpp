@@ -34,6 +34,7 @@ bool AreaEffectIndicator::Check(const Vec2& playerTile) const {
 }
 
 void AreaEffectIndicator::Follow(const MapContext& map) {
+    _effectSprite->SetEnabled(!Indicator->IsHiddenBy(MapIndicator::HideFlag::Type));
     const float unitsPerTile =
         map.CurrentZoomScale() * static_cast<float>(map.MapUISize()) / static_cast<float>(std::max(map.MapSize(), 1));
     Place().SetLocalPosition(_fixedScale ? Indicator->Place().LocalPosition()

@@ -48,6 +48,7 @@ public:
     void SetTarget(const Point2& tile);
     void ToggleHideFlag(HideFlag flag, bool hide);
     bool IsHidden() const { return _hideFlag != 0; }
+    bool IsHiddenBy(HideFlag flag) const { return (_hideFlag & static_cast<int>(flag)) != 0; }
 
     engine::Vec2 GetTile() const;
     bool IsValid() const { return _target || (_tile.x >= 0 && _tile.y >= 0); }
