@@ -139,9 +139,9 @@ void GameServer::MakeRules() {
     _rules.push_back(std::make_unique<InventoryRules>(*this, *warehouses));
     _rules.push_back(std::move(warehouses));
     _rules.push_back(std::make_unique<IslandRules>(*this, garden));
-    _rules.push_back(std::make_unique<MovementRules>(*this));
-    auto animals = std::make_unique<AnimalRules>(*this);
     auto bodies = std::make_unique<SurvivalRules>(*this);
+    _rules.push_back(std::make_unique<MovementRules>(*this, *bodies));
+    auto animals = std::make_unique<AnimalRules>(*this);
     auto people = std::make_unique<PeopleRules>(*this);
     _rules.push_back(std::make_unique<BattleRules>(*this, *animals, *bodies));
     _rules.push_back(std::make_unique<RescueRules>(*this, *people, *bodies));

@@ -1,6 +1,7 @@
 // What players do together, and what the servers tell them of each other.
 
 #include "messages/buildings/TutorialBoat.h"
+#include "messages/entities/AppearPlayer.h"
 #include "messages/progression/Mission.h"
 #include "messages/progression/Rewarded.h"
 #include "messages/progression/Skills.h"
@@ -58,6 +59,38 @@ TEST(Company, TakesInvitationsBackWhenTheLeaderLeaves) {
     EXPECT_FLOAT_EQ(invited->Info->LeaderStatus.Health.y, 120) << "as his body is";
     players.First.Send(Messages::LeaveParty{});
     EXPECT_TRUE(players.Until([&] { return !invited->Info; }));
+}
+
+TEST(Company, KeepsWhoHasJoinedBeforeHisInvitationIsTakenBack) {
+    TwoPlayers players;
+    std::optional<Messages::Party> party;
+    players.Second->On<Messages::Party>([&](const Messages::Party& news) { party = news; });
+    ASSERT_TRUE(players.Enter());
+    players.First.Send(Messages::InviteIntoParty{"neighbour"});
+    ASSERT_TRUE(players.Until([&] { return party && party->Info; }));
+    players.Second->Send(Messages::JoinIntoParty{});
+    ASSERT_TRUE(players.Until([&] { return party->Info->MemberStatus.front().Item2; }));
+    players.First.Send(Messages::RejectPartyInvitation{"neighbour"});
+    players.First.Send(Messages::MakeParty{});  // tells them how it is now
+    party.reset();
+    ASSERT_TRUE(players.Until([&] { return party.has_value(); }));
+    EXPECT_TRUE(party->Info);
+}
+
+TEST(Company, SeesWhoHasFallenBeforeItCame) {
+    TwoPlayers players;
+    std::optional<Messages::AppearPlayer> robin;
+    ASSERT_TRUE(players.Enter());
+    bool isDone = false;
+    players.First.Send(Messages::Cheat{"die"}).On<Messages::Info>([&](const auto&) { isDone = true; });
+    ASSERT_TRUE(players.Until([&] { return isDone; }));
+    players.Second->On<Messages::AppearPlayer>([&](const Messages::AppearPlayer& player) {
+        if (player.EntityId == "robin")
+            robin = player;
+    });
+    players.Second->Send(Messages::Ready{});
+    ASSERT_TRUE(players.Until([&] { return robin.has_value(); }));
+    EXPECT_FLOAT_EQ(robin->Survival.Life->Get(players.Play.Server.Now()), 0);
 }
 
 TEST(Company, LetsWhoeverTakesItsLetterIntoTheTribe) {

@@ -6,10 +6,12 @@
 #include "messages/entities/Effects.h"
 #include "messages/entities/PlayerNotices.h"
 #include "testservers/GameServer.h"
+#include "testservers/Tribes.h"
+#include "testservers/rules/SurvivalRules.h"
 
 namespace TestServers {
 
-MovementRules::MovementRules(GameServer& server) : _server(server) {
+MovementRules::MovementRules(GameServer& server, SurvivalRules& bodies) : _server(server), _bodies(bodies) {
     server.On<Messages::Move>([this](Session& session, const Messages::Move& move, const auto&) {
         const auto look = _server.Looks.find(session.PlayerId);
         for (const Messages::Movement& movement : move.Movements) {
@@ -40,6 +42,8 @@ MovementRules::MovementRules(GameServer& server) : _server(server) {
 void MovementRules::Show(const Session& player, Session& to) {
     Messages::AppearPlayer look = *_server.Looks.at(player.PlayerId);
     look.Move.Movements.front().Path = {_server.Places[player.PlayerId]};
+    look.Survival = _bodies.StateOf(player.PlayerId);
+    look.Member = _server.Tribes->MemberOf(player.PlayerId);
     to.Send(look);
 }
 

@@ -48,8 +48,10 @@ void SocialRules::OnTouch(Session& session, const Messages::Touch& touch, Messag
     if (touch.EntityId != session.PlayerId && (isInhabitant || _server.Looks.contains(touch.EntityId))) {
         touched.EntityId = touch.EntityId;
         touched.EntityName = {_server.Society->NameOf(touch.EntityId)};
-        for (const Interaction verb : {Interaction::GetProfile, Interaction::Whisper, Interaction::InviteIntoParty})
+        for (const Interaction verb : {Interaction::GetProfile, Interaction::Whisper})
             touched.Interactions.push_back(static_cast<int>(verb));
+        if (const Party* party = PartyOf(touch.EntityId); !party || party != PartyOf(session.PlayerId))
+            touched.Interactions.push_back(static_cast<int>(Interaction::InviteIntoParty));
     }
     constexpr int PinboardType = 6046;
     if (touch.EntityType == PinboardType)
@@ -343,8 +345,9 @@ void SocialRules::AnswerParties() {
         [this](Session& session, const Messages::RejectPartyInvitation& message, const PacketHeader&) {
             const std::string invitee = message.InviteeEntityId.value_or(session.PlayerId);
             const Party* party = PartyOf(invitee);
-            if (party && (invitee == session.PlayerId || party->Leader == session.PlayerId))
-                Leave(invitee);
+            const bool isInvited = party && std::ranges::count(party->Members, std::pair(invitee, false)) > 0;
+            if (isInvited && (invitee == session.PlayerId || party->Leader == session.PlayerId))
+                Leave(invitee);  // who has joined meanwhile stays
         });
     _server.On<Messages::LeaveParty>(
         [this](Session& session, const Messages::LeaveParty&, const PacketHeader&) { Leave(session.PlayerId); });
