@@ -264,8 +264,10 @@ void MessageBox::UpdateLayout() {
 
 void MessageBox::OnScreenResized() {
     UIBase::OnScreenResized();
-    if (_column)
+    if (_column) {
         _column->SetWidth(UIManager::IsPortrait ? UIManager::ScreenWidth() : ColumnWidth);
+        UIUtility::UpdateAnchors(&_column->Object());
+    }
     if (_isShow)
         UpdateLayout();
 }
