@@ -457,7 +457,7 @@ void ConstructionRules::AnswerCapsules() {
         [this](Session& session, Building& building, const auto&, std::uint32_t request) {
             const auto canPack = [this, &session, request](const Building& one) {
                 Belongings::Items things = ContentsOf(one);
-                things.emplace_back().Size = 1;  // the capsule
+                things.push_back(_server.Things().Make("artifact_capsule"));
                 return CanClear(session, one, things, request);
             };
             if (canPack(building))
