@@ -457,7 +457,7 @@ void ConstructionRules::AnswerCapsules() {
         [this](Session& session, Building& building, const auto&, std::uint32_t request) {
             const auto canPack = [this, &session, request](const Building& one) {
                 Belongings::Items things = ContentsOf(one);
-                things.emplace_back().Size = 1;  // the capsule
+                things.push_back(_server.Things().Make("artifact_capsule"));
                 return CanClear(session, one, things, request);
             };
             if (canPack(building))
@@ -471,12 +471,17 @@ void ConstructionRules::AnswerCapsules() {
             const auto& bag = _server.Things().Of(session).Bag;
             const auto item = std::ranges::find(bag, message.ItemId, &Messages::Item::Id);
             const auto* capsule = item == bag.end() ? nullptr : std::get_if<Messages::ArtifactCapsule>(&item->Ext);
-            if (!capsule || !_buildings.IsFree(message.Tile, {1, 1}, true))
+            if (!capsule)
                 return session.Refuse("이 자리에는 놓을 수 없습니다.", header.Seq);
-            if (!IsOpen(session, message.Tile, {1, 1}))
+            const auto& wide = _buildings.PrototypeOf(capsule->BlueprintId)->size;
+            const bool isTurned = static_cast<int>(message.Rotation) % 2 != 0;
+            const Point2 size = isTurned ? Point2(wide[1], wide[0]) : Point2(wide[0], wide[1]);
+            if (!_buildings.IsFree(message.Tile, size, true))
+                return session.Refuse("이 자리에는 놓을 수 없습니다.", header.Seq);
+            if (!IsOpen(session, message.Tile, size))
                 return session.Refuse("남의 땅에는 지을 수 없습니다.", header.Seq);
             _works.Begin(session, header.Seq, Seconds, [=, this, &session, packed = *capsule] {
-                if (!_buildings.IsFree(message.Tile, {1, 1}, true))
+                if (!_buildings.IsFree(message.Tile, size, true))
                     return session.Refuse("이 자리에는 놓을 수 없습니다.", header.Seq);
                 if (!_server.Things().Take(session, {message.ItemId}).empty())
                     Unpack(session, packed, message.Tile, message.Rotation);

@@ -1,5 +1,6 @@
 #include "punching/PunchingGameGroup.h"
 
+#include "buildings/Artifact.h"
 #include "combat/CombatSystem.h"
 #include "engine/objects/ReflectComponent.h"
 #include "interaction/InteractionObject.h"
@@ -26,7 +27,7 @@ void PunchingGameGroup::OnFirstFrame() {
                                                         [self = engine::Ref(this)](const InteractionObject& target) {
                                                             if (!self)
                                                                 return;
-                                                            self->_target = target.Target();
+                                                            self->_machine = dynamic_cast<Artifact*>(target.ImmovableTarget());
                                                             self->Open();
                                                         });
     _challengeButton->Clicked.Add(*this, &PunchingGameGroup::ChallengeButtonClicked);
@@ -42,5 +43,6 @@ void PunchingGameGroup::ChallengeButtonClicked() {
     if (WalletExtension::GetBalance(InventorySystem::Wallet(), Currency::TStone) >= GameMoney)
         SoundManager::PlayEvent(_startGameAudio, SoundPosition::Empty);
     Close();
-    CombatSystem::Instance().TryServerSideBattleEnter(_target);
+    if (Artifact* machine = _machine.Get())
+        CombatSystem::Instance().TryServerSideBattleEnter(&machine->Object());
 }

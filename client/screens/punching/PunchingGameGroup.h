@@ -1,8 +1,10 @@
 #pragma once
 
+#include "player/EntityRef.h"
 #include "sound/SoundTypes.h"
 #include "ui/UIBase.h"
 
+class Artifact;
 class SelectableButton;
 
 // Asks for a coin before the player hits the punching machine.
@@ -19,5 +21,5 @@ private:
     engine::Ref<SelectableButton> _cancelButton;
     AudioClipType _insertCoinAudio;
     AudioClipType _startGameAudio;
-    engine::Ref<engine::SceneObject> _target;
+    EntityRef<Artifact> _machine;
 };

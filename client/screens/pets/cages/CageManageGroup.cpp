@@ -1,5 +1,7 @@
 #include "pets/cages/CageManageGroup.h"
 
+#include <algorithm>
+
 #include "buildings/Artifact.h"
 #include "buildings/Blueprint.h"
 #include "core/Session.h"
@@ -116,13 +118,21 @@ void CagePetListPage::Set(const Cage& cage) {
             self->_myPetList->Add(*pets, CagePetListWidget::Type::Has);
         self->_myPetList->EndSet();
         self->SelectPet(self->_selectedPet);
+        if (pets && self->_selectedPet)  // it may have changed sides
+            self->OfferWay(std::ranges::none_of(*pets, [&id = self->_selectedPet->EntityId](const Messages::Pet& pet) {
+                return pet.EntityId == id && pet.CageInfo.RegionId.empty();
+            }));
     });
 }
 
 void CagePetListPage::Choose(const Messages::Pet& pet, bool isInCage) {
+    OfferWay(isInCage);
+    SelectPet(pet);
+}
+
+void CagePetListPage::OfferWay(bool isInCage) {
     _putInButton->SetSuppressed(isInCage);
     _takeOutButton->SetSuppressed(!isInCage);
-    SelectPet(pet);
 }
 
 void CagePetListPage::SelectPet(const std::optional<Messages::Pet>& pet) {

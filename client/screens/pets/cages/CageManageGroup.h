@@ -65,6 +65,7 @@ private:
     void Init();
     void SelectPet(const std::optional<Messages::Pet>& pet);
     void Choose(const Messages::Pet& pet, bool isInCage);
+    void OfferWay(bool isInCage);  // the button that leads to the other side
     void Ask(PetAction action);
 
     engine::Ref<CagePetListWidget> _myPetList;
