@@ -2,6 +2,7 @@
 
 #include <array>
 #include <charconv>
+#include <cstdint>
 
 #include "core/GettextType.h"
 #include "engine/types/Reflect.h"
@@ -117,6 +118,9 @@ std::string TimelineLogBuilder::GetParam(std::size_t index) const {
     if (std::size_t purpose = 0;
         _log.Type == TimelineEvent::ClanFundUsed && index == 1 && Read(param, purpose) && purpose < std::size(Purposes))
         return std::string(T::_(Purposes[purpose]));
+    const bool hasAmount = _log.Type == TimelineEvent::ClanFunded || _log.Type == TimelineEvent::ClanFundUsed;
+    if (std::int64_t amount = 0; hasAmount && index == 0 && Read(param, amount))
+        return T::Format("{0:N0}", amount);
     if (double seconds = 0; _log.Type == TimelineEvent::HelpPostprocess && index == 0 && Read(param, seconds))
         return L10N::TimedeltaFormatter::FormatTimedelta(seconds, 2, "sec");
     return PlayerText(param);
