@@ -173,6 +173,10 @@ TEST_F(OnTheIsland, ThePlayerGetsOffHisMountForWhatHeChose) {
     interactions.DoNoneTargetAction(InteractionMenuData(InteractionData::Interaction::Mount));
     ASSERT_TRUE(Until([] { return Player().IsRiding(); })) << app.Log.Texts();
 
+    bool isThere = false;  // his companion may have strolled too far away from it
+    PlayerController::Instance()->MoveToPosition(
+        plant->Place().Position(), [&] { isThere = true; }, 800);
+    ASSERT_TRUE(Until([&] { return isThere; }));
     ASSERT_TRUE(Until([&] {
         if (!interactions.Target)  // who still moves into the saddle may lose it
             interactions.SetInteractionTarget(std::make_shared<InteractionObject>(*plant));
