@@ -23,13 +23,13 @@ static constexpr std::int64_t GameMoney = 100;
 
 void PunchingGameGroup::OnFirstFrame() {
     UIBase::OnFirstFrame();
-    InteractionSystem::Instance().AddInteractionHandler(InteractionData::Interaction::OnePunch,
-                                                        [self = engine::Ref(this)](const InteractionObject& target) {
-                                                            if (!self)
-                                                                return;
-                                                            self->_machine = dynamic_cast<Artifact*>(target.ImmovableTarget());
-                                                            self->Open();
-                                                        });
+    InteractionSystem::Instance().AddInteractionHandler(
+        InteractionData::Interaction::OnePunch, [self = engine::Ref(this)](const InteractionObject& target) {
+            if (!self)
+                return;
+            self->_machine = dynamic_cast<Artifact*>(target.ImmovableTarget());
+            self->Open();
+        });
     _challengeButton->Clicked.Add(*this, &PunchingGameGroup::ChallengeButtonClicked);
     _challengeButton->SetText(T::_("도전 ({0})", Logic::Item::Inventory::CurrencyFormat(GameMoney, Currency::TStone)));
     _cancelButton->Clicked.Add(*this, [this] { Close(); });

@@ -201,9 +201,8 @@ TEST_F(OnTheIsland, WhoComesBackDeadCanOnlyLiveAgain) {
     ASSERT_TRUE(Until([&] { return &Player() != before && !Player().IsAlive(); }));
     EXPECT_FALSE(wasAlive) << "those who hear of it see him dead";
     EXPECT_TRUE(isIdle());
-    EXPECT_TRUE(Until([] {
-        return InteractionSystem::Instance().MenuList().Find(InteractionData::Interaction::Revive) != nullptr;
-    }));
+    EXPECT_TRUE(Until(
+        [] { return InteractionSystem::Instance().MenuList().Find(InteractionData::Interaction::Revive) != nullptr; }));
     Player().Died.Remove(*PlayerController::Instance());
 }
 
