@@ -12,6 +12,7 @@
 #include <thread>
 
 #include "core/DeveloperMode.h"
+#include "core/LocalServers.h"
 #include "developer/Director.h"
 #include "developer/TypedSpeech.h"
 #include "engine/app/App.h"
@@ -43,6 +44,7 @@ constexpr std::string_view Usage = R"(islands [options]
                     for that; it plays Robin, who has lived on the island for a while
   --as GUEST        with --tap: plays another one; "neighbour" is Danbi, for trying what two players do together,
                     "beginner" and "friend" have just been washed ashore
+  --servers PORT    the first port of the test servers (7000), when several games are tried at once
   --play STEPS      plays it, such as "open ui://Menu, tap 가방, picture bag.png, end"; see ScriptedHands
   --play -          the same, with steps that come line by line from the standard input while the game runs
   --sound FILE      writes what was heard as WAV, at a player's pace; without a screen
@@ -83,6 +85,8 @@ Options Read(int count, char** arguments) {
                 DesktopAccountKit::BorrowedDevice = "developer";
         } else if (option == "--as") {
             DesktopAccountKit::BorrowedDevice = value();
+        } else if (option == "--servers") {
+            LocalServers::Port = value();
         } else if (option == "--play") {
             const std::string steps = value();
             options.Script.IsLed = steps == "-";

@@ -263,11 +263,12 @@ void ChatServer::AnswerRelations() {
         if (Session* followed = SessionOf(message.EntityId))
             followed->Send(Messages::FollowerStatus{session.PlayerId, true});
     });
-    On<Messages::Unfollow>([this, change](Session& session, const Messages::Unfollow& message, const PacketHeader& header) {
-        change(session, header, &Social::FollowingEntityIds, message.EntityId, false);
-        if (Session* followed = SessionOf(message.EntityId))
-            followed->Send(Messages::FollowerStatus{session.PlayerId, false});
-    });
+    On<Messages::Unfollow>(
+        [this, change](Session& session, const Messages::Unfollow& message, const PacketHeader& header) {
+            change(session, header, &Social::FollowingEntityIds, message.EntityId, false);
+            if (Session* followed = SessionOf(message.EntityId))
+                followed->Send(Messages::FollowerStatus{session.PlayerId, false});
+        });
     On<Messages::Block>([=](Session& session, const Messages::Block& message, const PacketHeader& header) {
         change(session, header, &Social::BlockedEntityIds, message.EntityId, true);
     });

@@ -141,10 +141,7 @@ void IslandInACrowd(benchmark::State& state, float radius) {
     visit.Wait(4);  // until all are dressed
     visit.Measure(state);
 }
-BENCHMARK_CAPTURE(IslandInACrowd, OnOneSpot, 0.0f)
-    ->UseManualTime()
-    ->Iterations(Frames)
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(IslandInACrowd, OnOneSpot, 0.0f)->UseManualTime()->Iterations(Frames)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(IslandInACrowd, AllOverTheView, 700.0f)
     ->UseManualTime()
     ->Iterations(Frames)

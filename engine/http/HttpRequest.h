@@ -63,9 +63,9 @@ public:
     HttpHeaders Headers;
     std::vector<std::pair<std::string, std::string>> Fields;  // of a form, which becomes the body
     std::string Body;                                         // as it stands, when there are no fields
-    bool BypassesCache = false;  // neither takes the answer from the cache nor keeps it there
-    double ConnectTimeout = 20;  // seconds
-    double SilenceTimeout = 30;  // seconds without a single byte
+    bool BypassesCache = false;           // neither takes the answer from the cache nor keeps it there
+    double ConnectTimeout = 20;           // seconds
+    double SilenceTimeout = 30;           // seconds without a single byte
     std::int64_t MostBytes = 32'000'000;  // a longer answer, as it is when unpacked, ends the request with an error
 
     // Raised once, whichever way the request ends. A listener whose owner is gone by then is skipped.

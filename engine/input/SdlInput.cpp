@@ -156,9 +156,7 @@ void SdlInput::TakeMouse(const SDL_Event& event) {
         ToPixels(x / static_cast<float>(std::max(1, width)), y / static_cast<float>(std::max(1, height)));
     if (isMotion)
         return;
-    const int button = event.button.button == SDL_BUTTON_LEFT    ? 0
-                       : event.button.button == SDL_BUTTON_RIGHT ? 1
-                                                                 : 2;
+    const int button = event.button.button == SDL_BUTTON_LEFT ? 0 : event.button.button == SDL_BUTTON_RIGHT ? 1 : 2;
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
     input.MouseHeld.set(button, isDown);
     (isDown ? input.MousePressed : input.MouseReleased).set(button);

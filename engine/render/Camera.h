@@ -93,6 +93,7 @@ private:
 
     DrawList _list;
     std::array<Vec4, 6> Borders() const;  // planes around what it sees, their positive sides inside
-    std::optional<std::array<Vec4, 6>> _borders;  // while it draws, when hundreds of things ask whether they are in view
+    // Kept while it draws, when hundreds of things ask whether they are in view.
+    std::optional<std::array<Vec4, 6>> _borders;
 };
 }

@@ -191,7 +191,8 @@ private:
             state.WritesDepth = Choose<bool>(word, {{"on", true}, {"off", false}});
         } else if (first == "color-write") {
             state.WritesColor = Choose<bool>(word, {{"on", true}, {"off", false}});
-        } else if (first == "stencil") {  // stencil <comparison> <number> <action>, each of the first two by a value's name if need be
+        } else if (first == "stencil") {  // stencil <comparison> <number> <action>, each of the first two by a value's
+                                          // name if need be
             if (word.starts_with('_'))
                 state.StencilTestValue = Property(word);
             else

@@ -31,7 +31,8 @@ enum class TextureFilter { Point, Smooth, SmoothWithMipmaps };
 enum class TextureWrap { Clamp, Repeat };
 
 // A picture that materials show. Its pixels can be read and written at any time; the device takes over what changed
-// before it draws. Those of files are let go then, and read again for whoever asks. Rows run from the bottom to the top, like texture coordinates.
+// before it draws. Those of files are let go then, and read again for whoever asks. Rows run from the bottom to the
+// top, like texture coordinates.
 class Texture {
 public:
     Texture(int width, int height, TextureFormat format = TextureFormat::Rgba);

@@ -49,8 +49,8 @@ struct SoundNode {
     REFLECTED
 };
 
-// Events with their sounds: a zip file with "bank.json" and the recordings. Workers decode them: short ones at once, long
-// ones when they are first played.
+// Events with their sounds: a zip file with "bank.json" and the recordings. Workers decode them: short ones at once,
+// long ones when they are first played.
 class SoundBank {
 public:
     explicit SoundBank(std::string bytes);  // throws what is wrong with it

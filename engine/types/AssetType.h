@@ -14,9 +14,7 @@ namespace engine {
 std::string ReadAssetName(const rapidjson::Value& json, std::string_view kind);
 
 template <class T>
-requires requires {
-    T::AssetKind;
-}
+requires requires { T::AssetKind; }
 struct TypeMaker<std::shared_ptr<T>> {
     using Asset = std::shared_ptr<T>;
     static constexpr CustomForm Form{

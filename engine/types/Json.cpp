@@ -55,9 +55,7 @@ const FieldKeys& KeysOf(const Type& type) {
     return *known;
 }
 
-std::string_view TextOf(const Value& json) {
-    return {json.GetString(), json.GetStringLength()};
-}
+std::string_view TextOf(const Value& json) { return {json.GetString(), json.GetStringLength()}; }
 
 bool EqualsLoosely(std::string_view a, std::string_view b) {
     std::size_t i = 0, j = 0;
@@ -276,47 +274,30 @@ void ExpectList(const Value& json, std::size_t count) {
 
 void ReadJson(const Type& type, const Value& json, void* value, const JsonOptions& options) {
     switch (type.Kind) {
-        case Kind::Bool:
-            *static_cast<bool*>(value) = ReadTruth(json);
-            return;
-        case Kind::Int8:
-            return ReadInteger<std::int8_t>(json, value);
-        case Kind::UInt8:
-            return ReadInteger<std::uint8_t>(json, value);
-        case Kind::Int16:
-            return ReadInteger<std::int16_t>(json, value);
-        case Kind::UInt16:
-            return ReadInteger<std::uint16_t>(json, value);
-        case Kind::Int32:
-            return ReadInteger<std::int32_t>(json, value);
-        case Kind::UInt32:
-            return ReadInteger<std::uint32_t>(json, value);
-        case Kind::Int64:
-            return ReadInteger<std::int64_t>(json, value);
+        case Kind::Bool: *static_cast<bool*>(value) = ReadTruth(json); return;
+        case Kind::Int8: return ReadInteger<std::int8_t>(json, value);
+        case Kind::UInt8: return ReadInteger<std::uint8_t>(json, value);
+        case Kind::Int16: return ReadInteger<std::int16_t>(json, value);
+        case Kind::UInt16: return ReadInteger<std::uint16_t>(json, value);
+        case Kind::Int32: return ReadInteger<std::int32_t>(json, value);
+        case Kind::UInt32: return ReadInteger<std::uint32_t>(json, value);
+        case Kind::Int64: return ReadInteger<std::int64_t>(json, value);
         case Kind::UInt64:
             if (json.IsUint64())
                 *static_cast<std::uint64_t*>(value) = json.GetUint64();
             else
                 ReadInteger<std::uint64_t>(json, value);
             return;
-        case Kind::Float:
-            *static_cast<float*>(value) = static_cast<float>(ReadNumber(json));
-            return;
-        case Kind::Double:
-            *static_cast<double*>(value) = ReadNumber(json);
-            return;
-        case Kind::Enum:
-            return WriteEnum(type, value, ReadEnumerator(type, json, options));
-        case Kind::String:
-            return ReadText(json, *static_cast<std::string*>(value));
+        case Kind::Float: *static_cast<float*>(value) = static_cast<float>(ReadNumber(json)); return;
+        case Kind::Double: *static_cast<double*>(value) = ReadNumber(json); return;
+        case Kind::Enum: return WriteEnum(type, value, ReadEnumerator(type, json, options));
+        case Kind::String: return ReadText(json, *static_cast<std::string*>(value));
         case Kind::Record:
             if (type.Custom && type.Custom->ReadJson)
                 return type.Custom->ReadJson(json, value, options);
             return ReadRecord(type, json, value, options);
-        case Kind::Map:
-            return ReadMap(type, json, value, options);
-        case Kind::Array:
-            return ReadArray(type, json, value, options);
+        case Kind::Map: return ReadMap(type, json, value, options);
+        case Kind::Array: return ReadArray(type, json, value, options);
         case Kind::Tuple:
             ExpectList(json, type.Count);
             for (rapidjson::SizeType i = 0; i < type.Count; ++i)
@@ -341,8 +322,7 @@ void ReadJson(const Type& type, const Value& json, void* value, const JsonOption
             if (type.Custom->ReadJson)
                 return type.Custom->ReadJson(json, value, options);
             break;
-        case Kind::Union:
-            break;
+        case Kind::Union: break;
     }
     throw JsonError(Concat(type.Name, " has no form in documents"));
 }
@@ -356,49 +336,23 @@ public:
 
     void Write(const Type& type, const void* value) {
         switch (type.Kind) {
-            case Kind::Bool:
-                _writer.Bool(*static_cast<const bool*>(value));
-                return;
-            case Kind::Int8:
-                _writer.Int(*static_cast<const std::int8_t*>(value));
-                return;
-            case Kind::UInt8:
-                _writer.Uint(*static_cast<const std::uint8_t*>(value));
-                return;
-            case Kind::Int16:
-                _writer.Int(*static_cast<const std::int16_t*>(value));
-                return;
-            case Kind::UInt16:
-                _writer.Uint(*static_cast<const std::uint16_t*>(value));
-                return;
-            case Kind::Int32:
-                _writer.Int(*static_cast<const std::int32_t*>(value));
-                return;
-            case Kind::UInt32:
-                _writer.Uint(*static_cast<const std::uint32_t*>(value));
-                return;
-            case Kind::Int64:
-                _writer.Int64(*static_cast<const std::int64_t*>(value));
-                return;
-            case Kind::UInt64:
-                _writer.Uint64(*static_cast<const std::uint64_t*>(value));
-                return;
-            case Kind::Float:
-                return Number(*static_cast<const float*>(value));
-            case Kind::Double:
-                return Number(*static_cast<const double*>(value));
-            case Kind::Enum:
-                return Enumerator(type, value);
-            case Kind::String:
-                return Text(*static_cast<const std::string*>(value));
-            case Kind::Record:
-                return Record(type, value);
-            case Kind::Map:
-                return Map(type, value);
-            case Kind::Array:
-                return List(*type.Element, type.Array->Data(value), type.Array->Size(value));
-            case Kind::Tuple:
-                return List(*type.Element, value, type.Count);
+            case Kind::Bool: _writer.Bool(*static_cast<const bool*>(value)); return;
+            case Kind::Int8: _writer.Int(*static_cast<const std::int8_t*>(value)); return;
+            case Kind::UInt8: _writer.Uint(*static_cast<const std::uint8_t*>(value)); return;
+            case Kind::Int16: _writer.Int(*static_cast<const std::int16_t*>(value)); return;
+            case Kind::UInt16: _writer.Uint(*static_cast<const std::uint16_t*>(value)); return;
+            case Kind::Int32: _writer.Int(*static_cast<const std::int32_t*>(value)); return;
+            case Kind::UInt32: _writer.Uint(*static_cast<const std::uint32_t*>(value)); return;
+            case Kind::Int64: _writer.Int64(*static_cast<const std::int64_t*>(value)); return;
+            case Kind::UInt64: _writer.Uint64(*static_cast<const std::uint64_t*>(value)); return;
+            case Kind::Float: return Number(*static_cast<const float*>(value));
+            case Kind::Double: return Number(*static_cast<const double*>(value));
+            case Kind::Enum: return Enumerator(type, value);
+            case Kind::String: return Text(*static_cast<const std::string*>(value));
+            case Kind::Record: return Record(type, value);
+            case Kind::Map: return Map(type, value);
+            case Kind::Array: return List(*type.Element, type.Array->Data(value), type.Array->Size(value));
+            case Kind::Tuple: return List(*type.Element, value, type.Count);
             case Kind::Pair:
                 _writer.StartArray();
                 for (const Field& field : type.Fields)
@@ -419,8 +373,7 @@ public:
                 }
                 break;
             case Kind::Union:
-            case Kind::Reference:
-                break;
+            case Kind::Reference: break;
         }
         throw JsonError(Concat(type.Name, " has no form in documents"));
     }
@@ -469,16 +422,11 @@ private:
 
     void Key(const Type& type, const void* key) {
         switch (type.Kind) {
-            case Kind::String:
-                return Text(*static_cast<const std::string*>(key));
-            case Kind::Int32:
-                return Text(Concat(*static_cast<const std::int32_t*>(key)));
-            case Kind::Int64:
-                return Text(Concat(*static_cast<const std::int64_t*>(key)));
-            case Kind::Enum:
-                return Text(Concat(ReadEnum(type, key)));
-            default:
-                throw JsonError(Concat(type.Name, " can't be a key in a document"));
+            case Kind::String: return Text(*static_cast<const std::string*>(key));
+            case Kind::Int32: return Text(Concat(*static_cast<const std::int32_t*>(key)));
+            case Kind::Int64: return Text(Concat(*static_cast<const std::int64_t*>(key)));
+            case Kind::Enum: return Text(Concat(ReadEnum(type, key)));
+            default: throw JsonError(Concat(type.Name, " can't be a key in a document"));
         }
     }
 
@@ -565,7 +513,5 @@ JsonDocument::JsonDocument(JsonDocument&&) noexcept = default;
 JsonDocument& JsonDocument::operator=(JsonDocument&&) noexcept = default;
 JsonDocument::~JsonDocument() = default;
 
-const Value& JsonDocument::Root() const {
-    return *_tree;
-}
+const Value& JsonDocument::Root() const { return *_tree; }
 }

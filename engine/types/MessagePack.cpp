@@ -10,9 +10,7 @@
 
 namespace engine {
 
-void PackWriter::Full() {
-    throw PackError("the body does not fit the packing buffer");
-}
+void PackWriter::Full() { throw PackError("the body does not fit the packing buffer"); }
 
 void PackWriter::LongSigned(std::int64_t value) {
     if (value == static_cast<std::int8_t>(value))
@@ -214,9 +212,7 @@ std::size_t PackReader::Length(const char* expected, std::uint8_t fixForm, std::
     return count;
 }
 
-std::size_t PackReader::LongArray() {
-    return Length("expected an array", 0x90, 0xf0, 0xdc);
-}
+std::size_t PackReader::LongArray() { return Length("expected an array", 0x90, 0xf0, 0xdc); }
 
 std::size_t PackReader::Map() {
     const std::size_t count = Length("expected a map", 0x80, 0xf0, 0xde);
@@ -229,15 +225,9 @@ void PackReader::Skip(std::size_t items) {
     while (items > 0) {
         --items;
         switch (Next()) {
-            case PackItem::Array:
-                items += Array();
-                break;
-            case PackItem::Map:
-                items += 2 * Map();
-                break;
-            case PackItem::Text:
-                Bytes();
-                break;
+            case PackItem::Array: items += Array(); break;
+            case PackItem::Map: items += 2 * Map(); break;
+            case PackItem::Text: Bytes(); break;
             default: {
                 static constexpr std::uint8_t sizes[] = {4, 8, 1, 2, 4, 8, 1, 2, 4, 8};  // 0xca to 0xd3
                 static constexpr std::uint8_t fixedExtensions[] = {2, 3, 5, 9, 17};      // 0xd4 to 0xd8

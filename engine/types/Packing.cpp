@@ -24,9 +24,7 @@ std::int64_t FitEnum(const Type& type, std::int64_t number) {
 
 bool HoldsBytes(const Type& array) { return array.Element->Kind == Kind::UInt8; }
 
-[[noreturn]] void DoesNotTravel(const Type& type) {
-    throw PackError(Concat(type.Name, " does not travel"));
-}
+[[noreturn]] void DoesNotTravel(const Type& type) { throw PackError(Concat(type.Name, " does not travel")); }
 
 void PackTuple(PackWriter& writer, const Type& type, const void* value) {
     writer.Array(type.Count);

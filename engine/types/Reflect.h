@@ -50,9 +50,9 @@ constexpr Type MakePlain(Kind kind, std::size_t size, std::string_view name) {
     return {.Kind = kind, .Size = static_cast<std::uint32_t>(size), .Name = name.substr(name.rfind(':') + 1)};
 }
 
-#define ENGINE_PLAIN_TYPE(T, kind, name) \
-    template <>                          \
-    struct TypeMaker<T> {                \
+#define ENGINE_PLAIN_TYPE(T, kind, name)                                                \
+    template <>                                                                         \
+    struct TypeMaker<T> {                                                               \
         static constexpr Type Make() { return MakePlain(Kind::kind, sizeof(T), name); } \
     };
 ENGINE_PLAIN_TYPE(bool, Bool, "bool")
@@ -92,18 +92,18 @@ struct TypeMaker<std::vector<T>> {
 template <class K, class V>
 struct TypeMaker<OrderedMap<K, V>> {
     using Map = OrderedMap<K, V>;
-    static constexpr MapForm Form{
-        [](const void* map) { return static_cast<const Map*>(map)->size(); },
-        [](const void* map, std::size_t index) {
-            const auto& entry = static_cast<const Map*>(map)->begin()[static_cast<std::ptrdiff_t>(index)];
-            return MapForm::Entry{&entry.first, &entry.second};
-        },
-        [](void* map, std::size_t expected) { static_cast<Map*>(map)->Clear(expected); },
-        [](void* map) -> void* { return &static_cast<Map*>(map)->AppendKey(); },
-        [](void* map) -> void* {
-            auto& typed = *static_cast<Map*>(map);
-            return typed.IndexKey() ? &typed.Last() : nullptr;
-        }};
+    static constexpr MapForm Form{[](const void* map) { return static_cast<const Map*>(map)->size(); },
+                                  [](const void* map, std::size_t index) {
+                                      const auto& entry =
+                                          static_cast<const Map*>(map)->begin()[static_cast<std::ptrdiff_t>(index)];
+                                      return MapForm::Entry{&entry.first, &entry.second};
+                                  },
+                                  [](void* map, std::size_t expected) { static_cast<Map*>(map)->Clear(expected); },
+                                  [](void* map) -> void* { return &static_cast<Map*>(map)->AppendKey(); },
+                                  [](void* map) -> void* {
+                                      auto& typed = *static_cast<Map*>(map);
+                                      return typed.IndexKey() ? &typed.Last() : nullptr;
+                                  }};
     static constexpr Type Make() {
         Type type = MakePlain(Kind::Map, sizeof(Map), "map");
         type.Key = &TypeOf<K>();
@@ -157,14 +157,16 @@ struct TypeMaker<std::variant<std::monostate, Members...>> {
     static constexpr const Type* MemberTypes[] = {&TypeOf<Members>()...};
 
     template <class Member>
-    static void* Emplace(Union& value) { return &value.template emplace<Member>(); }
+    static void* Emplace(Union& value) {
+        return &value.template emplace<Member>();
+    }
     static constexpr void* (*Emplacers[])(Union&) = {&Emplace<Members>...};
 
     static constexpr UnionForm Form{
-        MemberTypes,
-        [](const void* value) { return static_cast<const Union*>(value)->index(); },
+        MemberTypes, [](const void* value) { return static_cast<const Union*>(value)->index(); },
         [](const void* value) {
-            return std::visit([](const auto& member) -> const void* { return &member; }, *static_cast<const Union*>(value));
+            return std::visit([](const auto& member) -> const void* { return &member; },
+                              *static_cast<const Union*>(value));
         },
         [](void* value, std::size_t member) { return Emplacers[member](*static_cast<Union*>(value)); },
         [](void* value) { static_cast<Union*>(value)->template emplace<std::monostate>(); }};
@@ -212,15 +214,18 @@ constexpr Field MakeField(std::string_view name, std::size_t offset, const Type&
     return {name, static_cast<std::uint32_t>(offset), &type};
 }
 template <class... More>
-constexpr Field MakeField(std::string_view name, std::size_t offset, const Type& type, std::string_view key, More... more);
+constexpr Field MakeField(std::string_view name, std::size_t offset, const Type& type, std::string_view key,
+                          More... more);
 template <class... More>
-constexpr Field MakeField(std::string_view name, std::size_t offset, const Type& type, FieldOption option, More... more) {
+constexpr Field MakeField(std::string_view name, std::size_t offset, const Type& type, FieldOption option,
+                          More... more) {
     Field field = MakeField(name, offset, type, more...);
     field.Options |= static_cast<std::uint8_t>(option);
     return field;
 }
 template <class... More>
-constexpr Field MakeField(std::string_view name, std::size_t offset, const Type& type, std::string_view key, More... more) {
+constexpr Field MakeField(std::string_view name, std::size_t offset, const Type& type, std::string_view key,
+                          More... more) {
     Field field = MakeField(name, offset, type, more...);
     field.Key = key;
     return field;
@@ -289,7 +294,8 @@ struct Caller<Function> {
     static void Call(void* target, const void* const* arguments) {
         [&]<std::size_t... I>(std::index_sequence<I...>) {
             (static_cast<T*>(target)->*Function)(*static_cast<const std::remove_cvref_t<Arguments>*>(arguments[I])...);
-        }(std::make_index_sequence<Count>());
+        }
+        (std::make_index_sequence<Count>());
         static_cast<void>(arguments);
     }
     static constexpr Operation Make(std::string_view name) { return {name, Types, &Call}; }
@@ -317,8 +323,9 @@ struct Caller<Function> {
 #define ENGINE_FIELD(entry) ENGINE_JOIN(ENGINE_FIELD_, ENGINE_IS_PARENTHESISED(entry))(entry)
 #define ENGINE_FIELD_0(name) ENGINE_MAKE_FIELD(name)
 #define ENGINE_FIELD_1(entry) ENGINE_MAKE_FIELD entry
-#define ENGINE_MAKE_FIELD(name, ...) \
-    ::engine::MakeField(#name, offsetof(Self, name), ::engine::TypeOf<decltype(Self::name)>() __VA_OPT__(, ) __VA_ARGS__),
+#define ENGINE_MAKE_FIELD(name, ...)                 \
+    ::engine::MakeField(#name, offsetof(Self, name), \
+                        ::engine::TypeOf<decltype(Self::name)>() __VA_OPT__(, ) __VA_ARGS__),
 #define ENGINE_NAME(entry) ENGINE_JOIN(ENGINE_NAME_, ENGINE_IS_PARENTHESISED(entry))(entry)
 #define ENGINE_NAME_0(name) name
 #define ENGINE_NAME_1(entry) ENGINE_FIRST entry
@@ -327,13 +334,13 @@ struct Caller<Function> {
 #define ENGINE_ENUMERATOR(name) ::engine::Enumerator{#name, static_cast<std::int64_t>(Self::name)},
 #define ENGINE_OPERATION(name) ::engine::Caller<&Self::name>::Make(#name),
 
-#define ENGINE_LISTING(T, first, ...)                                                                       \
-    struct T::Listing {                                                                                     \
-        using Self = T;                                                                                     \
-        using enum ::engine::FieldOption;                                                                   \
-        static void NamesEveryField(Self& theRecord) {                                                      \
-            [[maybe_unused]] auto& [ENGINE_NAME(first) ENGINE_EACH(ENGINE_COMMA_NAME, __VA_ARGS__)] = theRecord; \
-        }                                                                                                   \
+#define ENGINE_LISTING(T, first, ...)                                                                             \
+    struct T::Listing {                                                                                           \
+        using Self = T;                                                                                           \
+        using enum ::engine::FieldOption;                                                                         \
+        static void NamesEveryField(Self& theRecord) {                                                            \
+            [[maybe_unused]] auto& [ENGINE_NAME(first) ENGINE_EACH(ENGINE_COMMA_NAME, __VA_ARGS__)] = theRecord;  \
+        }                                                                                                         \
         static constexpr ::engine::Field Fields[] = {ENGINE_FIELD(first) ENGINE_EACH(ENGINE_FIELD, __VA_ARGS__)}; \
         static_assert(::engine::AreInOrder(Fields), "list the fields of " #T " in the order of its declaration"); \
     };
@@ -347,19 +354,19 @@ struct Caller<Function> {
 #define REFLECT_MAP(T) \
     constinit const ::engine::Type T::Reflection = ::engine::MakeMap(#T, static_cast<const T*>(nullptr));
 
-#define REFLECT_EMPTY(T)                                                                               \
-    struct T::Listing {                                                                                \
-        static_assert(std::is_empty_v<T>, #T " has fields to list");                                   \
-    };                                                                                                 \
+#define REFLECT_EMPTY(T)                                             \
+    struct T::Listing {                                              \
+        static_assert(std::is_empty_v<T>, #T " has fields to list"); \
+    };                                                               \
     constinit const ::engine::Type T::Reflection = ::engine::MakeRecord<T>(#T, {});
 
-#define ENGINE_REFLECT_ENUM(T, name, reflection, flags, ...)                                            \
-    namespace {                                                                                         \
-    struct name##Listing {                                                                              \
-        using Self = T;                                                                                 \
+#define ENGINE_REFLECT_ENUM(T, name, reflection, flags, ...)                                             \
+    namespace {                                                                                          \
+    struct name##Listing {                                                                               \
+        using Self = T;                                                                                  \
         static constexpr ::engine::Enumerator Members[] = {ENGINE_EACH(ENGINE_ENUMERATOR, __VA_ARGS__)}; \
-    };                                                                                                  \
-    }                                                                                                   \
+    };                                                                                                   \
+    }                                                                                                    \
     constinit const ::engine::Type reflection = ::engine::MakeEnum<T>(#T, name##Listing::Members, flags);
 #define REFLECT_ENUM(T, ...) ENGINE_REFLECT_ENUM(T, T, T##Reflection, false, __VA_ARGS__)
 #define REFLECT_FLAGS(T, ...) ENGINE_REFLECT_ENUM(T, T, T##Reflection, true, __VA_ARGS__)

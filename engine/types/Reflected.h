@@ -10,8 +10,8 @@ struct Type;
 }
 
 // Inside a struct or class: its fields are listed in its source file.
-#define REFLECTED                     \
-    struct Listing;                   \
+#define REFLECTED   \
+    struct Listing; \
     static const ::engine::Type Reflection;
 
 // The same for a message, which also has a type code on the wire.
@@ -20,8 +20,8 @@ struct Type;
     REFLECTED
 
 // Behind an enumeration, in its namespace.
-#define REFLECTED_ENUM(Enum)                          \
-    extern const ::engine::Type Enum##Reflection;     \
+#define REFLECTED_ENUM(Enum)                      \
+    extern const ::engine::Type Enum##Reflection; \
     constexpr const ::engine::Type& ReflectionOf(Enum) { return Enum##Reflection; }
 
 // Behind an enumeration that is a member of a class.

@@ -67,9 +67,7 @@ void CopyValue(const Type& type, void* to, const void* from) {
     if (to == from)
         return;
     switch (type.Kind) {
-        case Kind::String:
-            *static_cast<std::string*>(to) = *static_cast<const std::string*>(from);
-            break;
+        case Kind::String: *static_cast<std::string*>(to) = *static_cast<const std::string*>(from); break;
         case Kind::Record:
         case Kind::Pair:
             if (type.Base)
@@ -107,21 +105,15 @@ void CopyValue(const Type& type, void* to, const void* from) {
             else
                 type.Union->Clear(to);
             break;
-        case Kind::Reference:
-            type.Reference->Set(to, type.Reference->Get(from));
-            break;
-        case Kind::Custom:
-            type.Custom->Copy(to, from);
-            break;
-        default:
-            std::memcpy(to, from, type.Size);
+        case Kind::Reference: type.Reference->Set(to, type.Reference->Get(from)); break;
+        case Kind::Custom: type.Custom->Copy(to, from); break;
+        default: std::memcpy(to, from, type.Size);
     }
 }
 
 bool EqualValues(const Type& type, const void* a, const void* b) {
     switch (type.Kind) {
-        case Kind::String:
-            return *static_cast<const std::string*>(a) == *static_cast<const std::string*>(b);
+        case Kind::String: return *static_cast<const std::string*>(a) == *static_cast<const std::string*>(b);
         case Kind::Record:
         case Kind::Pair:
             if (type.Base && !EqualValues(*type.Base, a, b))
@@ -163,12 +155,9 @@ bool EqualValues(const Type& type, const void* a, const void* b) {
             return index == type.Union->Index(b) &&
                    (!index || EqualValues(*type.Union->Members[index - 1], type.Union->Get(a), type.Union->Get(b)));
         }
-        case Kind::Reference:
-            return type.Reference->Get(a) == type.Reference->Get(b);
-        case Kind::Custom:
-            return TextForm(type, a) == TextForm(type, b);
-        default:
-            return std::memcmp(a, b, type.Size) == 0;
+        case Kind::Reference: return type.Reference->Get(a) == type.Reference->Get(b);
+        case Kind::Custom: return TextForm(type, a) == TextForm(type, b);
+        default: return std::memcmp(a, b, type.Size) == 0;
     }
 }
 }

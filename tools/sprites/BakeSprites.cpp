@@ -1,5 +1,6 @@
 // Paints the plants and rocks of the world: their models, seen as the game's camera sees them, become the sprites of
-// assets/sprites, all on one picture. A name with "_light" is what glows of the sprite of that name. Run it after changing a model and commit what it writes:
+// assets/sprites, all on one picture. A name with "_light" is what glows of the sprite of that name. Run it after
+// changing a model and commit what it writes:
 //
 //   build/debug/tools/bake-sprites
 

@@ -263,8 +263,9 @@ void Connection::GiveUpUnanswered() {
         if (!unsent->second.Ask)
             lost.push_back(unsent->first);
     for (const std::uint32_t request : lost) {
-        Guarded("Giving up a request",
-                [&] { HandleMsg({{.ReplyOf = request, .TypeCode = Messages::TimedOut::TypeCode}, {}}); });
+        Guarded("Giving up a request", [&] {
+            HandleMsg({{.ReplyOf = request, .TypeCode = Messages::TimedOut::TypeCode}, {}});
+        });
         _replyPacketHandlers.extract(request);  // also when a handler threw
     }
 }

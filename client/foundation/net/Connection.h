@@ -59,9 +59,9 @@ public:
         return Send(AnyMessage{T::Reflection, &msg}, noReply, replyOf);
     }
 
-    // The same for a request that changes nothing. When the line is cut before its answer comes, or there is none yet, it
-    // is asked again by AskAgain, and its handlers go on waiting. Any other request is never sent twice: its handlers
-    // hear `TimedOut`, as if a server had said it.
+    // The same for a request that changes nothing. When the line is cut before its answer comes, or there is none yet,
+    // it is asked again by AskAgain, and its handlers go on waiting. Any other request is never sent twice: its
+    // handlers hear `TimedOut`, as if a server had said it.
     template <class T>
     ReplyMessageHandlerRegistrar Ask(const T& msg) {
         return AskNowAndLater([this, msg] { return Send(msg); });
@@ -169,7 +169,7 @@ private:
     PacketHandlers _packetHandlers;
     std::map<std::uint32_t, ReplyMessageHandler> _replyPacketHandlers;  // by the number of the request
     std::uint32_t _unsentNumber = ReplyMessageHandlerRegistrar::FirstUnsent;
-    std::set<std::uint32_t> _continuousReplies;                         // requests whose answer is not complete
+    std::set<std::uint32_t> _continuousReplies;  // requests whose answer is not complete
     std::deque<Relayed> _relayedQueue;
     ServerClock _clock{*this};
     double _keepaliveSendAt = 0;

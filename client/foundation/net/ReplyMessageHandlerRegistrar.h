@@ -4,8 +4,8 @@
 
 namespace R7Network {
 
-// What a send returns: true when the message is on its way, or will be asked when there is a line again. The handlers of
-// its reply are hung on it at once, each with the owner that it ends with:
+// What a send returns: true when the message is on its way, or will be asked when there is a line again. The handlers
+// of its reply are hung on it at once, each with the owner that it ends with:
 //
 //   Connections::Frontend().Send(Messages::BuyProduct{id})
 //       .On<Messages::OK>(*this, &MarketSystem::OnBought)

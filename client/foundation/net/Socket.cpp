@@ -4,8 +4,8 @@
 
 #include <array>
 #include <atomic>
-#include <stdexcept>
 #include <set>
+#include <stdexcept>
 #include <thread>
 
 #include <asio/connect.hpp>

@@ -92,7 +92,7 @@ bool BuildSlotContainer::ReadyToRequestEstimation() const {
 void BuildSlotContainer::GetEstimation(std::function<void(const Messages::BuildEstimation*)> onResult) const {
     Connections::Frontend()
         .Ask(Messages::EstimateBuild{Artifact->EntityId, Artifact->WorldTile, GetToolItemId(),
-                                      CreateMaterialsDictionary(0, false).value_or(ItemsBySlot<std::string>())})
+                                     CreateMaterialsDictionary(0, false).value_or(ItemsBySlot<std::string>())})
         .On<Messages::BuildEstimation>([onResult](const Messages::BuildEstimation& answer) { onResult(&answer); })
         .Rest([onResult](const R7Network::Packet&) { onResult(nullptr); });
 }

@@ -48,7 +48,8 @@ public:
     void PlaceCapsulatedArtifact(const std::string& itemId, const std::string& icon, const Point2& tile,
                                  Shared::Artifact::Rotation rotation, const engine::Vec3& target);
 
-    void GetAddons(ModularArtifact& house, std::function<void(ModularArtifact&)> callback);  // the house learns its items
+    void GetAddons(ModularArtifact& house,
+                   std::function<void(ModularArtifact&)> callback);  // the house learns its items
     void PlaceAddons(ModularArtifact& house, const ModularAddons& addons);
     void PlaceAddonsWhenBack(const std::string& houseId, const ModularAddons& addons);  // after a cut line
 

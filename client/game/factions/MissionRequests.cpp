@@ -77,9 +77,7 @@ void FactionSystem::RechargeMissionShuffleCount(const std::string& entityId, con
 }
 
 void FactionSystem::GetRecommendMissionImmediatelyCost(FactionType type, CostsCallback onCosts) {
-    Connections::Frontend()
-        .Ask(Messages::GetRecommendMissionCost{type})
-        .On<Messages::Costs>(*this, std::move(onCosts));
+    Connections::Frontend().Ask(Messages::GetRecommendMissionCost{type}).On<Messages::Costs>(*this, std::move(onCosts));
 }
 
 void FactionSystem::GetRechargeShuffleCost(FactionType type, CostsCallback onCosts) {

@@ -221,7 +221,8 @@ void InventorySystem::GetWarehouseCategory(int index) {
     const std::string name = warehouse.Categories[static_cast<std::size_t>(index)].first;
     warehouse.SelectedCategory = name;
     warehouse.Items.clear();
-    Connections::Frontend().Ask(Messages::GetSectionItems{warehouse.OwnerId, warehouse.OwnerPosition, name})
+    Connections::Frontend()
+        .Ask(Messages::GetSectionItems{warehouse.OwnerId, warehouse.OwnerPosition, name})
         .On<Messages::SectionItems>(*this, [this, name](const Messages::SectionItems& answer) {
             if (_trackingInventory.SelectedCategory != name)  // the player looks into another one by now
                 return;

@@ -100,7 +100,7 @@ private:
 
     engine::Ref<KScrollView> _scrollView;
     std::optional<engine::Vec2> _baseNodeSize;
-    std::vector<int> _values;    // what the tabs stand for
+    std::vector<int> _values;  // what the tabs stand for
     int _selected = -1;
     bool _resetPosition = true;  // the next filling begins at the first tab
     bool _isInit = false;

@@ -74,7 +74,8 @@ std::vector<std::string> ScreenWalk::AllLinks() {
 }
 
 bool ScreenWalk::IsQuiet() {
-    return Session::IsMainScene() && !UIManager::IsLoadingCurtain() && Connections::Frontend().Connected() && !IsLoading();
+    return Session::IsMainScene() && !UIManager::IsLoadingCurtain() && Connections::Frontend().Connected() &&
+           !IsLoading();
 }
 
 bool ScreenWalk::IsAnythingOpen() {

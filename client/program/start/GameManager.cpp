@@ -6,6 +6,7 @@
 #include "core/AdvertisingKit.h"
 #include "core/DeviceInfo.h"
 #include "core/KUtility.h"
+#include "core/LocalServers.h"
 #include "core/Preferences.h"
 #include "core/Session.h"
 #include "engine/app/Platform.h"
@@ -86,7 +87,7 @@ void GameManager::SetCluster(std::string clusterKey, std::string gatewayUrl) {
 }
 
 std::string GameManager::GetClusterListUrl() const {
-    std::string url = _clusterListUrlFormat;
+    std::string url = LocalServers::Find(_clusterListUrlFormat);
     if (const std::size_t place = url.find("{0}"); place != std::string::npos)
         url.replace(place, 3, CurrentBundleVersion::GetClientVersion());
     return url;

@@ -44,9 +44,9 @@
 void InstantiateGameSystem(bool deleteOld) {
     if (deleteOld)
         GameSystemUtil::DestroyAll();
-    // Each makes those that it needs. The order is that in which they hear of the session and ask the server: a line may
-    // move when nobody counts on what its system has done by then. MenuSystem counts on OptionSystem: an island without
-    // a menu has none, whatever the servers' options say.
+    // Each makes those that it needs. The order is that in which they hear of the session and ask the server: a line
+    // may move when nobody counts on what its system has done by then. MenuSystem counts on OptionSystem: an island
+    // without a menu has none, whatever the servers' options say.
     InputSystem::Instance();
     BuildSystem::Instance();
     RecipeSystem::Instance();

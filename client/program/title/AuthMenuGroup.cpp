@@ -265,8 +265,7 @@ void AuthMenuGroup::Logout() {
 }
 
 void AuthMenuGroup::OnCheckL10NLoaded() {
-    if (LocalizeSystem::DownloadL10NState == LocalizeSystem::DownloadState::Succeed &&
-        textsFrom == Session::GatewayUrl)
+    if (LocalizeSystem::DownloadL10NState == LocalizeSystem::DownloadState::Succeed && textsFrom == Session::GatewayUrl)
         return;
     textsFrom = Session::GatewayUrl;
     StartRoutine(LocalizeSystem::LoadI18N());

@@ -16,8 +16,7 @@ void FactionTabPage::SetTabs(const std::vector<Tab>& tabs) {
     _tabList->BeginLoad();
     for (const Tab& tab : tabs) {
         _tabList->Add(tab.Type, IconMap::Get(tab.Type), tab.Text);
-        _tabList->SetNotification(tab.Type, tab.News.has_value(),
-                                  tab.News.value_or(Logic::Notification::Type::Normal));
+        _tabList->SetNotification(tab.Type, tab.News.has_value(), tab.News.value_or(Logic::Notification::Type::Normal));
     }
     _tabList->EndLoad();
     SelectTab(_type);

@@ -103,8 +103,7 @@ void MissionFactionNode::ShowMission() {
         TimeLeft(withTime("{0}"), *_mission.StartedAt + *_mission.TimeLimit, withTime(T::_("제한 시간 만료")))
             .ShowIn(*_commentLabel);
     else
-        SyncString(withTime(TimedeltaFormatter::FormatTimedelta(*_mission.TimeLimit, 2, "sec")))
-            .ShowIn(*_commentLabel);
+        SyncString(withTime(TimedeltaFormatter::FormatTimedelta(*_mission.TimeLimit, 2, "sec"))).ShowIn(*_commentLabel);
 }
 
 void MissionFactionNode::SetCooltime(double availableAt) {

@@ -18,8 +18,8 @@ using MailData::CategoryType;
 
 namespace UI {
 
-REFLECT_COMPONENT(MailGroup, UIBase,
-                  FIELDS((_mailTabs, Required), (_mailListView, Required), _mailContentsView), CALLS())
+REFLECT_COMPONENT(MailGroup, UIBase, FIELDS((_mailTabs, Required), (_mailListView, Required), _mailContentsView),
+                  CALLS())
 
 void MailGroup::OnFirstFrame() {
     _mailTabs->OnChosen(*this, &MailGroup::SelectMailCategory);

@@ -39,7 +39,7 @@ private:
     engine::Ref<engine::ui::Label> _timeLabel;
     engine::Ref<GiftWidget> _attachedItemWidget;
     engine::Ref<engine::SceneObject> _emptyAttachedWidget;  // in its place, for a letter alone
-    engine::Ref<engine::ui::Label> _attachedCountLabel;  // of all gifts
+    engine::Ref<engine::ui::Label> _attachedCountLabel;     // of all gifts
     engine::Ref<SelectableButton> _actionButton;
     engine::Ref<engine::SceneObject> _newLabel;
     engine::Ref<engine::ui::Label> _acceptedLabel;

@@ -43,7 +43,7 @@ MenuWidget* MenuList::AddClick(engine::SceneObject& node) {
 void MenuList::Set() {
     if (_lockButton)  // an upright screen has no room for the column
         _lockButton->Object().SetActive(!UIManager::IsPortrait);
-    _fittedLength = -1;  // the device may have been turned since
+    _fittedLength = -1;                   // the device may have been turned since
     UIUtility::UpdateAnchors(&Object());  // the grid has to know its room
     const MenuSystem& system = MenuSystem::Instance();
     auto& nodes = _scrollView->Nodes();

@@ -15,7 +15,8 @@ void LeaderboardCategoryListWidget::Init() {
     _tabList->OnChosen(*this, &LeaderboardCategoryListWidget::Select);
     _tabList->BeginLoad();
     for (const Category category : Utils::Enums<Category>::All())
-        _tabList->Add(category, Utils::Extensions::Get(_categoryIcons, static_cast<int>(category)), L10N::T::GetName(category));
+        _tabList->Add(category, Utils::Extensions::Get(_categoryIcons, static_cast<int>(category)),
+                      L10N::T::GetName(category));
     _tabList->EndLoad();
     RefreshSelectionStates();
 }

@@ -27,9 +27,9 @@ using L10N::T;
 namespace UI {
 
 REFLECT_COMPONENT(ChattingGroup, UIBase,
-                  FIELDS(_tabList, _chatLineList, _readersLabel, _titleLabel, _chatRoomOption,
-                         _chatRoomOptionButton, _pushButton, _hideButton, _pushStateSprite, _hideStateSprite,
-                         _inputLabel, _inputBg, _sendButton),
+                  FIELDS(_tabList, _chatLineList, _readersLabel, _titleLabel, _chatRoomOption, _chatRoomOptionButton,
+                         _pushButton, _hideButton, _pushStateSprite, _hideStateSprite, _inputLabel, _inputBg,
+                         _sendButton),
                   CALLS())
 
 namespace {

@@ -24,8 +24,8 @@ using L10N::T;
 namespace UI {
 
 REFLECT_COMPONENT(PlayerSearchGroup, UIBase,
-                  FIELDS(_titleLabel, _tabs, _nameInput, _searchButton, _resultLabel, _headerLabel1,
-                         _headerLabel2, _scrollView, _noData, _description, _selectedView, _confirm),
+                  FIELDS(_titleLabel, _tabs, _nameInput, _searchButton, _resultLabel, _headerLabel1, _headerLabel2,
+                         _scrollView, _noData, _description, _selectedView, _confirm),
                   CALLS())
 
 void PlayerSearchGroup::OnFirstFrame() {

@@ -25,8 +25,8 @@ using L10N::T;
 
 namespace UI {
 
-REFLECT_COMPONENT(SocialGroup, UIBase,
-                  FIELDS(_tabs, _searchRow, _searchInput, _searchButton, _scrollView, _noData), CALLS())
+REFLECT_COMPONENT(SocialGroup, UIBase, FIELDS(_tabs, _searchRow, _searchInput, _searchButton, _scrollView, _noData),
+                  CALLS())
 
 namespace {
 

@@ -286,7 +286,8 @@ std::vector<std::size_t> VisualOrder(const ShapedText& text, const Line& line) {
     std::iota(order.begin(), order.end(), line.Begin);
     const auto signOf = [&](std::size_t place) { return text.Clusters[order[place]].Character; };
     const auto reverse = [&](std::size_t begin, std::size_t end) {
-        std::reverse(order.begin() + static_cast<std::ptrdiff_t>(begin), order.begin() + static_cast<std::ptrdiff_t>(end));
+        std::reverse(order.begin() + static_cast<std::ptrdiff_t>(begin),
+                     order.begin() + static_cast<std::ptrdiff_t>(end));
     };
     for (std::size_t begin = 0; begin < order.size(); ++begin) {
         if (!IsFromTheRight(signOf(begin)))

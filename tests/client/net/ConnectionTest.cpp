@@ -135,8 +135,8 @@ TEST(Connection, SkipsTheRepliesOfClosedWindows) {
     EXPECT_EQ(answers, 0);
 }
 
-// A line that is cut takes the answers with it. What only asked is asked again, what was to change something is never sent
-// twice, and everybody who waits hears how it ended.
+// A line that is cut takes the answers with it. What only asked is asked again, what was to change something is never
+// sent twice, and everybody who waits hears how it ended.
 TEST(Connection, LeavesNobodyWaitingWhenTheLineIsCut) {
     PlayedConnection play;
     ASSERT_TRUE(play.Connect());

@@ -113,11 +113,10 @@ void ArtifactAddonController::Enter(ModularArtifact& house) {
     _body = &house.Artifact();
     if (_preview)
         _preview->Reset(_body->Object());
-    BuildSystem::Instance().GetAddons(house,
-                                      [self = engine::Ref(this)](const ModularArtifact& known) {
-                                          if (self && self->House() == &known)
-                                              self->OnAddons(known.GetAddons());
-                                      });
+    BuildSystem::Instance().GetAddons(house, [self = engine::Ref(this)](const ModularArtifact& known) {
+        if (self && self->House() == &known)
+            self->OnAddons(known.GetAddons());
+    });
 }
 
 void ArtifactAddonController::Forget() {

@@ -24,8 +24,8 @@ public:
     // One of the two is called. Without a kit the player is let in as nobody.
     void Login(std::function<void()> onSuccess, LoginFailedDelegate onFailure);
     void Logout(ResultDelegate onResult);
-    void PreLogout(ResultDelegate onResult);  // the same, when the kit signs out by itself
-    void Leave(ResultDelegate onResult);      // deletes the account
+    void PreLogout(ResultDelegate onResult);          // the same, when the kit signs out by itself
+    void Leave(ResultDelegate onResult);              // deletes the account
     void UnexpectedCondition(std::string_view what);  // ends the login that runs
 
     void OnResult(const QPResult& result) override;

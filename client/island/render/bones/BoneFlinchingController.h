@@ -40,7 +40,8 @@ private:
         void CancelingOrientations() const;
     };
 
-    // A bone as it was before the jolt. Motions don't turn and move every bone in every frame, so it has to be put back.
+    // A bone as it was before the jolt. Motions don't turn and move every bone in every frame, so it has to be put
+    // back.
     struct MovedBone {
         explicit MovedBone(engine::SceneObject& bone);
         void PutBack() const;

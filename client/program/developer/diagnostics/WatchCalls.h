@@ -41,8 +41,7 @@ public:
 
 private:
     template <class Owner, class Member>
-        requires(!std::is_function_v<Member>)
-    static Entry Make(Member Owner::*field, std::string_view name) {
+    requires(!std::is_function_v<Member>) static Entry Make(Member Owner::*field, std::string_view name) {
         return {&engine::TypeOf<Owner>(), name,
                 [field](const void* object, std::span<const Value> values) -> std::optional<Value> {
                     if (!values.empty())

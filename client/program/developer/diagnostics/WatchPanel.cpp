@@ -43,7 +43,8 @@ const WatchCalls PlayerFields{
     WATCHED(PlayerBehavior, MoveDir),
 };
 const WatchCalls PlaceFields{
-    WATCHED(Point2, x), WATCHED(Point2, y), WATCHED(engine::Vec3, x), WATCHED(engine::Vec3, y), WATCHED(engine::Vec3, z),
+    WATCHED(Point2, x),       WATCHED(Point2, y),       WATCHED(engine::Vec3, x),
+    WATCHED(engine::Vec3, y), WATCHED(engine::Vec3, z),
 };
 #undef WATCHED
 }

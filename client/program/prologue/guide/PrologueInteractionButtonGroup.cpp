@@ -169,8 +169,8 @@ void PrologueInteractionExtension::UndoPrologueMode() {
 void PrologueInteractionExtension::AdjustActionButtonPosition() {
     constexpr int Up = 100;
     const auto* buttons = UIManager::FindScript<ActionButtonGroup>();
-    auto* place = buttons && buttons->ActionButtons() ? buttons->ActionButtons()->Object().Get<engine::ui::RectBase>()
-                                                      : nullptr;
+    auto* place =
+        buttons && buttons->ActionButtons() ? buttons->ActionButtons()->Object().Get<engine::ui::RectBase>() : nullptr;
     if (!place)
         return;
     place->Anchor.Bottom.Absolute += Up;

@@ -18,8 +18,8 @@
 #include "ui/UIManager.h"
 
 REFLECT(PrologueSelectableBase::Action, name, icon, motion, motionDuration, commandDelay, command)
-REFLECT_COMPONENT(PrologueSelectableBase, SelectableObject, FIELDS(_propName, _actionList, _removeAfterInteraction, _toDo),
-                  CALLS())
+REFLECT_COMPONENT(PrologueSelectableBase, SelectableObject,
+                  FIELDS(_propName, _actionList, _removeAfterInteraction, _toDo), CALLS())
 REFLECT_COMPONENT(PrologueSelectable, PrologueSelectableBase, FIELDS(), CALLS())
 REFLECT_COMPONENT(PrologueSelectableEatAndDrink, PrologueSelectableBase, FIELDS(), CALLS())
 

@@ -47,7 +47,8 @@ void LookAt(SceneObject* target) {
 }
 
 void TrainTrexController::OnFirstFrame() {
-    for (SceneObject* hidden : {_raptorAIObject.Get(), _raptorActorObject.Get(), _cartObjToHide.Get(), _collideDoor.Get()})
+    for (SceneObject* hidden :
+         {_raptorAIObject.Get(), _raptorActorObject.Get(), _cartObjToHide.Get(), _collideDoor.Get()})
         if (hidden)
             hidden->SetActive(false);
     HideObject(Trex);

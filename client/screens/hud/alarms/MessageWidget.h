@@ -24,7 +24,7 @@ public:
     // A line that is on screen keeps its beginning: only its end moves.
     void Set(std::string_view key, std::string_view text, float duration);
     void Wait(float seconds);  // that don't count, as nobody can read it
-    bool UpdateAlpha();  // false when its time is over
+    bool UpdateAlpha();        // false when its time is over
     void UpdatePosition(float speed);
     engine::ui::Widget& Widget() const { return *_widget; }
 

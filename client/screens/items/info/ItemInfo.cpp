@@ -25,9 +25,9 @@
 #include "uikit/scroll/KScrollView.h"
 
 REFLECT_COMPONENT(ItemInfoView, engine::Component,
-                  FIELDS(_clipPanel, _itemName, _prototypeWidget, _iconSprite, _prototypeNameLabel, _prototypeLevelLabel,
-                         _levelModifierLabel, _durabilityWidget, _durabilityLabel, _modifiableWidget, _modifiableLabel,
-                         _warningWidget, _warningLabel),
+                  FIELDS(_clipPanel, _itemName, _prototypeWidget, _iconSprite, _prototypeNameLabel,
+                         _prototypeLevelLabel, _levelModifierLabel, _durabilityWidget, _durabilityLabel,
+                         _modifiableWidget, _modifiableLabel, _warningWidget, _warningLabel),
                   CALLS())
 REFLECT_COMPONENT(ItemDetailView, engine::Component,
                   FIELDS(_scrollView, _tagsInfo, _performanceInfo, _repairInfo, _recipeInfo), CALLS())

@@ -29,7 +29,7 @@ public:
     engine::Signal<> OnWarningClicked;
 
     void Set(const ItemPtr& item, std::string_view warningText);
-    int UnusedHeight() const;  // where a warning would stand
+    int UnusedHeight() const;          // where a warning would stand
     void SetExpandRatio(float ratio);  // at 0 only the name is left
 
     void OnCreate() override;

@@ -4,6 +4,7 @@
 
 #include "core/Http.h"
 #include "core/Json.h"
+#include "core/LocalServers.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Services.h"
 #include "engine/files/Files.h"
@@ -67,7 +68,7 @@ std::string MakeDeviceId() {
 
 void DesktopAccountServer::OnCreate() {
     if (engine::Platform::Current().Is == engine::Platform::Kind::Desktop && !QPAccount::Instance().HasKit())
-        QPAccount::Instance().UseKit(std::make_unique<DesktopAccountKit>(_url));
+        QPAccount::Instance().UseKit(std::make_unique<DesktopAccountKit>(LocalServers::Find(_url)));
 }
 
 DesktopAccountKit::DesktopAccountKit(std::string serverUrl) : _serverUrl(std::move(serverUrl)) {
