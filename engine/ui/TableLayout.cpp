@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <numeric>
 
+#include "engine/math/VectorTypes.h"
+#include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Widget.h"
 
 namespace engine::ui {
