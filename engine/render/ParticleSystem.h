@@ -57,6 +57,7 @@ public:
     bool MovesAlong = false;                         // particles stay beside the object rather than in the world
     bool LiesFlat = false;                           // on the ground, rather than facing the camera
     std::function<bool(const Vec3& end)> IsKeptOff;  // leaves out those whose way would end there
+    std::function<bool(const Vec3& place)> IsHidden;  // doesn't draw those that are there now
     int TilesX = 1, TilesY = 1;  // pictures in the texture, played once in a life from the upper left
 
     // With all systems below the object.

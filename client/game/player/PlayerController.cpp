@@ -1,13 +1,19 @@
 #include "player/PlayerController.h"
 
+#include <algorithm>
 #include <utility>
 
 #include <glm/geometric.hpp>
 
 #include "combat/DeathActionDescriptor.h"
+#include "core/Collisions.h"
+#include "core/LayerHelper.h"
 #include "core/Maths.h"
 #include "core/Session.h"
+#include "creatures/AnimalBehavior.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/sound/SoundEngine.h"
 #include "gamedata/Constants.h"
 #include "input/InputSystem.h"
@@ -24,7 +30,9 @@
 #include "player/PlayerManager.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/Driver.h"
+#include "player/riding/VehicleBase.h"
 #include "render/CameraController.h"
+#include "render/MainCamera.h"
 #include "render/OccluderVisibleManager.h"
 #include "render/grading/CustomColorCorrectionEffect.h"
 #include "render/particles/ParticleManager.h"
@@ -39,6 +47,7 @@
 
 using engine::SceneObject;
 using engine::Vec3;
+using Utils::LayerHelper;
 using L10N::T;
 using DepthLevel = TerrainWater::WaterDepthLevel;
 using enum PlayerAnimationClipTag;
@@ -56,6 +65,20 @@ PlayerBehavior* Me() {
 const Driver* Ride() {
     const Driver* driver = Me() ? Me()->Driver() : nullptr;
     return driver && driver->IsRiding() ? driver : nullptr;
+}
+
+// Whether an animal hides him from the camera, other than the one that he rides.
+bool IsBehindAnimal() {
+    constexpr float Chest = 100;
+    const Vec3 place = Me()->Place().Position() + Vec3(0, Chest, 0);
+    const engine::Ray ray = MainCamera::WorldToScreenRay(place);
+    const auto hits = Utils::Collisions::RayCast(ray, glm::distance(ray.Origin, place), LayerHelper::InteractionMask);
+    const Driver* ride = Ride();
+    const SceneObject* mount = ride && ride->Vehicle() ? &ride->Vehicle()->Object() : nullptr;
+    return std::ranges::any_of(hits, [mount](const engine::Hit& hit) {
+        const SceneObject& body = hit.Collider->Object();
+        return &body != mount && body.Get<AnimalBehavior>();
+    });
 }
 
 float NeededStamina() {
@@ -201,7 +224,7 @@ void PlayerController::ProcessOcclusion() {
     OccluderVisibleManager& occluders = *OccluderVisibleManager::Instance();
     // By his feet: a ray to the head would pass over the walls, and roofs stop none.
     occluders.PushRayCastPosition(Me()->Place().Position());
-    if (std::exchange(_occluded, occluders.IsOccluded()) != _occluded)
+    if (std::exchange(_occluded, occluders.IsOccluded() || IsBehindAnimal()) != _occluded)
         Me()->SetIsOccluded(_occluded);
 }
 
