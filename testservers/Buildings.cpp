@@ -122,9 +122,8 @@ float Buildings::RoomAround(const WorldPosition& place) const {
     for (const auto& [id, building] : All) {
         const Messages::AppearArtifact& look = building.Look;
         const WorldPosition low{static_cast<float>(look.Tile.x) * TileSize, static_cast<float>(look.Tile.y) * TileSize};
-        const WorldPosition nearest{
-            std::clamp(place.x, low.x, low.x + static_cast<float>(look.Size.x) * TileSize),
-            std::clamp(place.y, low.y, low.y + static_cast<float>(look.Size.y) * TileSize)};
+        const WorldPosition nearest{std::clamp(place.x, low.x, low.x + static_cast<float>(look.Size.x) * TileSize),
+                                    std::clamp(place.y, low.y, low.y + static_cast<float>(look.Size.y) * TileSize)};
         const float away = Distance(place, nearest);
         if (away < room && std::ranges::none_of(FlatOnes, [&](auto kind) { return Has(building, kind); }))
             room = away;

@@ -207,7 +207,8 @@ bool AnimalRules::OnCheat(Session& session, const std::vector<std::string>& word
 void AnimalRules::Act(Animal& animal) {
     const double now = _server.Now();
     if (!animal.IsHere) {
-        Arrive(animal, FindHome(*animal.Kind, _server.EntryPoint.x + animal.Kind->X, _server.EntryPoint.y + animal.Kind->Y));
+        Arrive(animal,
+               FindHome(*animal.Kind, _server.EntryPoint.x + animal.Kind->X, _server.EntryPoint.y + animal.Kind->Y));
     } else if (animal.Life <= 0) {
         animal.IsHere = false;
         animal.BusyUntil = now + AwayTime;
@@ -389,7 +390,8 @@ bool AnimalRules::IsWayFree(const AnimalRules::Kind& kind, const WorldPosition& 
     float before = from == to ? body : std::min(body, _server.Buildings->RoomAround(from));
     for (int step = 1; step <= steps; ++step) {
         const float share = static_cast<float>(step) / static_cast<float>(steps);
-        const float room = _server.Buildings->RoomAround({std::lerp(from.x, to.x, share), std::lerp(from.y, to.y, share)});
+        const float room =
+            _server.Buildings->RoomAround({std::lerp(from.x, to.x, share), std::lerp(from.y, to.y, share)});
         if (room < before)
             return false;
         before = std::min(body, room);

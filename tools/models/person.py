@@ -542,8 +542,8 @@ def limbs(left_arm, right_arm, left_leg, right_leg, foot):
 
 
 # Lying, the whole body turns about the hips, and each limb reaches the ground.
-ON_BACK = {'hips': (0, -69, 0), 'Bip001': (-90, 0, 0), **trunk(14, head=(10, 18, 0)),
-           **limbs(((121, 0, -29), (59, 0, 0)), ((33, 0, 22), (-12, 0, 5)), ((-3, -30, -8), (6, 0, 0)), ((-16, 34, 11), (26, 0, 0)), 16)}
+ON_BACK = {'hips': (0, -69, 0), 'Bip001': (-90, 0, 0), **trunk(14, head=(10, 26, 0)),
+           **limbs(((121, 0, -29), (59, 0, 0)), ((33, 0, 22), (-12, 0, 5)), ((-2, -60, -8), (-6, 0, 2)), ((-9, 60, 12), (-5, 0, -2)), 30)}
 # Washed ashore: knees fallen to one side, a hand on the belly.
 ASHORE = {**SHUT, 'hips': (0, -69, 0), 'Bip001': (-90, 0, 0), **trunk(14, head=(12, -32, 0)),
           **limbs(((25, 0, -22), (-81, 0, 57)), ((135, 0, 21), (48, 0, -14)), ((-32, 50, 13), (29, 0, 14)), ((-40, 60, 26), (44, 0, -18)), 26)}

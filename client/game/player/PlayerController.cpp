@@ -47,8 +47,8 @@
 
 using engine::SceneObject;
 using engine::Vec3;
-using Utils::LayerHelper;
 using L10N::T;
+using Utils::LayerHelper;
 using DepthLevel = TerrainWater::WaterDepthLevel;
 using enum PlayerAnimationClipTag;
 
