@@ -5,29 +5,25 @@
 
 #include <glm/geometric.hpp>
 
-#include "combat/DeathActionDescriptor.h"
 #include "core/Collisions.h"
 #include "core/LayerHelper.h"
 #include "core/Maths.h"
 #include "core/Session.h"
-#include "creatures/AnimalBehavior.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/sound/SoundEngine.h"
 #include "gamedata/Constants.h"
 #include "input/InputSystem.h"
-#include "interaction/InteractionObject.h"
-#include "interaction/InteractionSystem.h"
-#include "items/InventorySystem.h"
 #include "messages/entities/Death.h"
 #include "messages/entities/Drawing.h"
 #include "messages/entities/Effects.h"
 #include "messages/entities/PlayerNotices.h"
 #include "net/Connections.h"
-#include "player/ObjectIdentifier.h"
+#include "player/EntityRef.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
+#include "player/fights/DeathActionDescriptor.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/Driver.h"
 #include "player/riding/VehicleBase.h"
@@ -77,7 +73,7 @@ bool IsBehindAnimal() {
     const SceneObject* mount = ride && ride->Vehicle() ? &ride->Vehicle()->Object() : nullptr;
     return std::ranges::any_of(hits, [mount](const engine::Hit& hit) {
         const SceneObject& body = hit.Collider->Object();
-        return &body != mount && body.Get<AnimalBehavior>();
+        return &body != mount && body.Get<CharacterBehavior>() && !body.Get<PlayerBehavior>();
     });
 }
 
@@ -89,13 +85,6 @@ float NeededStamina() {
 WorldLineRenderer& Lines() {
     return Me()->Object().GetOrAdd<WorldLineRenderer>();
 }
-
-const InteractionSystem::Verbs dashVerbs([](InteractionSystem& interactions) {
-    interactions.AddInteractionHandler(InteractionSystem::Interaction::Dash, [](const InteractionObject&) {
-        if (PlayerController::HasInstance())
-            PlayerController::Instance()->TryJump();
-    });
-});
 
 bool HasTag(PlayerAnimationClipTag tag) {
     const LocalMotionUpdater* motions = PlayerController::MotionUpdater();
@@ -155,7 +144,6 @@ void PlayerController::OnFirstFrame() {
     input.Draw().DrawLineSegmentAdded.Add(*this, [] { Lines().AddLineSegment(); });
     input.Draw().DrawLinePointAdded.Add(*this, [](const Vec3& place) { Lines().AddLinePoint(place); });
     Session::PreReconnect.Add(*this, &PlayerController::OnPreReconnect);
-    InventorySystem::Instance().UseItemStarted.Add(*this, [this](auto&&...) { StopMove(); });
 
     MoveStarted.Add(*this, &UIBase::OnPlayerMoveStart);
     UIBase::AvatarMotion.Add(*this, [this](const std::string& motion, bool isOpening) {
@@ -338,8 +326,7 @@ Messages::PlayerInfo PlayerController::Info() {
 
 void PlayerController::OnTargetChanged(SceneObject* target) {
     R7Network::Connection& server = Connections::Frontend();
-    server.Send(
-        Messages::PlayerAimTarget{server.GetPredictedServerTime(), Info(), ObjectIdentifier::GetEntityId(target)});
+    server.Send(Messages::PlayerAimTarget{server.GetPredictedServerTime(), Info(), EntityIdOf(target)});
 }
 
 void PlayerController::ParticleEffect(std::string_view path) {
@@ -350,7 +337,7 @@ void PlayerController::ParticleEffect(std::string_view path) {
 void PlayerController::PrepareCPR(CharacterBehavior& target) {
     const Vec3 beside = target.GetFreeSidePos();
     Teleport(beside, TeleportType::Unknown, true);
-    const Vec3 body = InteractionObject::GetInteractionPosition(&target.Object(), true);
+    const Vec3 body = Utils::Maths::Make2D(target.InteractionPosition());
     TurnToYaw(Utils::Maths::CalcYawWithTarget(body, beside), true);
     _localMotionUpdater->Motion("Barehand_CPR");
 }
