@@ -10,16 +10,15 @@
 #include "engine/math/Random.h"
 #include "engine/objects/SceneObject.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerCondition.h"
 #include "player/PlayerController.h"
 #include "player/animation/MotionMap.h"
 #include "player/animation/PlayerAnimationClipManager.h"
 #include "player/movement/MoveMsgGenerator.h"
 #include "player/riding/Driver.h"
-#include "progression/FatigueSystem.h"
 #include "shared/NetworkEnums.h"
 
 using engine::Time;
-using Logic::FatigueSystem;
 using namespace Player::Animation;
 using enum PlayerAnimationClipTag;
 
@@ -54,13 +53,12 @@ float SecondsOf(const PlayerAnimationClipTrasitionInfo& transition) {
 }
 
 LocalMotionUpdater::LocalMotionUpdater() : _rideMotionSet(*MotionInfo::MotionMap::Instance().GetRideMotion("")) {
-    FatigueSystem::Instance().FatigueEffectChanged.Add(*this, &LocalMotionUpdater::FatigueEffectChanged);
+    PlayerCondition::FatigueEffectChanged.Add(*this, &LocalMotionUpdater::FatigueEffectChanged);
     FatigueEffectChanged();
 }
 
 LocalMotionUpdater::~LocalMotionUpdater() {
-    if (FatigueSystem::HasInstance())
-        FatigueSystem::Instance().FatigueEffectChanged.Remove(*this);
+    PlayerCondition::FatigueEffectChanged.Remove(*this);
 }
 
 // His body takes up a motion a moment after it was asked for: until then it may still show the end of the one before.
@@ -137,7 +135,7 @@ void LocalMotionUpdater::SetIsWaterCarried(bool isCarried) {
 }
 
 void LocalMotionUpdater::FatigueEffectChanged() {
-    const std::string& effect = FatigueSystem::Instance().FatigueEffect();
+    const std::string& effect = PlayerCondition::FatigueEffect;
     _standState = effect == "hot"    ? StandStateEnum::Hot
                   : effect == "cold" ? StandStateEnum::Cold
                                      : StandStateEnum::Stand;
