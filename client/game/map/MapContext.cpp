@@ -68,6 +68,7 @@ void MapContext::OnFirstFrame() {
     _container->SetActive(false);
     ApplyTerrainMeta();
     Session::PostReconnect.Add(*this, &MapContext::ApplyTerrainMeta);
+    EstateSystem::Instance().LandChanged.Add(*this, &MapContext::RefreshChunk);
 }
 
 void MapContext::ApplyTerrainMeta() {

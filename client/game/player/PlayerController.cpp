@@ -4,24 +4,21 @@
 
 #include <glm/geometric.hpp>
 
-#include "combat/DeathActionDescriptor.h"
 #include "core/Maths.h"
 #include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/sound/SoundEngine.h"
 #include "gamedata/Constants.h"
 #include "input/InputSystem.h"
-#include "interaction/InteractionObject.h"
-#include "interaction/InteractionSystem.h"
-#include "items/InventorySystem.h"
 #include "messages/entities/Death.h"
 #include "messages/entities/Drawing.h"
 #include "messages/entities/Effects.h"
 #include "messages/entities/PlayerNotices.h"
 #include "net/Connections.h"
-#include "player/ObjectIdentifier.h"
+#include "player/EntityRef.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
+#include "player/fights/DeathActionDescriptor.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/Driver.h"
 #include "render/CameraController.h"
@@ -66,13 +63,6 @@ float NeededStamina() {
 WorldLineRenderer& Lines() {
     return Me()->Object().GetOrAdd<WorldLineRenderer>();
 }
-
-const InteractionSystem::Verbs dashVerbs([](InteractionSystem& interactions) {
-    interactions.AddInteractionHandler(InteractionSystem::Interaction::Dash, [](const InteractionObject&) {
-        if (PlayerController::HasInstance())
-            PlayerController::Instance()->TryJump();
-    });
-});
 
 bool HasTag(PlayerAnimationClipTag tag) {
     const LocalMotionUpdater* motions = PlayerController::MotionUpdater();
@@ -132,7 +122,6 @@ void PlayerController::OnFirstFrame() {
     input.Draw().DrawLineSegmentAdded.Add(*this, [] { Lines().AddLineSegment(); });
     input.Draw().DrawLinePointAdded.Add(*this, [](const Vec3& place) { Lines().AddLinePoint(place); });
     Session::PreReconnect.Add(*this, &PlayerController::OnPreReconnect);
-    InventorySystem::Instance().UseItemStarted.Add(*this, [this](auto&&...) { StopMove(); });
 
     MoveStarted.Add(*this, &UIBase::OnPlayerMoveStart);
     UIBase::AvatarMotion.Add(*this, [this](const std::string& motion, bool isOpening) {
@@ -315,8 +304,7 @@ Messages::PlayerInfo PlayerController::Info() {
 
 void PlayerController::OnTargetChanged(SceneObject* target) {
     R7Network::Connection& server = Connections::Frontend();
-    server.Send(
-        Messages::PlayerAimTarget{server.GetPredictedServerTime(), Info(), ObjectIdentifier::GetEntityId(target)});
+    server.Send(Messages::PlayerAimTarget{server.GetPredictedServerTime(), Info(), EntityIdOf(target)});
 }
 
 void PlayerController::ParticleEffect(std::string_view path) {
@@ -327,7 +315,7 @@ void PlayerController::ParticleEffect(std::string_view path) {
 void PlayerController::PrepareCPR(CharacterBehavior& target) {
     const Vec3 beside = target.GetFreeSidePos();
     Teleport(beside, TeleportType::Unknown, true);
-    const Vec3 body = InteractionObject::GetInteractionPosition(&target.Object(), true);
+    const Vec3 body = Utils::Maths::Make2D(target.InteractionPosition());
     TurnToYaw(Utils::Maths::CalcYawWithTarget(body, beside), true);
     _localMotionUpdater->Motion("Barehand_CPR");
 }
