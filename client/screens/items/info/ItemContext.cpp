@@ -266,7 +266,8 @@ void ItemContextPerformance::UpdateLayout() {
         auto& separator = *_separators.GetNext();
         separator.SetWidth(Body().Width() - 2 * Indent);
         UIUtility::SetPosition(
-            separator, {Body().LocalRect().Center().x, UIUtility::GetPosition(*parts[i], Vec2(0.5f, 1)).y + Margin / 2, 0},
+            separator,
+            {Body().LocalRect().Center().x, UIUtility::GetPosition(*parts[i], Vec2(0.5f, 1)).y + Margin / 2, 0},
             Vec2(0.5f));
     }
     _separators.EndLoad();
