@@ -1,12 +1,17 @@
 #include "player/PlayerController.h"
 
+#include <algorithm>
 #include <utility>
 
 #include <glm/geometric.hpp>
 
+#include "core/Collisions.h"
+#include "core/LayerHelper.h"
 #include "core/Maths.h"
 #include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/sound/SoundEngine.h"
 #include "gamedata/Constants.h"
 #include "input/InputSystem.h"
@@ -21,7 +26,9 @@
 #include "player/fights/DeathActionDescriptor.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/Driver.h"
+#include "player/riding/VehicleBase.h"
 #include "render/CameraController.h"
+#include "render/MainCamera.h"
 #include "render/OccluderVisibleManager.h"
 #include "render/grading/CustomColorCorrectionEffect.h"
 #include "render/particles/ParticleManager.h"
@@ -37,6 +44,7 @@
 using engine::SceneObject;
 using engine::Vec3;
 using L10N::T;
+using Utils::LayerHelper;
 using DepthLevel = TerrainWater::WaterDepthLevel;
 using enum PlayerAnimationClipTag;
 
@@ -53,6 +61,20 @@ PlayerBehavior* Me() {
 const Driver* Ride() {
     const Driver* driver = Me() ? Me()->Driver() : nullptr;
     return driver && driver->IsRiding() ? driver : nullptr;
+}
+
+// Whether an animal hides him from the camera, other than the one that he rides.
+bool IsBehindAnimal() {
+    constexpr float Chest = 100;
+    const Vec3 place = Me()->Place().Position() + Vec3(0, Chest, 0);
+    const engine::Ray ray = MainCamera::WorldToScreenRay(place);
+    const auto hits = Utils::Collisions::RayCast(ray, glm::distance(ray.Origin, place), LayerHelper::InteractionMask);
+    const Driver* ride = Ride();
+    const SceneObject* mount = ride && ride->Vehicle() ? &ride->Vehicle()->Object() : nullptr;
+    return std::ranges::any_of(hits, [mount](const engine::Hit& hit) {
+        const SceneObject& body = hit.Collider->Object();
+        return &body != mount && body.Get<CharacterBehavior>() && !body.Get<PlayerBehavior>();
+    });
 }
 
 float NeededStamina() {
@@ -190,7 +212,7 @@ void PlayerController::ProcessOcclusion() {
     OccluderVisibleManager& occluders = *OccluderVisibleManager::Instance();
     // By his feet: a ray to the head would pass over the walls, and roofs stop none.
     occluders.PushRayCastPosition(Me()->Place().Position());
-    if (std::exchange(_occluded, occluders.IsOccluded()) != _occluded)
+    if (std::exchange(_occluded, occluders.IsOccluded() || IsBehindAnimal()) != _occluded)
         Me()->SetIsOccluded(_occluded);
 }
 
