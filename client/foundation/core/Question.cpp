@@ -28,7 +28,7 @@ constexpr double LongestWait = 20;  // seconds; servers may also be silent
 
 // Seconds before the next try: half a second, then twice as long each time.
 double PauseAfter(int tries) {
-    constexpr double First = 0.5, Longest = 30;
+    constexpr double First = 0.5, Longest = 10;
     return tries == 0 ? 0 : std::min(First * std::exp2(std::min(tries, 10) - 1), Longest);
 }
 

@@ -94,9 +94,9 @@ TEST_F(Question_, IsAskedWithGrowingPausesAndTellsWhoWaits) {
     app.Run(60);
     EXPECT_TRUE(heard.empty());
     EXPECT_EQ(complaints, 1);
-    EXPECT_LT(app.Http.Sent.size(), 9u);
+    EXPECT_LT(app.Http.Sent.size(), 12u);
     app.Http.Answer("/players", R"({"entity_id": "ada"})");
-    app.Run(70);
+    app.Run(25);
     EXPECT_THAT(heard, testing::ElementsAre(std::pair(Read, "ada")));
 }
 
