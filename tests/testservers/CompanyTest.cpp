@@ -9,6 +9,7 @@
 #include "messages/progression/Rewarded.h"
 #include "messages/progression/Skills.h"
 #include "messages/social/Chat.h"
+#include "messages/social/Clan.h"
 #include "messages/social/ClanMembers.h"
 #include "messages/social/Conversation.h"
 #include "messages/social/Emotions.h"
@@ -151,6 +152,34 @@ TEST(Company, WinsItsBaseBackAndPaysToHurryThereInTimesOfWar) {
     EXPECT_TRUE(play.Until([&] { return refusals == 1; }));
     visit(Money(4, Shared::Economy::Currency::Gem));
     EXPECT_TRUE(play.Until([&] { return warps == 2; }));
+}
+
+TEST(Company, GrowsByWhatItsMembersDoAndLeavesItsLandWithTheLast) {
+    using Shared::Estate::OwnerType;
+    PlayedConnection play;
+    int declared = 0, refused = 0;
+    ASSERT_TRUE(play.Connect());
+    play.Client->Send(Messages::Auth{.EntityId = "neighbour"});
+    play.Client->Send(Messages::Ready{});
+    const auto declare = [&](OwnerType owner) {
+        play.Client->Send(Messages::DeclareEstate{owner, {30, 30}})
+            .On<Messages::EstateLicense>([&](const auto&) { ++declared; })
+            .On<Messages::Error>([&](const auto&) { ++refused; });
+    };
+    play.Client->Send(Messages::MakeClan{"Dusk", Shared::Economy::Currency::TStone});
+    ASSERT_TRUE(play.Until([&] { return play.Server.Tribes->Of("neighbour"); }));
+    play.Server.Tribes->Of("neighbour")->Record.Fund = 100'000;
+    play.Server.Tribes->Of("neighbour")->Record.Exp = 999;
+    play.Server.Did(play.Session(), "build", "campfire");
+    EXPECT_EQ(play.Server.Tribes->Of("neighbour")->Record.Level, 2);
+    declare(OwnerType::ClanEstate);
+    declare(OwnerType::Player);
+    ASSERT_TRUE(play.Until([&] { return declared == 1 && refused == 1; })) << "it belongs to the tribe";
+    play.Client->Send(Messages::LeaveClan{});
+    ASSERT_TRUE(play.Until([&] { return !play.Server.Tribes->Of("neighbour"); }));
+    play.Step();
+    declare(OwnerType::Player);
+    EXPECT_TRUE(play.Until([&] { return declared == 2; }));
 }
 
 TEST(Company, SendsWhoeverComesTwiceAwayOnce) {
