@@ -14,7 +14,7 @@
 class ModelComponent;
 
 // One model of a building. It can be placed and coloured before it is loaded; the values stay with it.
-class Model : public std::enable_shared_from_this<Model> {
+class Model : public engine::Referable {
 public:
     enum class LoadState { None, Loading, Success, Fail, Unload };
 
@@ -73,7 +73,7 @@ using ModelPtr = std::shared_ptr<Model>;
 //   models.BeginLoad();
 //   models.Load("lid", "chest_lid")->SetPosition(middle);
 //   models.EndLoad();  // what was not asked for again goes
-class ModelComponent {
+class ModelComponent : public engine::Referable {
 public:
     ModelComponent(engine::SceneObject& parent, int randomSeed);
     ~ModelComponent();
@@ -147,5 +147,4 @@ private:
     engine::Color _color;
     float _damaged = 0;
     std::shared_ptr<engine::Texture> _patternTex;
-    const std::shared_ptr<int> _life = std::make_shared<int>();  // for what comes late
 };

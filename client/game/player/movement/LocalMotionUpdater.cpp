@@ -58,13 +58,8 @@ float SecondsOf(const PlayerAnimationClipTrasitionInfo& transition) {
 }
 
 LocalMotionUpdater::LocalMotionUpdater() : _rideMotionSet(*MotionInfo::MotionMap::Instance().GetRideMotion("")) {
-    FatigueSystem::Instance().FatigueEffectChanged.Add(*this, &LocalMotionUpdater::FatigueEffectChanged);
+    _fatigue.Hear(FatigueSystem::Instance().FatigueEffectChanged, [this] { FatigueEffectChanged(); });
     FatigueEffectChanged();
-}
-
-LocalMotionUpdater::~LocalMotionUpdater() {
-    if (FatigueSystem::HasInstance())
-        FatigueSystem::Instance().FatigueEffectChanged.Remove(*this);
 }
 
 // A forced change stays one, whatever else is asked for in the same frame.
