@@ -1,10 +1,10 @@
 #include "buildings/kinds/Defensive.h"
 
-#include "combat/ProjectileController.h"
 #include "engine/objects/World.h"
 #include "engine/routines/Routine.h"
 #include "messages/entities/PlayerDisplay.h"
 #include "net/Connections.h"
+#include "player/fights/ProjectileController.h"
 
 Defensive::Defensive() = default;
 Defensive::~Defensive() = default;

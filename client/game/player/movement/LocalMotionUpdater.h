@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "core/Listener.h"
-#include "items/ItemColor.h"
+#include "gamedata/ItemColor.h"
 #include "player/animation/PlayerAnimationGraph.h"
 #include "player/animation/RideMotionSet.h"
 
