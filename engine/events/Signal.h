@@ -1,7 +1,6 @@
 #pragma once
 
 #include <algorithm>
-#include <concepts>
 #include <functional>
 #include <memory>
 #include <string>
@@ -10,10 +9,13 @@
 #include <utility>
 #include <vector>
 
-#include "engine/log/Guarded.h"
 #include "engine/objects/Ref.h"
 
 namespace engine {
+
+namespace Log {
+void CurrentException(std::string_view whileDoing);
+}
 
 class SceneObject;
 
@@ -43,15 +45,18 @@ public:
 
     Id Add(Handler handler) { return Add(nullptr, {}, std::move(handler)); }
 
-    // Tied to an owner, which is skipped once it is gone. What is no object or component has a Listener.
-    template <std::derived_from<Referable> Owner, class Call>
-    Id Add(Owner& owner, Call call) {
+    // Tied to an owner: an object or component that is gone is skipped.
+    template <class Owner, class Call>
+    requires(!std::is_same_v<Owner, std::nullptr_t>) Id Add(Owner& owner, Call call) {
         Handler handler;
         if constexpr (std::is_member_function_pointer_v<Call>)
             handler = [&owner, call](Arguments... arguments) { (owner.*call)(std::forward<Arguments>(arguments)...); };
         else
             handler = std::move(call);
-        return Add(&owner, Ref<Referable>(&owner), std::move(handler));
+        if constexpr (std::is_base_of_v<Referable, Owner>)
+            return Add(&owner, Ref<Referable>(&owner), std::move(handler));
+        else
+            return Add(&owner, {}, std::move(handler));
     }
 
     void Remove(Id id) {
@@ -78,7 +83,13 @@ public:
 
     // The same, but what a handler throws is logged, and the others are called nevertheless.
     void RaiseGuarded(Arguments... arguments) const {
-        const auto guarded = [](const auto& call) { Guarded("A listener failed", call); };
+        const auto guarded = [](const auto& call) {
+            try {
+                call();
+            } catch (...) {
+                Log::CurrentException("A listener failed");
+            }
+        };
         Each([&](const auto& handler) { guarded([&] { handler(arguments...); }); }, guarded);
     }
 

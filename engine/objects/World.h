@@ -60,8 +60,7 @@ public:
 
     engine::Routines& TimedRoutines() { return *_routines; }
 
-    // Runs `call` after some seconds of game time, unless the owner is gone by then; also while it is inactive, where
-    // a timed routine would have ended.
+    // Runs `call` after some seconds of game time, unless the owner is gone by then.
     void CallLater(Component& owner, float seconds, std::function<void()> call);
 
     // The frame's steps, called by the App in its fixed order.

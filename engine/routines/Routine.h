@@ -53,7 +53,6 @@ struct Wait {
     float Duration = 0;
     std::function<bool()> IsOver = {};
     RoutineHandle Routine = {};
-    std::exception_ptr Error = {};  // thrown by IsOver
 };
 
 inline Wait NextFrame() {

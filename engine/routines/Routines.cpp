@@ -48,8 +48,8 @@ RoutinePromise::Waiting RoutinePromise::await_transform(const RoutineHandle& rou
 
 void RoutinePromise::Waiting::await_resume() {
     const Wait ended = std::exchange(State.Current, {});
-    if (ended.Error)
-        std::rethrow_exception(ended.Error);
+    if (const auto error = std::exchange(State.WaitError, nullptr))
+        std::rethrow_exception(error);
     if (ended.Routine && ended.Routine._state->Error)
         std::rethrow_exception(ended.Routine._state->Error);
 }
@@ -106,11 +106,11 @@ void Routines::StopAll(const Component& owner) {
 }
 
 // A condition that throws ends the wait: the routine hears of it where it waits.
-static bool IsOver(Wait& wait) {
+static bool IsConditionMet(RoutineState& routine) {
     try {
-        return wait.IsOver();
+        return routine.Current.IsOver();
     } catch (...) {
-        wait.Error = std::current_exception();
+        routine.WaitError = std::current_exception();
         return true;
     }
 }
@@ -130,7 +130,7 @@ void Routines::RunDue() {
                     Time::Now > state.WaitingSinceTime && Time::Now >= state.WaitingSinceTime + state.Current.Duration;
                 break;
             case Wait::Kind::Until:
-                isDue = IsOver(state.Current);
+                isDue = IsConditionMet(state);
                 break;
             case Wait::Kind::Other:
                 isDue = !state.Current.Routine.IsRunning();

@@ -17,6 +17,7 @@ REFLECT_COMPONENT(TweenRotation, Tweener, FIELDS(From, To), CALLS())
 REFLECT_COMPONENT(TweenScale, Tweener, FIELDS(From, To), CALLS())
 REFLECT_COMPONENT(TweenSize, Tweener, FIELDS(From, To), CALLS())
 REFLECT_COMPONENT(TweenColor, Tweener, FIELDS(From, To), CALLS())
+REFLECT_COMPONENT(TweenTransform, Tweener, FIELDS(From, To), CALLS())
 
 float TweenAlpha::Value() const {
     const auto* rect = Object().Get<RectBase>();
@@ -64,5 +65,38 @@ Color TweenColor::Value() const {
 void TweenColor::SetValue(const Color& color) {
     if (auto* widget = Object().Get<Widget>())
         widget->SetColor(color);
+}
+
+TweenTransform& TweenTransform::Begin(SceneObject& object, float duration, SceneObject* to) {
+    auto& tween = object.GetOrAdd<TweenTransform>();
+    tween.From = nullptr;
+    tween.To = to;
+    tween.Start(duration);
+    if (duration <= 0) {
+        tween.Factor = 1;
+        tween.Sample(1, true);
+        tween.SetEnabled(false);
+    }
+    return tween;
+}
+
+void TweenTransform::SetStartToCurrentValue() {
+    _position = Place().Position();
+    _rotation = Place().Rotation();
+    _scale = Place().LocalScale();
+}
+
+void TweenTransform::Apply(float factor, bool) {
+    if (!To)
+        return;
+    if (From) {
+        _position = From->Place().Position();
+        _rotation = From->Place().Rotation();
+        _scale = From->Place().LocalScale();
+    }
+    const Transform& to = To->Place();
+    Place().SetPosition(glm::mix(_position, to.Position(), factor));
+    Place().SetRotation(glm::slerp(_rotation, to.Rotation(), factor));
+    Place().SetLocalScale(glm::mix(_scale, to.LocalScale(), factor));
 }
 }

@@ -84,4 +84,24 @@ public:
     void SetValue(const Color& color);
     REFLECTED_COMPONENT(TweenColor)
 };
+
+// Moves, turns and scales from one object's place to another's.
+class TweenTransform : public Tweener {
+public:
+    Ref<SceneObject> From;  // none for where it is when it starts
+    Ref<SceneObject> To;
+
+    static TweenTransform& Begin(SceneObject& object, float duration, SceneObject* to);
+
+    REFLECTED_COMPONENT(TweenTransform)
+
+protected:
+    void SetStartToCurrentValue() override;
+    void Apply(float factor, bool isFinished) override;
+
+private:
+    Vec3 _position{0};
+    Quat _rotation{1, 0, 0, 0};
+    Vec3 _scale{1};
+};
 }
