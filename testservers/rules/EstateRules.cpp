@@ -239,7 +239,7 @@ bool EstateRules::IsOwner(const Session& session, const Messages::EstateLicense&
 
 bool EstateRules::Owns(const Session& session, const Point2& tile) const {
     const Estate* estate = At({tile.x / CellTiles, tile.y / CellTiles});
-    return estate && IsOwner(session, estate->License);
+    return estate && estate->License.Type != OwnerType::ClanWarphole && IsOwner(session, estate->License);
 }
 
 EstateRules::Estate* EstateRules::FindOwn(const Session& session, const std::string& id) {
@@ -263,6 +263,8 @@ T EstateRules::Given(const Session& session, const Messages::EstateLicense& lice
 
 bool EstateRules::Allows(const Session& session, const Point2& tile, AccessRights right) const {
     const Estate* estate = At({tile.x / CellTiles, tile.y / CellTiles});
+    if (estate && estate->License.Type == OwnerType::ClanWarphole && right == AccessRights::Destruct)
+        return false;  // the next tribe wants the warphole, too
     if (!estate || estate->License.Type == OwnerType::System || IsOwner(session, estate->License))
         return true;
     const auto& rights = estate->License.AccessRights;
