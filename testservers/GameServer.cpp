@@ -36,6 +36,7 @@
 #include "testservers/rules/GiftRules.h"
 #include "testservers/rules/InventoryRules.h"
 #include "testservers/rules/IslandRules.h"
+#include "testservers/rules/LossRules.h"
 #include "testservers/rules/MapRules.h"
 #include "testservers/rules/MarketRules.h"
 #include "testservers/rules/MovementRules.h"
@@ -178,7 +179,9 @@ void GameServer::MakeRules() {
     _rules.push_back(std::make_unique<CheatRules>(*this, *_bodies));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this, herds);
-    auto travel = std::make_unique<TravelRules>(*this, *map, *_bodies);
+    auto losses = std::make_unique<LossRules>(*this);
+    auto travel = std::make_unique<TravelRules>(*this, *map, *_bodies, *losses);
+    _rules.push_back(std::move(losses));
     _rules.push_back(std::make_unique<TutorialRules>(*this, *travel));
     _rules.push_back(std::make_unique<ExpiryRules>(*this, *travel));
     _rules.push_back(std::move(travel));

@@ -96,6 +96,7 @@ public:
     bool IsResting = false;     // nobody comes in
 
     std::map<std::string, Messages::Workbench> Workbenches;  // what goes on there by itself, by id
+    std::map<std::string, std::string> Crafters;             // who has begun it, by craft
 
     Belongings& Things() { return *_belongings; }  // what they have
 
