@@ -65,7 +65,7 @@ public:
     static bool IsOf(const Session& player, const Building& building);     // he founded it
     bool IsMaster(const Session& player, const Building& building) const;  // or owns the land
 
-    const EstateRules* Land = nullptr;  // on which they stand
+    EstateRules* Land = nullptr;  // on which they stand
     using Rights = Shared::Estate::AccessRights;
     using Verb = InteractionData::Interaction;
     // What the owner of the land has to let others do for it: one of these. Menus and answers go by the same.

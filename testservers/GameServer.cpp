@@ -86,6 +86,10 @@ GameServer::GameServer(int port)
         SendAway(auth.EntityId, session);
         session.PlayerId = auth.EntityId;
         session.Locale = FindLocale(auth.SessionToken);
+        if (auto* account = FindAccount(auth.EntityId))
+            for (Clusters::PlayerInfo& player : account->Players)
+                if (player.PlayerEntityId == auth.EntityId)
+                    player.DeletesAt.reset();  // whoever is played is wanted
         if (Character::IsNewcomer(auth.EntityId) && !Places.contains(auth.EntityId))
             WashAshore(auth.EntityId);
         Messages::Welcome welcome{.UserId = auth.EntityId, .Name = FindCharacter(auth.EntityId).Name};
@@ -334,6 +338,20 @@ bool GameServer::IsOnHisSeat(const std::string& playerId) const {
     return seat && !Abroad.contains(playerId) && seat->Covers(TileAt(Places.at(playerId).Position));
 }
 
+// He flew or rode when his connection was lost, and nobody sits there now.
+bool GameServer::IsStillAboard(const std::string& playerId, const Messages::PlayerDisplay& look) const {
+    using Shared::Display::BoardingOn;
+    if (look.BoardingOn == BoardingOn::AirBalloon)
+        return look.BoardingTime.Until > Now();
+    if (look.BoardingOn == BoardingOn::None || Abroad.contains(playerId))
+        return false;
+    return look.BoardingOn == BoardingOn::Pet ||
+           (Buildings->All.contains(look.VehicleEntityId) &&
+            std::ranges::none_of(Around(playerId), [&](const Session* other) {
+                return Looks.at(other->PlayerId)->Display.VehicleEntityId == look.VehicleEntityId;
+            }));
+}
+
 void GameServer::PutIntoWorld(Session& session) {
     if (!Places.contains(session.PlayerId))
         Places[session.PlayerId] = {RoomAt(EntryPoint, session.PlayerId), LooksAtSea};
@@ -355,9 +373,10 @@ void GameServer::PutIntoWorld(Session& session) {
     player.Display = LookOf(session.PlayerId);
     if (before != Looks.end()) {
         const Messages::PlayerDisplay& look = before->second->Display;
-        if (look.BoardingOn == Shared::Display::BoardingOn::AirBalloon && look.BoardingTime.Until > Now()) {
-            player.Display.BoardingOn = look.BoardingOn;  // he flew when his connection was lost
+        if (IsStillAboard(session.PlayerId, look)) {
+            player.Display.BoardingOn = look.BoardingOn;
             player.Display.BoardingTime = look.BoardingTime;
+            player.Display.VehicleEntityId = look.VehicleEntityId;
         }
     }
     player.Move.EntityId = session.PlayerId;

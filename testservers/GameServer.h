@@ -126,6 +126,7 @@ private:
     void MakeRules();
     void WashAshore(const std::string& newcomer);
     bool IsOnHisSeat(const std::string& playerId) const;
+    bool IsStillAboard(const std::string& playerId, const Messages::PlayerDisplay& look) const;
     void PutIntoWorld(Session& session);
     void SendAway(const std::string& playerId, const Session& exceptFrom);
     // One after another, whatever fails in the others. Those of home hear nothing `about` a player who is elsewhere.

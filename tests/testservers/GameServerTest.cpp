@@ -185,19 +185,17 @@ TEST(GameServer, LetsFlightsGoOnWhenPlayersComeBack) {
 
 TEST(GameServer, LeavesNoRequestBetweenFriends) {
     TwoPlayers players;
-    std::string accepted;
+    int accepted = 0;
     Messages::Social first, second;
     players.First.On<Messages::Social>([&](const Messages::Social& social) { first = social; });
     players.Second->On<Messages::Social>([&](const Messages::Social& social) { second = social; });
-    players.Second->On<Messages::FriendRequestAccepted>(
-        [&](const Messages::FriendRequestAccepted& message) { accepted = message.EntityId; });
+    for (R7Network::Connection* asker : {&players.First, players.Second.get()})
+        asker->On<Messages::FriendRequestAccepted>([&](const auto&) { ++accepted; });
     ASSERT_TRUE(players.Enter());
     players.First.Send(Messages::RequestFriend{"neighbour"});
-    players.Second->Send(Messages::RequestFriend{"robin"});
-    ASSERT_TRUE(players.Until([&] { return !first.SentFriendRequests.empty() && !second.SentFriendRequests.empty(); }));
-    players.First.Send(Messages::AcceptFriendRequest{"neighbour"});
-    ASSERT_TRUE(players.Until([&] { return !accepted.empty() && first.FriendEntities.size() > 0; }));
-    EXPECT_EQ(accepted, "robin");
+    players.Second->Send(Messages::RequestFriend{"robin"});  // whichever comes later answers the other
+    ASSERT_TRUE(players.Until(
+        [&] { return accepted == 1 && first.FriendEntities.size() > 0 && second.FriendEntities.size() > 0; }));
     for (const Messages::Social* social : {&first, &second}) {
         EXPECT_EQ(social->FriendEntities.size(), 1u);
         EXPECT_TRUE(social->SentFriendRequests.empty() && social->ReceivedFriendRequests.empty());

@@ -28,6 +28,7 @@ using Shared::System::TimelineEvent;
 namespace TestServers {
 namespace {
 constexpr double SecondsToDecide = 3;
+constexpr double DaysToThink = 3;  // about a letter
 
 const engine::OrderedMap<Currency, std::int64_t> FoundingCosts{{Currency::TStone, 1500}, {Currency::Gem, 30}};
 
@@ -113,13 +114,15 @@ Session* ClanRules::SessionOf(const std::string& playerId) const {
 }
 
 // It stands in the tribe's timeline, and the others hear of it.
-void ClanRules::WriteDown(const Tribe& tribe, TimelineEvent event, const std::string& who,
-                          std::vector<Gettext> params) {
+void ClanRules::WriteDown(const Tribe& tribe, TimelineEvent event, const std::string& who, std::vector<Gettext> params,
+                          const std::string& whom) {
     std::vector<std::string> others;
     for (const auto& [id, roleId] : *tribe.Record.Members)
         if (id != who)
             others.push_back(id);
-    _server.WriteDown(tribe.Record.Id, {.Type = event, .AgentEntityId = who, .Params = std::move(params)}, others);
+    _server.WriteDown(tribe.Record.Id,
+                      {.Type = event, .TargetEntityId = whom, .AgentEntityId = who, .Params = std::move(params)},
+                      others);
 }
 
 ServerText ClanRules::InLanguageOf(const std::string& playerId, std::string_view text, std::string_view name) const {
@@ -187,7 +190,8 @@ void ClanRules::AnswerApplicants() {
             _mail.Send(message.EntityId,
                        {.MailType = Shared::Mailing::MailType::Invitation,
                         .Text = InLanguageOf(message.EntityId, "{0}에서 초대했습니다. 편지를 받으면 부족에 들어갑니다.",
-                                             tribe->Record.Name)},
+                                             tribe->Record.Name),
+                        .ExpiresAt = _server.Now() + DaysToThink * Day},
                        [this, id = tribe->Record.Id](Session& invited) {
                            if (!Enter(invited, id))
                                return invited.Refuse("가입할 수 없는 부족입니다.", 0);
@@ -258,14 +262,15 @@ void ClanRules::Join(const std::string& playerId, Tribe& tribe) {
     const std::string chief = members.empty() ? std::string() : members.front().Item1;
     if (!SessionOf(chief))
         return _server.InSeconds(5 * SecondsToDecide, [approve] { approve(); });
-    _mail.Send(
-        chief,
-        {.MailType = Shared::Mailing::MailType::Invitation,
-         .Text = InLanguageOf(chief, "{0} 님이 부족에 들어오고 싶어 합니다.", _server.Society->NameOf(playerId))},
-        [approve](Session& reader) {
-            if (!approve())
-                reader.Refuse("이미 취소된 신청입니다.", 0);
-        });
+    _mail.Send(chief,
+               {.MailType = Shared::Mailing::MailType::Invitation,
+                .Text = InLanguageOf(chief, "{0} 님이 부족에 들어오고 싶어 합니다. 편지를 받으면 부족원이 됩니다.",
+                                     _server.Society->NameOf(playerId)),
+                .ExpiresAt = _server.Now() + DaysToThink * Day},
+               [approve](Session& reader) {
+                   if (!approve())
+                       reader.Refuse("이미 취소된 신청입니다.", 0);
+               });
 }
 
 void ClanRules::AnswerMembers() {
@@ -287,10 +292,18 @@ void ClanRules::AnswerMembers() {
     });
     _server.On<Messages::KickClanMember>(
         [this](Session& session, const Messages::KickClanMember& message, const Header& header) {
-            if (Tribe* tribe = LedBy(session, header)) {
-                tribe->Remove(message.EntityId);
-                Agree(session, header, {message.EntityId});
-            }
+            Tribe* tribe = LedBy(session, header);
+            if (!tribe)
+                return;
+            if (!tribe->RoleOf(message.EntityId) || message.EntityId == session.PlayerId)
+                return session.Refuse("부족원이 아닙니다.", header.Seq);
+            tribe->Remove(message.EntityId);
+            WriteDown(*tribe, TimelineEvent::ClanMemberKicked, session.PlayerId, {}, message.EntityId);
+            _mail.Send(message.EntityId,
+                       {.MailType = Shared::Mailing::MailType::Normal,
+                        .Text = InLanguageOf(message.EntityId, "{0} 부족에서 나오게 되었습니다.", tribe->Record.Name),
+                        .ExpiresAt = _server.Now() + DaysToThink * Day});
+            Agree(session, header, {message.EntityId});
         });
     _server.On<Messages::SetClanMemberRole>(
         [this](Session& session, const Messages::SetClanMemberRole& message, const Header& header) {
@@ -302,6 +315,7 @@ void ClanRules::AnswerMembers() {
             for (auto& [id, roleId] : *tribe->Record.Members)
                 if (id == message.TargetId)
                     roleId = message.RoleId;
+            WriteDown(*tribe, TimelineEvent::ClanRoleChanged, session.PlayerId, {}, message.TargetId);
             Agree(session, header, {message.TargetId});
         });
 }
@@ -369,6 +383,7 @@ void ClanRules::AnswerBulletins() {
         [this](Session& session, const Messages::SetClanEmblem& message, const Header& header) {
             if (Tribe* tribe = Allowed(session, Permissions::EditClanInfo, header)) {
                 tribe->Emblem = message.Emblem;
+                WriteDown(*tribe, TimelineEvent::ClanEmblemChanged, session.PlayerId);
                 Agree(session, header);
             }
         });

@@ -50,7 +50,7 @@ private:
     void Join(const std::string& playerId, Tribe& tribe);
     void Admit(const std::string& playerId, Tribe& tribe);
     void WriteDown(const Tribe& tribe, Shared::System::TimelineEvent event, const std::string& who,
-                   std::vector<Gettext> params = {});
+                   std::vector<Gettext> params = {}, const std::string& whom = {});
     void ForgetApplications(const std::string& playerId);
     bool MayDo(const std::string& playerId, Permissions what) const;  // by his role
     // His tribe if his role allows it; else he is told so.

@@ -40,6 +40,8 @@ public:
     bool Allows(const Session& session, const Buildings::Building& building, Shared::Estate::AccessRights right) const;
     // The tile on which who visits it arrives; nothing when he has no such land.
     std::optional<Point2> EntryTo(const std::string& ownerId, Shared::Estate::OwnerType type) const;
+    // For the way to his tribe's base. Tells him when he can't.
+    bool PayForWarp(Session& session, const Messages::VisitEstate& visit, std::uint32_t request);
     // How many things he may take out of it in a while; nothing for as many as he likes.
     std::optional<int> RationOf(const Session& session, const Buildings::Building& building) const;
 
@@ -79,6 +81,7 @@ private:
     GameServer& _server;
     std::map<std::string, Estate> _estates;
     std::map<std::string, int> _largestSizes;  // by owner
+    std::map<std::string, double> _freeWarps;  // from when on each player warps to his base for nothing
     std::map<std::string, Point2> _chunks;     // where each player is
     std::string _lostBase;                     // of the tribe that loses its war
 };

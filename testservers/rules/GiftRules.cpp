@@ -208,6 +208,9 @@ void GiftRules::Put(const std::string& playerId, std::vector<Messages::Mail>& bo
 }
 
 void GiftRules::SendMails(Session& session) {
+    for (auto* mails : {&Of(session).Mails, &Of(session).UserMails})
+        std::erase_if(*mails,
+                      [now = _server.Now()](const auto& mail) { return mail.ExpiresAt && mail.ExpiresAt < now; });
     session.Send(Messages::Mails{Of(session).Mails, Of(session).UserMails});
 }
 
@@ -241,12 +244,12 @@ void GiftRules::AnswerMails() {
         _server.Things().Receive(session, money);
         all.Currency = money.Currency;
         all.Vouchers = money.Vouchers;
+        for (const auto& accept : invitations)
+            accept(session);
         session.Send(Messages::OK{}, header.Seq);
         SendMails(session);
         if (!all.Items->empty() || all.Currency || all.Vouchers)
             session.Send(Messages::Rewarded{.Effect = Messages::AttachmentReceivedEffect{}, .Reward = all});
-        for (const auto& accept : invitations)
-            accept(session);
     });
     _server.On<Delete>([this](Session& session, const Delete& request, const PacketHeader& header) {
         const auto isMeant = [&](const Messages::Mail& mail) {

@@ -113,7 +113,9 @@ void TravelRules::AnswerWarps() {
     });
     _server.On<Messages::VisitEstate>(
         [this](Session& session, const Messages::VisitEstate& visit, const PacketHeader& header) {
-            VisitEstate(session, visit.OwnerId, visit.OwnerType, header.Seq);
+            if (visit.OwnerType != Shared::Estate::OwnerType::ClanWarphole ||
+                _server.Buildings->Land->PayForWarp(session, visit, header.Seq))
+                VisitEstate(session, visit.OwnerId, visit.OwnerType, header.Seq);
         });
     _server.On<Messages::ReturnToCamp>([this](Session& session, const auto&, const PacketHeader& header) {
         if (const auto& camp = _points[session.PlayerId].CampPoint)

@@ -53,15 +53,28 @@ void RequestFriend(const std::string& id) {
         id, true, PlayerInfoPopup::Tell(T::N_("<em>{0}</em> 님에게 친구요청을 보냈습니다."), id));
 }
 
-void CancelFollow(const std::string& id) {
-    SocialSystem::Instance().Follow(
-        id, false, PlayerInfoPopup::Tell(T::N_("<em>{0}</em> 님에게 더이상 관심을 가지지 않도록 했습니다."), id));
-}
-
 void CancelRequest(const std::string& id) {
     const Player::PlayerInfo& info = PlayerInfoManager::GetCachedPlayerInfoOrEmpty(id);
     if (info.Valid)
         PlayerInfoPopup::AskToCancelRequest(info);
+}
+
+// Nobody is asked twice, or who has asked himself.
+void ShowFound(PlayerInfoWidget& node, const std::string& id) {
+    const auto& system = SocialSystem::Instance();
+    if (system.IsFriend(id))
+        node.SetActions({}, {});
+    else if (system.IsSentFriendRequested(id))
+        node.SetActions({}, {std::string(T::_("요청 취소")), &CancelRequest});
+    else if (system.IsFriendRequested(id))
+        node.SetActions({std::string(T::_("수락")), &AcceptFriend}, {});
+    else
+        node.SetActions({std::string(T::_("친구 요청")), &RequestFriend}, {});
+}
+
+void CancelFollow(const std::string& id) {
+    SocialSystem::Instance().Follow(
+        id, false, PlayerInfoPopup::Tell(T::N_("<em>{0}</em> 님에게 더이상 관심을 가지지 않도록 했습니다."), id));
 }
 
 void CancelBlock(const std::string& id) {
@@ -209,7 +222,7 @@ void SocialGroup::ShowRow(PlayerInfoWidget& node, const Row& row) {
         case RowKind::WaitAccept:
             return node.SetActions({}, {std::string(T::_("요청 취소")), &CancelRequest});
         case RowKind::Found:
-            return node.SetActions({std::string(T::_("친구 요청")), &RequestFriend}, {});
+            return ShowFound(node, row.Text);
         case RowKind::Follow:
             return node.SetActions({}, {std::string(T::_("해제")), &CancelFollow});
         case RowKind::Block:
