@@ -19,7 +19,7 @@
 #include "estates/EstateSystem.h"
 #include "items/InventorySystem.h"
 #include "items/NumberInputPopup.h"
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "messages/buildings/Cost.h"
 #include "messages/social/Clan.h"
 #include "net/Connections.h"

@@ -10,15 +10,14 @@
 #include "engine/math/Random.h"
 #include "engine/objects/SceneObject.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerCondition.h"
 #include "player/PlayerController.h"
 #include "player/animation/MotionMap.h"
 #include "player/animation/PlayerAnimationClipManager.h"
 #include "player/riding/Driver.h"
-#include "progression/FatigueSystem.h"
 #include "shared/NetworkEnums.h"
 
 using engine::Time;
-using Logic::FatigueSystem;
 using namespace Player::Animation;
 using enum PlayerAnimationClipTag;
 
@@ -58,13 +57,12 @@ float SecondsOf(const PlayerAnimationClipTrasitionInfo& transition) {
 }
 
 LocalMotionUpdater::LocalMotionUpdater() : _rideMotionSet(*MotionInfo::MotionMap::Instance().GetRideMotion("")) {
-    FatigueSystem::Instance().FatigueEffectChanged.Add(*this, &LocalMotionUpdater::FatigueEffectChanged);
+    PlayerCondition::FatigueEffectChanged.Add(*this, &LocalMotionUpdater::FatigueEffectChanged);
     FatigueEffectChanged();
 }
 
 LocalMotionUpdater::~LocalMotionUpdater() {
-    if (FatigueSystem::HasInstance())
-        FatigueSystem::Instance().FatigueEffectChanged.Remove(*this);
+    PlayerCondition::FatigueEffectChanged.Remove(*this);
 }
 
 // A forced change stays one, whatever else is asked for in the same frame.
@@ -134,7 +132,7 @@ void LocalMotionUpdater::SetIsWaterCarried(bool isCarried) {
 }
 
 void LocalMotionUpdater::FatigueEffectChanged() {
-    const std::string& effect = FatigueSystem::Instance().FatigueEffect();
+    const std::string& effect = PlayerCondition::FatigueEffect;
     _standState = effect == "hot"    ? StandStateEnum::Hot
                   : effect == "cold" ? StandStateEnum::Cold
                                      : StandStateEnum::Stand;

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "items/ItemColor.h"
+#include "gamedata/ItemColor.h"
 #include "player/animation/PlayerAnimationGraph.h"
 #include "player/animation/RideMotionSet.h"
 

@@ -2,7 +2,6 @@
 
 #include "buildings/Artifact.h"
 #include "buildings/BuildSlotContainer.h"
-#include "combat/DeathActionDescriptor.h"
 #include "crafting/CraftSlotContainer.h"
 #include "crafting/CraftSystem.h"
 #include "crafting/making/ExpectResultWidget.h"
@@ -20,6 +19,7 @@
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/animation/MotionMap.h"
+#include "player/fights/DeathActionDescriptor.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/VehicleBase.h"
 #include "render/MainCamera.h"
