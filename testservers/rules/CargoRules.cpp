@@ -1,6 +1,7 @@
 #include "testservers/rules/CargoRules.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
 #include "gamedata/Costs.h"
@@ -193,7 +194,7 @@ void CargoRules::ShareTax(int fee) {
     for (auto& [id, tribe] : _server.Tribes->All) {
         if (!tribe.HoldsBase() || !tribe.Exists())
             continue;
-        const auto tax = static_cast<int>(static_cast<float>(fee) * tribe.Base->RewardInfo.TaxRate);
+        const auto tax = static_cast<int>(std::ceil(static_cast<float>(fee) * tribe.Base->RewardInfo.TaxRate));
         tribe.Base->RewardInfo.TotalTax += tax;
         tribe.Record.Fund += tax;
         for (const auto& [member, roleId] : *tribe.Record.Members) {

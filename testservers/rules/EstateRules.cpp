@@ -228,7 +228,7 @@ bool EstateRules::IsOwner(const Session& session, const Messages::EstateLicense&
 
 bool EstateRules::Owns(const Session& session, const Point2& tile) const {
     const Estate* estate = At({tile.x / CellTiles, tile.y / CellTiles});
-    return estate && IsOwner(session, estate->License);
+    return estate && estate->License.Type != OwnerType::ClanWarphole && IsOwner(session, estate->License);
 }
 
 EstateRules::Estate* EstateRules::FindOwn(const Session& session, const std::string& id) {
@@ -252,8 +252,9 @@ T EstateRules::Given(const Session& session, const Messages::EstateLicense& lice
 
 bool EstateRules::Grants(const Session& session, const Point2& tile, AccessRights rights) const {
     const Estate* estate = At({tile.x / CellTiles, tile.y / CellTiles});
-    if (!estate || !estate->License.AccessRights)
-        return false;
+    const bool isBase = estate && estate->License.Type == OwnerType::ClanWarphole;
+    if (!estate || !estate->License.AccessRights || (isBase && rights == AccessRights::Destruct))
+        return false;  // the next tribe wants the warphole, too
     const Messages::AccessRights& all = *estate->License.AccessRights;
     const AccessRights given = Given(session, estate->License, all.ForOthers, all.ForFriends, all.ForClanMembers);
     return (static_cast<int>(given) & static_cast<int>(rights)) != 0;

@@ -279,6 +279,7 @@ void Artifact::OnUpdateBuildState() {
         case BuildingState::Invalid:
             break;
     }
+    _models->SetHalfBuilt(BuildState() == BuildingState::Built);
     for (const auto& component : _components)
         component->OnUpdateBuildState();
     ShowAtWork(*this);

@@ -25,8 +25,8 @@ using L10N::T;
 
 namespace UI {
 
-REFLECT_COMPONENT(SocialGroup, UIBase, FIELDS(_tabs, _searchRow, _searchInput, _searchButton, _scrollView, _noData),
-                  CALLS())
+REFLECT_COMPONENT(SocialGroup, UIBase,
+                  FIELDS(_tabs, _searchRow, _searchInput, _searchButton, _scrollView, _noData, _addButton), CALLS())
 
 namespace {
 
@@ -91,6 +91,7 @@ void SocialGroup::OnFirstFrame() {
     _searchInput->SetPlaceholder(T::_("친구 추가 할 캐릭터명 입력"));
     _searchInput->Submitted.Add(*this, &SocialGroup::Search);
     _searchButton->Clicked.Add(*this, &SocialGroup::Search);
+    _addButton->Clicked.Add(*this, [this] { SelectMenuTab(MenuType::Add); });
 
     auto& system = SocialSystem::Instance();
     system.SocialUpdated.Add(*this, &SocialGroup::OnSocialUpdated);
@@ -169,6 +170,7 @@ void SocialGroup::Refresh(bool reset) {
                          ? T::_("아직 친구가 없습니다. 마음에 드는 사람에게 친구 요청을 보내 보세요.")
                      : _selectedMenu == MenuType::Add ? T::_("기다리는 친구 요청이 없습니다.")
                                                       : T::_("관심 대상이나 차단한 사람이 없습니다."));
+    _addButton->Object().SetActive(rows.empty() && _selectedMenu == MenuType::List);
     _view->SetList(std::move(rows));
     _scrollView->Reposition(reset);
 }
