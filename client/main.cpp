@@ -11,6 +11,7 @@
 #include <string_view>
 #include <thread>
 
+#include "accountkit/desktop/DesktopAccountKit.h"
 #include "core/DeveloperMode.h"
 #include "core/LocalServers.h"
 #include "developer/Director.h"
@@ -29,7 +30,6 @@
 #include "engine/sound/Voice.h"
 #include "engine/threads/Workers.h"
 #include "engine/ui/Atlas.h"
-#include "login/accountkit/desktop/DesktopAccountKit.h"
 #include "text/UIFontSetting.h"
 
 namespace {

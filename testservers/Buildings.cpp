@@ -1,6 +1,7 @@
 #include "testservers/Buildings.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/text/Concat.h"
 #include "engine/types/Reflect.h"
@@ -8,6 +9,7 @@
 #include "gamedata/Blueprints.h"
 #include "messages/entities/DisappearEntity.h"
 #include "testservers/Belongings.h"
+#include "testservers/Ground.h"
 #include "testservers/World.h"
 #include "testservers/rules/EstateRules.h"
 
@@ -112,6 +114,21 @@ bool Buildings::IsFree(const Point2& tile, const Point2& size, bool isInside) {
             if (const Building* other = At(tile + Point2(x, y)); other && !(isInside && Has(*other, "Modular")))
                 return false;
     return true;
+}
+
+float Buildings::RoomAround(const WorldPosition& place) const {
+    constexpr std::string_view FlatOnes[] = {"Road", "Bridge", "Trap", "Growable"};
+    float room = std::numeric_limits<float>::max();
+    for (const auto& [id, building] : All) {
+        const Messages::AppearArtifact& look = building.Look;
+        const WorldPosition low{static_cast<float>(look.Tile.x) * TileSize, static_cast<float>(look.Tile.y) * TileSize};
+        const WorldPosition nearest{std::clamp(place.x, low.x, low.x + static_cast<float>(look.Size.x) * TileSize),
+                                    std::clamp(place.y, low.y, low.y + static_cast<float>(look.Size.y) * TileSize)};
+        const float away = Distance(place, nearest);
+        if (away < room && std::ranges::none_of(FlatOnes, [&](auto kind) { return Has(building, kind); }))
+            room = away;
+    }
+    return room;
 }
 
 bool Buildings::IsSeatTaken(const Point2& tile) {

@@ -48,6 +48,7 @@ public:
     Building* Find(const std::string& id);
     Building* At(const Point2& tile);
     bool IsFree(const Point2& tile, const Point2& size, bool isInside);
+    float RoomAround(const WorldPosition& place) const;  // to the nearest one that stands in the way of animals
     std::map<std::string, std::string> Seats;             // who rests, or did when he left, by furniture
     bool IsSeatTaken(const Point2& tile);                 // somebody rests there
     const Building* SeatOf(const std::string& playerId);  // null for who rests nowhere

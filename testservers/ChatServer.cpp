@@ -35,8 +35,10 @@ ChatServer::ChatServer(int port) : MessageServer(port), Society(std::make_shared
         session.PlayerId = tune.EntityId;
         Messages::Conversations own;
         for (const auto& conversation : _conversations)
-            if (Contains(conversation->EntityIds, session.PlayerId))
+            if (Contains(conversation->EntityIds, session.PlayerId)) {
                 own._Conversations.push_back(*conversation);
+                ForgetBlocked(own._Conversations.back().Messages, session.PlayerId);
+            }
         session.Send(own, header.Seq);
         TellFollowers(session.PlayerId, true);
         const auto awake = std::ranges::count_if(Society->Inhabitants, &Inhabitant::Online);
@@ -105,6 +107,12 @@ void ChatServer::Sign(Messages::Message_& message) const {
             pin->RegionName = ServerText::MessageId(isle->Name);
 }
 
+// What those have said from whom he wants to hear nothing.
+void ChatServer::ForgetBlocked(std::vector<Messages::Message_>& lines, const std::string& listener) const {
+    const auto& blocked = Society->Of(listener).BlockedEntityIds;
+    std::erase_if(lines, [&blocked](const Messages::Message_& line) { return Contains(blocked, line.EntityId); });
+}
+
 void ChatServer::SayToAll(ChannelType channel, Messages::Message_ message) {
     Sign(message);
     auto& log = _logs[channel];
@@ -143,6 +151,7 @@ void ChatServer::AnswerChannels() {
             std::erase_if(heard.Logs, [&](const Messages::Message_& line) {
                 return !Society->IsHeard(request.ChannelType, line.EntityId, session.PlayerId);
             });
+            ForgetBlocked(heard.Logs, session.PlayerId);
             session.Send(heard, header.Seq);
         });
     On<Messages::GetClanNotificationEnabled>(

@@ -32,6 +32,7 @@ private:
     void AnswerRelations();
 
     void Sign(Messages::Message_& message) const;  // with what only servers know
+    void ForgetBlocked(std::vector<Messages::Message_>& lines, const std::string& listener) const;
     void SayToAll(ChannelType channel, Messages::Message_ message);
     void SayIn(Messages::Conversation& conversation, Messages::Message_ message);
     Messages::Message_ LineOf(const std::string& speaker, const std::string& text) const;

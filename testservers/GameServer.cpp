@@ -85,6 +85,10 @@ GameServer::GameServer(int port)
         SendAway(auth.EntityId, session);
         session.PlayerId = auth.EntityId;
         session.Locale = FindLocale(auth.SessionToken);
+        if (auto* account = FindAccount(auth.EntityId))
+            for (Clusters::PlayerInfo& player : account->Players)
+                if (player.PlayerEntityId == auth.EntityId)
+                    player.DeletesAt.reset();  // whoever is played is wanted
         if (Character::IsNewcomer(auth.EntityId) && !Places.contains(auth.EntityId))
             WashAshore(auth.EntityId);
         Messages::Welcome welcome{.UserId = auth.EntityId, .Name = FindCharacter(auth.EntityId).Name};

@@ -121,6 +121,11 @@ public:
     };
     std::function<std::string(const std::string& sessionToken)> FindLocale = [](const auto&) { return std::string(); };
 
+    // What his skills and the title that he wears add to something, or to one of his actions; what replaces a value is
+    // told whole.
+    std::function<float(const std::string& playerId, const std::string& modifier, const std::string& action)>
+        ModifierOf = [](const auto&, const auto&, const auto&) { return 0.0f; };
+
 private:
     void MakeRules();
     void WashAshore(const std::string& newcomer);

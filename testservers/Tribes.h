@@ -27,6 +27,7 @@ public:
 
         const Logic::Clan::RoleInfo* RoleOf(const std::string& playerId) const;  // null for who is no member
         Logic::Clan::ClanJson Shown(const std::string& locale) const;            // as the gateway tells of it
+        bool HoldsBase() const { return Base && Base->BattleInfo; }              // else another tribe has won it
         bool Exists() const { return !Record.Members->empty(); }                 // somebody is left
         bool IsFull() const { return Record.MemberCount >= Record.Capacity; }
         void Add(const std::string& playerId, int roleId);

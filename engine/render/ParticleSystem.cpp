@@ -223,8 +223,11 @@ void ParticleSystem::AddParts(const Camera& camera, DrawList& list) {
     _mesh.Uvs.clear();
     _mesh.Colors.clear();
     for (const Particle& particle : _particles)
-        AddQuad(particle, view, toWorld);
-    _mesh.SetQuads(_particles.size());
+        if (!IsHidden || !IsHidden(Vec3(toWorld * Vec4(particle.Position, 1))))
+            AddQuad(particle, view, toWorld);
+    if (_mesh.Positions.empty())
+        return;
+    _mesh.SetQuads(_mesh.Positions.size() / 4);
     AddMesh(_mesh, {.MayMerge = true}, _box.Centre(), list);
 }
 }

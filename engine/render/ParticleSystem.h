@@ -53,10 +53,11 @@ public:
     float Drag = 0;      // share of the speed that is lost in a second
     Curve SizeOverLife;  // times StartSize; over a life that goes from 0 to 1. Without keys it stays
     Gradient ColorOverLife;
-    float Stretch = 0;                               // seconds of its flight that a particle is drawn long
-    bool MovesAlong = false;                         // particles stay beside the object rather than in the world
-    bool LiesFlat = false;                           // on the ground, rather than facing the camera
-    std::function<bool(const Vec3& end)> IsKeptOff;  // leaves out those whose way would end there
+    float Stretch = 0;                                // seconds of its flight that a particle is drawn long
+    bool MovesAlong = false;                          // particles stay beside the object rather than in the world
+    bool LiesFlat = false;                            // on the ground, rather than facing the camera
+    std::function<bool(const Vec3& end)> IsKeptOff;   // leaves out those whose way would end there
+    std::function<bool(const Vec3& place)> IsHidden;  // doesn't draw those that are there now
     int TilesX = 1, TilesY = 1;  // pictures in the texture, played once in a life from the upper left
 
     // With all systems below the object.

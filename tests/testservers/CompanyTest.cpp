@@ -1,11 +1,15 @@
 // What players do together, and what the servers tell them of each other.
 
+#include "messages/buildings/Estate.h"
 #include "messages/buildings/TutorialBoat.h"
 #include "messages/entities/AppearPlayer.h"
+#include "messages/entities/PlayerNotices.h"
+#include "messages/progression/Faction.h"
 #include "messages/progression/Mission.h"
 #include "messages/progression/Rewarded.h"
 #include "messages/progression/Skills.h"
 #include "messages/social/Chat.h"
+#include "messages/social/Clan.h"
 #include "messages/social/ClanMembers.h"
 #include "messages/social/Conversation.h"
 #include "messages/social/Emotions.h"
@@ -18,6 +22,7 @@
 #include "tests/testservers/TwoPlayers.h"
 #include "testservers/Belongings.h"
 #include "testservers/ChatServer.h"
+#include "testservers/Ground.h"
 #include "testservers/Society.h"
 #include "testservers/Tribes.h"
 
@@ -112,6 +117,71 @@ TEST(Company, LetsWhoeverTakesItsLetterIntoTheTribe) {
     EXPECT_EQ(gifts, 0) << "nothing was attached";
 }
 
+TEST(Company, WinsItsBaseBackAndPaysToHurryThereInTimesOfWar) {
+    PlayedConnection play;
+    Messages::EstateLicenses estates;
+    int refusals = 0, warps = 0;
+    play.Client->On<Messages::Teleported>([&](const auto&) { ++warps; });
+    ASSERT_TRUE(play.Connect());
+    play.Client->Send(Messages::Auth{.EntityId = "robin"});
+    play.Client->Send(Messages::Ready{});
+    const auto holdsBase = [&] {
+        play.Client->Send(Messages::GetEstateLicenses{})
+            .On<Messages::EstateLicenses>([&](const Messages::EstateLicenses& now) { estates = now; });
+        return estates.ClanCargoWaphole && estates.ClanCargoWaphole->BattleInfo;
+    };
+    const auto visit = [&](std::optional<Money> cost) {
+        play.Client->Send(Messages::VisitEstate{"tide", Shared::Estate::OwnerType::ClanWarphole, cost})
+            .On<Messages::Error>([&](const auto&) { ++refusals; });
+    };
+    play.Client->Send(Messages::OccupyCargoWarphole{.Tile = {80, 41}});
+    ASSERT_TRUE(play.Until(holdsBase));
+    play.Client->Send(Messages::Cheat{"war lost"});
+    ASSERT_TRUE(play.Until([&] { return !holdsBase() && estates.ClanCargoWaphole->UnoccupiedBy; }));
+    play.Client->Send(Messages::OccupyCargoWarphole{.Tile = {80, 41}});
+    ASSERT_TRUE(play.Until(holdsBase));
+
+    play.Server.ClockAhead += 1.5 * TestServers::Day;  // the truce is over
+    visit({});
+    ASSERT_TRUE(play.Until([&] { return warps == 1; })) << "he hasn't been there lately";
+    ASSERT_TRUE(play.Until([&] {
+        holdsBase();
+        return estates.ClanCargoWarpholeVisitAvailableAt > play.Server.Now();
+    }));
+    visit({});
+    EXPECT_TRUE(play.Until([&] { return refusals == 1; }));
+    visit(Money(4, Shared::Economy::Currency::Gem));
+    EXPECT_TRUE(play.Until([&] { return warps == 2; }));
+}
+
+TEST(Company, GrowsByWhatItsMembersDoAndLeavesItsLandWithTheLast) {
+    using Shared::Estate::OwnerType;
+    PlayedConnection play;
+    int declared = 0, refused = 0;
+    ASSERT_TRUE(play.Connect());
+    play.Client->Send(Messages::Auth{.EntityId = "neighbour"});
+    play.Client->Send(Messages::Ready{});
+    const auto declare = [&](OwnerType owner) {
+        play.Client->Send(Messages::DeclareEstate{owner, {30, 30}})
+            .On<Messages::EstateLicense>([&](const auto&) { ++declared; })
+            .On<Messages::Error>([&](const auto&) { ++refused; });
+    };
+    play.Client->Send(Messages::MakeClan{"Dusk", Shared::Economy::Currency::TStone});
+    ASSERT_TRUE(play.Until([&] { return play.Server.Tribes->Of("neighbour"); }));
+    play.Server.Tribes->Of("neighbour")->Record.Fund = 100'000;
+    play.Server.Tribes->Of("neighbour")->Record.Exp = 999;
+    play.Server.Did(play.Session(), "build", "campfire");
+    EXPECT_EQ(play.Server.Tribes->Of("neighbour")->Record.Level, 2);
+    declare(OwnerType::ClanEstate);
+    declare(OwnerType::Player);
+    ASSERT_TRUE(play.Until([&] { return declared == 1 && refused == 1; })) << "it belongs to the tribe";
+    play.Client->Send(Messages::LeaveClan{});
+    ASSERT_TRUE(play.Until([&] { return !play.Server.Tribes->Of("neighbour"); }));
+    play.Step();
+    declare(OwnerType::Player);
+    EXPECT_TRUE(play.Until([&] { return declared == 2; }));
+}
+
 TEST(Company, SendsWhoeverComesTwiceAwayOnce) {
     TwoPlayers players;
     std::optional<Messages::Evicted> evicted;
@@ -161,6 +231,51 @@ TEST(Progress, TakesTheGemsThatItNamed) {
     EXPECT_TRUE(play.Until([&] { return answers == 3 && refusals == 1; }));
 }
 
+TEST(Progress, PaysGemsForTheFirstMissionOfTheDay) {
+    using Shared::Faction::FactionType;
+    PlayedConnection play;
+    Messages::MissionInfos missions;
+    Messages::Factions factions;
+    int gems = 0, completed = 0;
+    play.Client->On<Messages::MissionInfos>([&](const Messages::MissionInfos& infos) { missions = infos; });
+    play.Client->On<Messages::Factions>([&](const Messages::Factions& message) { factions = message; });
+    play.Client->On<Messages::Rewarded>([&](const Messages::Rewarded& rewarded) {
+        completed += std::holds_alternative<Messages::MissionCompletedEffect>(rewarded.Effect);
+        if (std::holds_alternative<Messages::DailyMissionCompletedEffect>(rewarded.Effect) && rewarded.Reward.Currency)
+            gems += rewarded.Reward.Currency->Get(Shared::Economy::Currency::Gem) > 0;
+    });
+    ASSERT_TRUE(play.Connect());
+    play.Client->Send(Messages::Auth{.EntityId = "robin"});
+    play.Client->Send(Messages::Ready{});
+    const auto begin = [&] {
+        play.Client->Send(Messages::RecommendMissions{});
+        const auto find = [&] {
+            return std::ranges::find(missions.Missions, FactionType::TheFirm, &Messages::Mission::Faction);
+        };
+        if (!play.Until([&] { return find() != missions.Missions.end(); }))
+            return false;
+        play.Client->Send(Messages::AcceptMission{.MissionId = find()->Id});
+        return play.Until([&] { return find() != missions.Missions.end() && find()->StartedAt; });
+    };
+    for (int day = 1; day <= 2; ++day) {
+        ASSERT_TRUE(begin());
+        play.Server.Places["robin"].Position = TestServers::CentreOf({80, 30});  // where there is something to do
+        ASSERT_TRUE(
+            play.Until([&] { return completed == day && factions.DailyMissionAvailableAt > play.Server.Now(); }));
+        EXPECT_EQ(gems, day);
+        play.Server.ClockAhead += TestServers::Day;
+    }
+
+    play.Server.Places["robin"].Position = TestServers::CentreOf({60, 50});
+    ASSERT_TRUE(begin());
+    play.Server.ClockAhead += 3600;
+    EXPECT_TRUE(play.Until([&] {
+        return std::ranges::none_of(missions.Missions,
+                                    [](const auto& mission) { return mission.StartedAt.has_value(); });
+    })) << "it has a time limit";
+    EXPECT_EQ(completed, 2);
+}
+
 TEST(Operators, SwitchFeaturesWhilePlayersAreHere) {
     PlayedConnection play;
     std::optional<Messages::BoolOption> option;
@@ -182,32 +297,61 @@ TEST(Company, HearsWhatIsSaidOnTheSameIsland) {
     EXPECT_FALSE(isHeard("gaon", "haru")) << "he is on the volcano";
 }
 
-TEST(Company, ShowsNewcomersTheWholePrivateChat) {
-    ManualClock clock;
-    TestServers::ChatServer server;
-    R7Network::Connection robin(true), danbi(true);
-    std::optional<Messages::Conversation> begun, joined;
-    robin.On<Messages::Conversation>([&](const Messages::Conversation& talk) { begun = talk; });
-    danbi.On<Messages::Conversation>([&](const Messages::Conversation& talk) { joined = talk; });
-    const auto until = [&](const std::function<bool()>& isReached) {
+// Robin and Danbi at their radios.
+struct Radios {
+    ManualClock Clock;
+    TestServers::ChatServer Server;
+    R7Network::Connection Robin{true}, Danbi{true};
+
+    bool Until(const std::function<bool()>& isReached) {
         for (int frame = 0; frame < 3600 && !isReached(); ++frame) {
-            clock.Advance(1.0 / 60);
-            server.Poll();
-            robin.Process();
-            danbi.Process();
+            Clock.Advance(1.0 / 60);
+            Server.Poll();
+            Robin.Process();
+            Danbi.Process();
         }
         return isReached();
-    };
-    for (R7Network::Connection* client : {&robin, &danbi}) {
-        client->ConnectionSucceed.Add([client] { client->StartReceive(); });
-        ASSERT_TRUE(client->ConnectAsync("127.0.0.1", server.Port()));
-        ASSERT_TRUE(until([&] { return client->Connected(); }));
     }
-    robin.Send(Messages::Tune{.EntityId = "robin"});
-    danbi.Send(Messages::Tune{.EntityId = "danbi"});
-    robin.Send(Messages::InviteToConversation{.RecipientEntityIds = {"mina"}});
-    ASSERT_TRUE(until([&] { return begun.has_value(); }));
-    robin.Send(Messages::InviteToConversation{begun->Id, {"danbi"}});
-    ASSERT_TRUE(until([&] { return joined.has_value(); }));
+    bool Enter() {
+        for (R7Network::Connection* client : {&Robin, &Danbi}) {
+            client->ConnectionSucceed.Add([client] { client->StartReceive(); });
+            if (!client->ConnectAsync("127.0.0.1", Server.Port()) || !Until([&] { return client->Connected(); }))
+                return false;
+        }
+        Robin.Send(Messages::Tune{.EntityId = "robin"});
+        Danbi.Send(Messages::Tune{.EntityId = "danbi"});
+        return true;
+    }
+};
+
+TEST(Company, ShowsNewcomersTheWholePrivateChat) {
+    Radios radios;
+    std::optional<Messages::Conversation> begun, joined;
+    radios.Robin.On<Messages::Conversation>([&](const Messages::Conversation& talk) { begun = talk; });
+    radios.Danbi.On<Messages::Conversation>([&](const Messages::Conversation& talk) { joined = talk; });
+    ASSERT_TRUE(radios.Enter());
+    radios.Robin.Send(Messages::InviteToConversation{.RecipientEntityIds = {"mina"}});
+    ASSERT_TRUE(radios.Until([&] { return begun.has_value(); }));
+    radios.Robin.Send(Messages::InviteToConversation{begun->Id, {"danbi"}});
+    ASSERT_TRUE(radios.Until([&] { return joined.has_value(); }));
     EXPECT_EQ(joined->EntityIds, (std::vector<std::string>{"robin", "mina", "danbi"}));
+}
+
+TEST(Company, HearsNothingMoreOfWhomItBlocks) {
+    using Shared::Chat::ChannelType;
+    Radios radios;
+    ASSERT_TRUE(radios.Enter());
+    const auto linesOfDanbi = [&] {
+        std::optional<std::ptrdiff_t> lines;
+        radios.Robin.Send(Messages::GetLatestChatLog{.ChannelType = ChannelType::Region})
+            .On<Messages::ChatLogs>([&](const Messages::ChatLogs& log) {
+                lines = std::ranges::count(log.Logs, "danbi", &Messages::Message_::EntityId);
+            });
+        radios.Until([&] { return lines.has_value(); });
+        return lines;
+    };
+    radios.Danbi.Send(Messages::SayInExclusiveChannel{{.Body = Messages::RadioTalk{"hey"}}, ChannelType::Region});
+    ASSERT_TRUE(radios.Until([&] { return linesOfDanbi() == 1; }));
+    radios.Robin.Send(Messages::Block{"danbi"});
+    EXPECT_TRUE(radios.Until([&] { return linesOfDanbi() == 0; }));
 }

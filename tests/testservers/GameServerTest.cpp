@@ -1,5 +1,7 @@
 #include "testservers/GameServer.h"
 
+#include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "messages/buildings/Artifact.h"
@@ -29,6 +31,7 @@
 #include "tests/testservers/TwoPlayers.h"
 #include "testservers/Belongings.h"
 #include "testservers/Buildings.h"
+#include "testservers/Ground.h"
 #include "testservers/Island.h"
 #include "testservers/Tribes.h"
 
@@ -112,6 +115,38 @@ TEST(GameServer, CatchesAnimalsInTraps) {
     EXPECT_TRUE(play.Until([&] { return !victim.empty(); }));
 }
 
+TEST(GameServer, LeadsBigAnimalsRoundBuildings) {
+    constexpr int Longneck = 2005, Count = 30;
+    constexpr float Body = 260;
+    PlayedConnection play;
+    std::map<std::string, int> steps;  // of each longneck that was born in the village
+    const auto follow = [&](const Messages::Move& move) {
+        ++steps[move.EntityId];
+        for (const Messages::Movement& movement : move.Movements)
+            for (const float share : {0.0f, 0.25f, 0.5f, 0.75f, 1.0f}) {
+                const WorldPosition &from = movement.Path.front().Position, &to = movement.Path.back().Position;
+                const WorldPosition place{std::lerp(from.x, to.x, share), std::lerp(from.y, to.y, share)};
+                EXPECT_GE(play.Server.Buildings->RoomAround(place), Body - 1) << move.EntityId;
+            }
+    };
+    play.Client->On<Messages::AppearAnimal>([&](const Messages::AppearAnimal& animal) {
+        if (animal.EntityType == Longneck)
+            follow(animal.Move);
+    });
+    play.Client->On<Messages::Move>([&](const Messages::Move& move) {
+        if (steps.contains(move.EntityId))
+            follow(move);
+    });
+    ASSERT_TRUE(play.Connect());
+    play.Client->Send(Messages::Auth{.EntityId = "robin"});
+    play.Client->Send(Messages::Ready{});
+    play.Server.Places["robin"].Position = TestServers::CentreOf({66, 45});
+    play.Client->Send(Messages::Cheat{"spawn animal herd 200530"});
+    EXPECT_TRUE(play.Until([&] {
+        return std::ranges::count_if(steps, [](const auto& animal) { return animal.second > 1; }) > Count / 2;
+    }));
+}
+
 TEST(GameServer, BringsNewcomersHomeOverTwoIslands) {
     PlayedConnection play;
     R7Network::Connection& client = *play.Client;
@@ -185,19 +220,17 @@ TEST(GameServer, LetsFlightsGoOnWhenPlayersComeBack) {
 
 TEST(GameServer, LeavesNoRequestBetweenFriends) {
     TwoPlayers players;
-    std::string accepted;
+    int accepted = 0;
     Messages::Social first, second;
     players.First.On<Messages::Social>([&](const Messages::Social& social) { first = social; });
     players.Second->On<Messages::Social>([&](const Messages::Social& social) { second = social; });
-    players.Second->On<Messages::FriendRequestAccepted>(
-        [&](const Messages::FriendRequestAccepted& message) { accepted = message.EntityId; });
+    for (R7Network::Connection* asker : {&players.First, players.Second.get()})
+        asker->On<Messages::FriendRequestAccepted>([&](const auto&) { ++accepted; });
     ASSERT_TRUE(players.Enter());
     players.First.Send(Messages::RequestFriend{"neighbour"});
-    players.Second->Send(Messages::RequestFriend{"robin"});
-    ASSERT_TRUE(players.Until([&] { return !first.SentFriendRequests.empty() && !second.SentFriendRequests.empty(); }));
-    players.First.Send(Messages::AcceptFriendRequest{"neighbour"});
-    ASSERT_TRUE(players.Until([&] { return !accepted.empty() && first.FriendEntities.size() > 0; }));
-    EXPECT_EQ(accepted, "robin");
+    players.Second->Send(Messages::RequestFriend{"robin"});  // whichever comes later answers the other
+    ASSERT_TRUE(players.Until(
+        [&] { return accepted == 1 && first.FriendEntities.size() > 0 && second.FriendEntities.size() > 0; }));
     for (const Messages::Social* social : {&first, &second}) {
         EXPECT_EQ(social->FriendEntities.size(), 1u);
         EXPECT_TRUE(social->SentFriendRequests.empty() && social->ReceivedFriendRequests.empty());

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "messages/buildings/ArtifactUse.h"
 #include "messages/buildings/Construction.h"
 #include "messages/buildings/Estate.h"

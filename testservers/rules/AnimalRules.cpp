@@ -11,6 +11,7 @@
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
 #include "shared/NetworkEnums.h"
+#include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Ground.h"
 #include "testservers/Island.h"
@@ -62,6 +63,11 @@ std::string MotionOf(const AnimalRules::Kind& kind, std::string_view motion) {
         {"eat", "Barehand_Gather_Low"}, {"rest", "Barehand_Stand_Tired"}, {"sleep", "Barehand_Stand_Tired"}};
     const auto known = std::ranges::find(OfPeople, motion, [](const auto& pair) { return pair.first; });
     return kind.Nature == AnimalNature::Person && known != std::end(OfPeople) ? known->second : std::string(motion);
+}
+
+const Yaml::Animal* DesignOf(const AnimalRules::Kind& kind) {
+    static const auto designs = World::Read<Yaml::AnimalYaml>("/entity_types?category=animal");
+    return designs.Find(kind.Type);
 }
 
 WorldPosition Ahead(const WorldPosition& from, float yaw, float distance) {
@@ -135,9 +141,8 @@ void AnimalRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touc
         animal->CuriousUntil = _server.Now() + Curiosity;
         Show(*animal, "alert", true, Curiosity, static_cast<int>(AnimalStatus::Alert));
     }
-    static const auto names = World::Read<Yaml::AnimalYaml>("/entity_types?category=animal");
     touched.Level = animal->Kind->Level;
-    if (const Yaml::Animal* kind = names.Find(animal->Kind->Type))
+    if (const Yaml::Animal* kind = DesignOf(*animal->Kind))
         touched.EntityName = ServerText::MessageId(std::string(kind->Name));
     if (animal->Life > 0)
         touched.Interactions = {1};  // attack
@@ -161,13 +166,13 @@ void AnimalRules::OnPoll() {
     }
 }
 
-// The nearest dry place.
-WorldPosition AnimalRules::FindHome(int x, int y) const {
+// The nearest dry place with room for its body.
+WorldPosition AnimalRules::FindHome(const AnimalRules::Kind& kind, int x, int y) const {
     for (int away = 0;; ++away)
         for (int dy = -away; dy <= away; ++dy)
             for (int dx = -away; dx <= away; ++dx) {
                 const WorldPosition place = CentreOf({x + dx, y + dy});
-                if (away > _server.Home().TileCount() || _server.Home().IsWayFree(place, place))
+                if (away > _server.Home().TileCount() || IsWayFree(kind, place, place))
                     return place;
             }
 }
@@ -194,7 +199,7 @@ bool AnimalRules::OnCheat(Session& session, const std::vector<std::string>& word
         return false;
     const Point2 tile = TileAt(_server.Places[session.PlayerId].Position);
     for (int i = 0; i < count; ++i)
-        Arrive(Add(*kind), FindHome(tile.x + i % Width - Width / 2, tile.y + Away + i / Width));
+        Arrive(Add(*kind), FindHome(*kind, tile.x + i % Width - Width / 2, tile.y + Away + i / Width));
     session.Send(Messages::Info{.Text = {words[3]}}, request);
     return true;
 }
@@ -202,7 +207,8 @@ bool AnimalRules::OnCheat(Session& session, const std::vector<std::string>& word
 void AnimalRules::Act(Animal& animal) {
     const double now = _server.Now();
     if (!animal.IsHere) {
-        Arrive(animal, FindHome(_server.EntryPoint.x + animal.Kind->X, _server.EntryPoint.y + animal.Kind->Y));
+        Arrive(animal,
+               FindHome(*animal.Kind, _server.EntryPoint.x + animal.Kind->X, _server.EntryPoint.y + animal.Kind->Y));
     } else if (animal.Life <= 0) {
         animal.IsHere = false;
         animal.BusyUntil = now + AwayTime;
@@ -372,12 +378,48 @@ void AnimalRules::Die(Animal& animal) {
     _server.TellHome(loot);
 }
 
-bool AnimalRules::Go(Animal& animal, const WorldPosition& to, bool isRunning) {
-    const WorldPosition from = PlaceOf(animal);
-    const float distance = Distance(from, to);
-    const bool isFlier = animal.Kind->Nature == AnimalNature::Flier;
-    if (distance < TileSize / 4 || (!isFlier && !_server.Home().IsWayFree(from, to)))
+// On dry ground, with nothing that grows in the way, and around buildings. Who is too near to one already may leave.
+bool AnimalRules::IsWayFree(const AnimalRules::Kind& kind, const WorldPosition& from, const WorldPosition& to) const {
+    if (kind.Nature == AnimalNature::Flier)
+        return true;
+    if (!_server.Home().IsWayFree(from, to))
         return false;
+    const Yaml::Animal* design = DesignOf(kind);
+    const float body = design ? design->BoundRadius * kind.Scale : 0;
+    const int steps = static_cast<int>(Distance(from, to) / (TileSize / 2)) + 1;
+    float before = from == to ? body : std::min(body, _server.Buildings->RoomAround(from));
+    for (int step = 1; step <= steps; ++step) {
+        const float share = static_cast<float>(step) / static_cast<float>(steps);
+        const float room =
+            _server.Buildings->RoomAround({std::lerp(from.x, to.x, share), std::lerp(from.y, to.y, share)});
+        if (room < before)
+            return false;
+        before = std::min(body, room);
+    }
+    return true;
+}
+
+// Straight there, or else to where it sees the goal, a little aside.
+std::optional<WorldPosition> AnimalRules::FindWay(const AnimalRules::Kind& kind, const WorldPosition& from,
+                                                  const WorldPosition& to) const {
+    if (IsWayFree(kind, from, to))
+        return to;
+    const float yaw = std::atan2(to.x - from.x, to.y - from.y);
+    for (const float tiles : {3.0f, 6.0f})
+        for (const float aside : {0.6f, -0.6f, 1.2f, -1.2f, 1.8f, -1.8f})
+            if (const WorldPosition corner = Ahead(from, yaw + aside, tiles * TileSize);
+                IsWayFree(kind, from, corner) && IsWayFree(kind, corner, to))
+                return corner;
+    return {};
+}
+
+bool AnimalRules::Go(Animal& animal, const WorldPosition& goal, bool isRunning) {
+    const WorldPosition from = PlaceOf(animal);
+    const auto way = Distance(from, goal) < TileSize / 4 ? std::nullopt : FindWay(*animal.Kind, from, goal);
+    if (!way)
+        return false;
+    const WorldPosition to = *way;
+    const float distance = Distance(from, to);
     animal.From = {.Position = from, .Yaw = YawTo(from, to), .Time = _server.Now() + 0.1};
     animal.To = animal.From;
     animal.To.Position = to;

@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <functional>
+#include <optional>
 #include <random>
 #include <string>
 #include <string_view>
@@ -43,7 +44,8 @@ public:
     Animal* Find(std::string_view id);  // null for what is no animal, or not here
     WorldPosition PlaceOf(const Animal& animal) const;
     std::deque<Animal>& Animals() { return _animals; }
-    bool Go(Animal& animal, const WorldPosition& to, bool isRunning);  // false when there is no way
+    // To there, or as far as the first corner on the way. False when there is no way.
+    bool Go(Animal& animal, const WorldPosition& goal, bool isRunning);
     void Show(Animal& animal, const char* motion, bool isLooping, double seconds, int status);
     void Hurt(Animal& victim, const std::string& attackerId, int pain);
     void Hurt(Animal& victim, const Messages::Damaged& hit);
@@ -65,7 +67,10 @@ private:
     Animal& Add(const AnimalRules::Kind& kind);
     void Name(Animal& animal);
     void Arrive(Animal& animal, const WorldPosition& home);
-    WorldPosition FindHome(int x, int y) const;
+    WorldPosition FindHome(const AnimalRules::Kind& kind, int x, int y) const;
+    bool IsWayFree(const AnimalRules::Kind& kind, const WorldPosition& from, const WorldPosition& to) const;
+    std::optional<WorldPosition> FindWay(const AnimalRules::Kind& kind, const WorldPosition& from,
+                                         const WorldPosition& to) const;
     void Act(Animal& animal);
     void Hunt(Animal& hunter);
     bool RunFromPlayers(Animal& animal);

@@ -1,6 +1,7 @@
 #include "testservers/rules/CargoRules.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
 #include "gamedata/Costs.h"
@@ -40,7 +41,7 @@ void CargoRules::OnTouch(Session& session, const Messages::Touch& touch, Message
         offer(Interaction::WarpCargoToPrivate);
         if (const auto* tribe = _server.Tribes->Of(session.PlayerId)) {
             offer(Interaction::WarpCargoToClan);
-            if (!tribe->Base && _server.RegionOf(session.PlayerId).Id == GameServer::HomeId)
+            if (CanOccupy(*tribe) && _server.RegionOf(session.PlayerId).Id == GameServer::HomeId)
                 offer(Interaction::StartToOccupyCargoWarphole);
         }
     } else if (touch.EntityType == StationType) {
@@ -57,29 +58,34 @@ bool CargoRules::OnTakeOut(Session& session, const std::string&, const std::vect
     return !taken.empty();
 }
 
+// There is one warphole, and its tuners keep others out.
+bool CargoRules::CanOccupy(const Tribes::Tribe& tribe) const {
+    return tribe.Exists() &&
+           std::ranges::none_of(_server.Tribes->All, [](const auto& other) { return other.second.HoldsBase(); });
+}
+
 void CargoRules::OnPoll() {
     const double now = _server.Now();
     std::erase_if(_occupations, [&](const Occupation& occupation) {
         if (occupation.Until > now)
             return false;
-        if (auto* tribe = _server.Tribes->Of(occupation.PlayerId); tribe && !tribe->Base)
-            tribe->Base = Messages::ClanCargoWarphole{
-                .Location = Messages::RegionTile{Archipelago::Find(GameServer::HomeId)->Region(), occupation.Tile},
-                .OccupiedAt = now,
-                .BattleInfo = Messages::ClanBattle{1, now, now + 2 * Day, now + Day, 2, 0.8f},
-                .RewardInfo = {0.1f, 0, 0}};
-        Announce(occupation.PlayerId);
+        auto* tribe = _server.Tribes->Of(occupation.PlayerId);
+        if (!tribe || !CanOccupy(*tribe))
+            return true;
+        tribe->Base = Messages::ClanCargoWarphole{
+            .Location = Messages::RegionTile{Archipelago::Find(GameServer::HomeId)->Region(), occupation.Tile},
+            .OccupiedAt = now,
+            .BattleInfo = Messages::ClanBattle{1, now, now + 2 * Day, now + Day, 2, 0.8f},
+            .RewardInfo = {0.1f, 0, 0}};
+        Announce(*tribe);
         return true;
     });
 }
 
-void CargoRules::Announce(const std::string& newOwner) {
-    const auto* tribe = _server.Tribes->Of(newOwner);
-    if (!tribe || !tribe->Base)
-        return;
+void CargoRules::Announce(const Tribes::Tribe& owner) {
     for (const auto& player : _server.Everybody())
         player->Send(Messages::Announce{
-            .Text = {World::Translate("{0} 부족이 화물 워프홀을 차지했습니다.", player->Locale, tribe->Record.Name)}});
+            .Text = {World::Translate("{0} 부족이 화물 워프홀을 차지했습니다.", player->Locale, owner.Record.Name)}});
 }
 
 // He takes out what is his own, and what belongs to his tribe.
@@ -187,12 +193,15 @@ void CargoRules::Hurry(Session& session, const Messages::ReceiveCargoImmediately
 // Whose tribe holds the warphole earns from it.
 void CargoRules::ShareTax(int fee) {
     for (auto& [id, tribe] : _server.Tribes->All) {
-        if (!tribe.Base || tribe.Record.MemberCount < 1)
+        if (!tribe.HoldsBase() || !tribe.Exists())
             continue;
-        const auto tax = static_cast<std::int64_t>(static_cast<float>(fee) * tribe.Base->RewardInfo.TaxRate);
+        const auto tax = static_cast<int>(std::ceil(static_cast<float>(fee) * tribe.Base->RewardInfo.TaxRate));
+        tribe.Base->RewardInfo.TotalTax += tax;
+        tribe.Record.Fund += tax;
         for (const auto& [member, roleId] : *tribe.Record.Members) {
-            tribe.Shares[member] += std::max<std::int64_t>(tax / tribe.Record.MemberCount, 1);
+            tribe.Shares[member] += std::max(tax / tribe.Record.MemberCount, 1);
             _server.Society->TribeRewardNews.insert(member);
+            _server.Society->TribeNews.insert(member);
         }
     }
 }
@@ -201,7 +210,7 @@ void CargoRules::AnswerTribes() {
     _server.On<Messages::OccupyCargoWarphole>(
         [this](Session& session, const Messages::OccupyCargoWarphole& request, const PacketHeader& header) {
             auto* tribe = _server.Tribes->Of(session.PlayerId);
-            if (!tribe || tribe->Base)
+            if (!tribe || !CanOccupy(*tribe))
                 return session.Refuse("점령할 수 없습니다.", header.Seq);
             std::erase_if(_occupations, [&](const Occupation& other) { return other.PlayerId == session.PlayerId; });
             _occupations.push_back({session.PlayerId, request.Tile, _server.Now() + SecondsToOccupy});
@@ -211,8 +220,10 @@ void CargoRules::AnswerTribes() {
         });
     _server.On<Messages::SetCargoWarpholeTaxRate>(
         [this](Session& session, const Messages::SetCargoWarpholeTaxRate& request, const PacketHeader& header) {
-            if (auto* tribe = _server.Tribes->Of(session.PlayerId); tribe && tribe->Base)
-                tribe->Base->RewardInfo.TaxRate = request.Rate;
+            auto* tribe = _server.Tribes->Of(session.PlayerId);
+            if (!tribe || !tribe->HoldsBase() || tribe->RoleOf(session.PlayerId)->Id != 0)
+                return session.Refuse("족장만 할 수 있습니다.", header.Seq);
+            tribe->Base->RewardInfo.TaxRate = std::clamp(request.Rate, 0.f, 1.f);
             session.Send(Messages::OK{}, header.Seq);
         });
 }

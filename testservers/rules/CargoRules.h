@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "messages/buildings/Cargo.h"
+#include "testservers/Tribes.h"
 #include "testservers/rules/Rules.h"
 
 namespace Messages {
@@ -39,7 +40,8 @@ private:
                const R7Network::PacketHeader& header);
     void AnswerTribes();
     void ShareTax(int fee);
-    void Announce(const std::string& newOwner);
+    bool CanOccupy(const Tribes::Tribe& tribe) const;
+    void Announce(const Tribes::Tribe& owner);
     std::vector<std::string> OwnersFor(const std::string& playerId) const;
     Messages::CargoReceiver ReceiverOf(const std::string& owner);
     Messages::ReceivedItems& Arrived(const std::string& owner);

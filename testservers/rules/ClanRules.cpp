@@ -1,6 +1,7 @@
 #include "testservers/rules/ClanRules.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/text/Concat.h"
 #include "gamedata/Clans.h"
@@ -28,6 +29,7 @@ using Shared::System::TimelineEvent;
 namespace TestServers {
 namespace {
 constexpr double SecondsToDecide = 3;
+constexpr double DaysToThink = 3;  // about a letter
 
 const engine::OrderedMap<Currency, std::int64_t> FoundingCosts{{Currency::TStone, 1500}, {Currency::Gem, 30}};
 
@@ -64,6 +66,34 @@ void ClanRules::OnEnter(Session& session) {
     TellMember(session.PlayerId);
     if (_server.Tribes->Of(session.PlayerId))
         _server.Society->TribeEffectNews.insert(session.PlayerId);
+}
+
+// What its members do makes a tribe grow.
+void ClanRules::OnDeed(Session& session, const std::string& deed, const std::string&) {
+    static const std::map<std::string_view, int> exp{{"gather", 2}, {"craft", 3},  {"hunt", 5},
+                                                     {"tame", 10},  {"build", 10}, {"serve", 50}};
+    const auto known = exp.find(deed);
+    if (Tribe* tribe = known == exp.end() ? nullptr : _server.Tribes->Of(session.PlayerId))
+        Learn(*tribe, known->second);
+}
+
+void ClanRules::Learn(Tribe& tribe, std::int64_t exp) {
+    static const auto thresholds = World::Read<Yaml::ClanYaml>("/assets/clan").LevelThresholds;
+    constexpr int RoomyLevel = 3, AlliedLevel = 5;  // as the levels' descriptions say
+    Logic::Clan::ClanJson& record = tribe.Record;
+    record.Exp += exp;
+    while (record.Level <= std::ssize(thresholds) &&
+           record.Exp >= thresholds[static_cast<std::size_t>(record.Level - 1)]) {
+        ++record.Level;
+        if (record.Level == RoomyLevel)
+            record.Capacity += 10;
+        if (record.Level == AlliedLevel) {
+            tribe.Allies.push_back({.State = AllySlotState::Solid});
+            SendAllies(tribe);
+        }
+        WriteDown(tribe, TimelineEvent::ClanLeveledUp, {});
+        TellTribe(tribe);
+    }
 }
 
 bool ClanRules::MayDo(const std::string& playerId, Permissions what) const {
@@ -113,13 +143,15 @@ Session* ClanRules::SessionOf(const std::string& playerId) const {
 }
 
 // It stands in the tribe's timeline, and the others hear of it.
-void ClanRules::WriteDown(const Tribe& tribe, TimelineEvent event, const std::string& who,
-                          std::vector<Gettext> params) {
+void ClanRules::WriteDown(const Tribe& tribe, TimelineEvent event, const std::string& who, std::vector<Gettext> params,
+                          const std::string& whom) {
     std::vector<std::string> others;
     for (const auto& [id, roleId] : *tribe.Record.Members)
         if (id != who)
             others.push_back(id);
-    _server.WriteDown(tribe.Record.Id, {.Type = event, .AgentEntityId = who, .Params = std::move(params)}, others);
+    _server.WriteDown(tribe.Record.Id,
+                      {.Type = event, .TargetEntityId = whom, .AgentEntityId = who, .Params = std::move(params)},
+                      others);
 }
 
 ServerText ClanRules::InLanguageOf(const std::string& playerId, std::string_view text, std::string_view name) const {
@@ -187,7 +219,8 @@ void ClanRules::AnswerApplicants() {
             _mail.Send(message.EntityId,
                        {.MailType = Shared::Mailing::MailType::Invitation,
                         .Text = InLanguageOf(message.EntityId, "{0}에서 초대했습니다. 편지를 받으면 부족에 들어갑니다.",
-                                             tribe->Record.Name)},
+                                             tribe->Record.Name),
+                        .ExpiresAt = _server.Now() + DaysToThink * Day},
                        [this, id = tribe->Record.Id](Session& invited) {
                            if (!Enter(invited, id))
                                return invited.Refuse("가입할 수 없는 부족입니다.", 0);
@@ -258,14 +291,15 @@ void ClanRules::Join(const std::string& playerId, Tribe& tribe) {
     const std::string chief = members.empty() ? std::string() : members.front().Item1;
     if (!SessionOf(chief))
         return _server.InSeconds(5 * SecondsToDecide, [approve] { approve(); });
-    _mail.Send(
-        chief,
-        {.MailType = Shared::Mailing::MailType::Invitation,
-         .Text = InLanguageOf(chief, "{0} 님이 부족에 들어오고 싶어 합니다.", _server.Society->NameOf(playerId))},
-        [approve](Session& reader) {
-            if (!approve())
-                reader.Refuse("이미 취소된 신청입니다.", 0);
-        });
+    _mail.Send(chief,
+               {.MailType = Shared::Mailing::MailType::Invitation,
+                .Text = InLanguageOf(chief, "{0} 님이 부족에 들어오고 싶어 합니다. 편지를 받으면 부족원이 됩니다.",
+                                     _server.Society->NameOf(playerId)),
+                .ExpiresAt = _server.Now() + DaysToThink * Day},
+               [approve](Session& reader) {
+                   if (!approve())
+                       reader.Refuse("이미 취소된 신청입니다.", 0);
+               });
 }
 
 void ClanRules::AnswerMembers() {
@@ -287,10 +321,18 @@ void ClanRules::AnswerMembers() {
     });
     _server.On<Messages::KickClanMember>(
         [this](Session& session, const Messages::KickClanMember& message, const Header& header) {
-            if (Tribe* tribe = LedBy(session, header)) {
-                tribe->Remove(message.EntityId);
-                Agree(session, header, {message.EntityId});
-            }
+            Tribe* tribe = LedBy(session, header);
+            if (!tribe)
+                return;
+            if (!tribe->RoleOf(message.EntityId) || message.EntityId == session.PlayerId)
+                return session.Refuse("부족원이 아닙니다.", header.Seq);
+            tribe->Remove(message.EntityId);
+            WriteDown(*tribe, TimelineEvent::ClanMemberKicked, session.PlayerId, {}, message.EntityId);
+            _mail.Send(message.EntityId,
+                       {.MailType = Shared::Mailing::MailType::Normal,
+                        .Text = InLanguageOf(message.EntityId, "{0} 부족에서 나오게 되었습니다.", tribe->Record.Name),
+                        .ExpiresAt = _server.Now() + DaysToThink * Day});
+            Agree(session, header, {message.EntityId});
         });
     _server.On<Messages::SetClanMemberRole>(
         [this](Session& session, const Messages::SetClanMemberRole& message, const Header& header) {
@@ -302,6 +344,7 @@ void ClanRules::AnswerMembers() {
             for (auto& [id, roleId] : *tribe->Record.Members)
                 if (id == message.TargetId)
                     roleId = message.RoleId;
+            WriteDown(*tribe, TimelineEvent::ClanRoleChanged, session.PlayerId, {}, message.TargetId);
             Agree(session, header, {message.TargetId});
         });
 }
@@ -369,6 +412,7 @@ void ClanRules::AnswerBulletins() {
         [this](Session& session, const Messages::SetClanEmblem& message, const Header& header) {
             if (Tribe* tribe = Allowed(session, Permissions::EditClanInfo, header)) {
                 tribe->Emblem = message.Emblem;
+                WriteDown(*tribe, TimelineEvent::ClanEmblemChanged, session.PlayerId);
                 Agree(session, header);
             }
         });
@@ -384,6 +428,7 @@ void ClanRules::AnswerBulletins() {
             if (!tribe || amount < 0 || !_server.Things().Pay(session, Currency::TStone, amount))
                 return session.Refuse("기부할 수 없습니다.", header.Seq);
             tribe->Record.Fund += amount;
+            Learn(*tribe, amount / 10);
             WriteDown(*tribe, TimelineEvent::ClanFunded, session.PlayerId, {Gettext{std::to_string(amount)}});
             TellTribe(*tribe);
             session.Send(fundOf(*tribe), header.Seq);

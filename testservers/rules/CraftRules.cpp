@@ -4,8 +4,8 @@
 
 #include "engine/text/Concat.h"
 #include "gamedata/Blueprints.h"
+#include "gamedata/ItemColor.h"
 #include "gamedata/Recipes.h"
-#include "items/ItemColor.h"
 #include "messages/items/Craft.h"
 #include "messages/items/Dye.h"
 #include "messages/items/Recipes.h"

@@ -29,9 +29,13 @@ constexpr const char* IsNotHis = "내 땅이 아닙니다.";
 constexpr double Grace = 3 * Day;  // after the last day that is paid for
 constexpr const char* Enemy = "dune";
 
-const Yaml::EstateCost& Costs() {
+const Yaml::CostsYaml& AllCosts() {
     static const auto costs = World::Read<Yaml::CostsYaml>("/assets/costs");
-    return costs.Estate;
+    return costs;
+}
+
+const Yaml::EstateCost& Costs() {
+    return AllCosts().Estate;
 }
 
 // What is paid for with the declaration.
@@ -88,6 +92,7 @@ void EstateRules::AnswerOwners() {
         find(OwnerType::ClanEstate, licenses.ClanEstate, licenses.LargestClanEstateSize);
         if (const auto* tribe = _server.Tribes->Of(session.PlayerId))
             licenses.ClanCargoWaphole = tribe->Base;
+        licenses.ClanCargoWarpholeVisitAvailableAt = _freeWarps[session.PlayerId];
         session.Send(licenses, header.Seq);
     });
     _server.On<Messages::GetEstateLicenseById>(
@@ -174,8 +179,30 @@ void EstateRules::AnswerTravellers() {
     });
     _server.On<Messages::VisitEstate>(
         [this](Session& session, const Messages::VisitEstate& message, const PacketHeader& header) {
-            Visit(session, OwnedBy(message.OwnerId, message.OwnerType), header.Seq);
+            if (message.OwnerType != OwnerType::ClanWarphole || PayForWarp(session, message, header.Seq))
+                Visit(session, OwnedBy(message.OwnerId, message.OwnerType), header.Seq);
         });
+}
+
+// The way to the base is free again after a while; in times of war, whoever can't wait pays.
+bool EstateRules::PayForWarp(Session& session, const Messages::VisitEstate& visit, std::uint32_t request) {
+    constexpr double SecondsUntilFree = 7200;
+    const auto* tribe = _server.Tribes->Of(session.PlayerId);
+    if (!tribe || tribe->Record.Id != visit.OwnerId || !tribe->HoldsBase()) {
+        session.Refuse("부족의 거점이 아닙니다.", request);
+        return false;
+    }
+    const double now = _server.Now(), left = _freeWarps[session.PlayerId] - now;
+    if (left > 0 && tribe->Base->BattleInfo->CycleProtectionUntil <= now) {
+        const std::int64_t price = AllCosts().ClanWarpholeVisit.GetAmount({{"left_time", left}});
+        const bool hasAgreed = visit.Cost && visit.Cost->Amount >= price;
+        if (!hasAgreed || !_server.Things().Pay(session, AllCosts().ClanWarpholeVisit.Currency, price)) {
+            session.Refuse(hasAgreed ? "젬이 부족합니다." : "전쟁 기간에는 거점으로 자주 워프할 수 없습니다.", request);
+            return false;
+        }
+    }
+    _freeWarps[session.PlayerId] = now + SecondsUntilFree;
+    return true;
 }
 
 EstateRules::Estate* EstateRules::Find(const std::string& id) {
@@ -212,7 +239,7 @@ bool EstateRules::IsOwner(const Session& session, const Messages::EstateLicense&
 
 bool EstateRules::Owns(const Session& session, const Point2& tile) const {
     const Estate* estate = At({tile.x / CellTiles, tile.y / CellTiles});
-    return estate && IsOwner(session, estate->License);
+    return estate && estate->License.Type != OwnerType::ClanWarphole && IsOwner(session, estate->License);
 }
 
 EstateRules::Estate* EstateRules::FindOwn(const Session& session, const std::string& id) {
@@ -236,6 +263,8 @@ T EstateRules::Given(const Session& session, const Messages::EstateLicense& lice
 
 bool EstateRules::Allows(const Session& session, const Point2& tile, AccessRights right) const {
     const Estate* estate = At({tile.x / CellTiles, tile.y / CellTiles});
+    if (estate && estate->License.Type == OwnerType::ClanWarphole && right == AccessRights::Destruct)
+        return false;  // the next tribe wants the warphole, too
     if (!estate || estate->License.Type == OwnerType::System || IsOwner(session, estate->License))
         return true;
     const auto& rights = estate->License.AccessRights;
@@ -386,7 +415,7 @@ bool EstateRules::OnCheat(Session& session, const std::vector<std::string>& word
     auto* tribe = _server.Tribes->Of(session.PlayerId);
     Estate* own = OwnedBy(session.PlayerId, OwnerType::Player);
     const std::string word = words.empty() ? std::string() : words.front();
-    if (word == "war" && tribe && tribe->Base && tribe->Base->BattleInfo) {
+    if (word == "war" && tribe && tribe->HoldsBase()) {
         FightForBase(*tribe->Base, tribe->Record.Id, words.size() > 1);
     } else if (word == "lease" && words.size() > 1 && own) {
         const double left = std::atof(words[1].c_str()) * Hour, now = _server.Now();
@@ -413,14 +442,25 @@ void EstateRules::FightForBase(Messages::ClanCargoWarphole& base, const std::str
 }
 
 void EstateRules::OnPoll() {
-    for (auto& [id, tribe] : _server.Tribes->All)
-        if (tribe.Base && tribe.Base->BattleInfo)
+    for (auto& [id, tribe] : _server.Tribes->All) {
+        if (!tribe.Exists())
+            tribe.Base.reset();
+        if (tribe.HoldsBase())
             WatchBase(id, *tribe.Base);
+    }
+    const auto isFree = [this](const auto& entry) {
+        const Messages::EstateLicense& license = entry.second.License;
+        const auto* tribe = license.Type == OwnerType::Player ? nullptr : _server.Tribes->Find(license.OwnerId);
+        return (tribe && !tribe->Exists()) || (license.ExpiresAt && *license.ExpiresAt < _server.Now());
+    };
+    if (std::erase_if(_estates, isFree) > 0)
+        TellEverybody();
 }
 
 void EstateRules::WatchBase(const std::string& tribeId, Messages::ClanCargoWarphole& base) {
     Estate* known = OwnedBy(tribeId, OwnerType::ClanWarphole);
     Messages::EstateLicense& license = (known ? *known : MakeBase(tribeId, base.Location->Tile)).License;
+    const std::string ownerBefore = license.OwnerId;
     const bool isOver = base.BattleInfo->CycleUntil <= _server.Now();
     const bool isLost = isOver && std::exchange(_lostBase, {}) == tribeId;
     license.OwnerId = isLost ? Enemy : tribeId;
@@ -428,15 +468,19 @@ void EstateRules::WatchBase(const std::string& tribeId, Messages::ClanCargoWarph
         base.OccupiedUntil = _server.Now();
         base.UnoccupiedBy = Enemy;
         base.BattleInfo.reset();
-        return;
+        return TellEverybody();
     }
     if (isOver)
         BeginNextCycle(base);
     license.ProtectedUntil = base.BattleInfo->CycleProtectionUntil;
     license.CycleStartsAt = base.BattleInfo->CycleSince;
     license.CycleEndsAt = base.BattleInfo->CycleUntil;
-    if (!known)
-        TellEverybody();
+    if (license.OwnerId == ownerBefore)
+        return;
+    std::erase_if(_estates, [&license](const auto& other) {  // whoever had the warphole before
+        return other.second.License.Type == OwnerType::ClanWarphole && &other.second.License != &license;
+    });
+    TellEverybody();
 }
 
 EstateRules::Estate& EstateRules::MakeBase(const std::string& tribeId, const Point2& tile) {

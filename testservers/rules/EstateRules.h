@@ -50,6 +50,8 @@ private:
     void AnswerOwners();
     void AnswerTaxes();
     void AnswerTravellers();
+    // Tells him when he can't.
+    bool PayForWarp(Session& session, const Messages::VisitEstate& visit, std::uint32_t request);
     Estate* Find(const std::string& id);
     Estate* OwnedBy(const std::string& ownerId, OwnerType type);
     const Estate* At(const Point2& cell) const;
@@ -77,6 +79,7 @@ private:
     GameServer& _server;
     std::map<std::string, Estate> _estates;
     std::map<std::string, int> _largestSizes;  // by owner
+    std::map<std::string, double> _freeWarps;  // from when on each player warps to his base for nothing
     std::map<std::string, Point2> _chunks;     // where each player is
     std::string _lostBase;                     // of the tribe that loses its war
 };

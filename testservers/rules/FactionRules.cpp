@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <set>
 
 #include "engine/text/Concat.h"
 #include "gamedata/Factions.h"
@@ -33,6 +34,12 @@ constexpr double SecondsPerStep = 10;  // where there is something to look after
 constexpr int MostShuffles = 3;
 constexpr double ShuffleReturns = 3600;  // seconds; as the constants say
 constexpr int ImmediateCost = 5, RechargeCost = 10;
+constexpr int DailyGems = 3;    // for the first mission of the day
+constexpr int MostBonuses = 5;  // of one day
+
+double EndOfDay(double now) {
+    return (std::floor(now / Day) + 1) * Day;
+}
 
 struct Prize {
     std::string PrototypeId;
@@ -163,9 +170,19 @@ struct FactionRules::Player {
     std::map<FactionType, int> Points{std::begin(StartPoints), std::end(StartPoints)};  // of those that he has met
     std::map<FactionType, double> AvailableAt;
     std::vector<Messages::Mission> Missions;
+    std::set<std::string> Done;             // missions, by id
     std::map<std::string, double> Support;  // when those that run are done
     int Shuffles = MostShuffles;
     std::optional<double> ShuffleAt;
+    double DailyAt = 0;  // when the first mission of the day brings gems again
+    int Bonuses = 0;     // that are left until then
+    double BonusesReturnAt = 0;
+
+    int BonusesLeft(double now) const { return now < BonusesReturnAt ? Bonuses : MostBonuses; }
+    void TakeBonus(double now) {
+        Bonuses = BonusesLeft(now) - 1;
+        BonusesReturnAt = EndOfDay(now);
+    }
 
     bool HasShuffle(double now) {  // after those that have come back by now
         if (ShuffleAt) {
@@ -214,7 +231,7 @@ FactionRules::Player& FactionRules::Of(const Session& session) {
 
 void FactionRules::SendFactions(Session& session, FactionType changed, int pointBefore) {
     const Player& player = Of(session);
-    Messages::Factions factions;
+    Messages::Factions factions{.DailyMissionAvailableAt = player.DailyAt};
     for (const auto& [type, points] : player.Points) {
         Messages::Faction& faction = factions._Factions.emplace_back(
             Messages::Faction{type, points, _data->LevelAt(type, points), player.AvailableAt.at(type)});
@@ -232,6 +249,11 @@ Messages::MissionInfos FactionRules::InfosOf(const Player& player) const {
                                  .ShuffleAt = player.ShuffleAt};
     for (const auto& [type, at] : player.AvailableAt)
         infos.MissionActivatesAt[type] = at;
+    for (Messages::Mission& mission : infos.Missions)
+        if (auto& bonus = mission.BonusReward) {
+            bonus->LeftCount = player.BonusesLeft(_server.Now());
+            bonus->ValidUntil = EndOfDay(_server.Now());
+        }
     return infos;
 }
 
@@ -271,8 +293,7 @@ void FactionRules::Offer(Player& player, FactionType type, const std::string& no
         if (!job.Items.empty())
             reward.Items = ItemsOf(job.Items);
         if (job.Bonus > 0) {
-            auto& bonus = mission.BonusReward.emplace(
-                Messages::MissionBonusReward{.LeftCount = 4, .MaxCount = 5, .ValidUntil = _server.Now() + 86'400});
+            auto& bonus = mission.BonusReward.emplace(Messages::MissionBonusReward{.MaxCount = MostBonuses});
             bonus.Rewards.FriendshipPoint.emplace()[type] = job.Bonus;
         }
         return;
@@ -290,26 +311,40 @@ void FactionRules::Proceed(Session& session, Player& player, Messages::Mission& 
 void FactionRules::Complete(Session& session, Player& player, const Messages::Mission& done) {
     const FactionType type = done.Faction;
     std::erase_if(player.Missions, [&](const Messages::Mission& mission) { return mission.Id == done.Id; });
+    player.Done.insert(done.Id);
     player.AvailableAt[type] = _server.Now() + _data->Factions.At(type).Cooltime;
     const int before = player.Points[type];
     player.Points[type] += done.Reward->FriendshipPoint->Get(type);
-    if (done.BonusReward) {
-        player.Points[type] += done.BonusReward->Rewards.FriendshipPoint->Get(type);
-        _server.Things().Receive(session, done.BonusReward->Rewards);
-    }
+    const Messages::RewardInfo bonus = TakeBonus(player, done);
+    player.Points[type] += bonus.FriendshipPoint ? bonus.FriendshipPoint->Get(type) : 0;
+    _server.Things().Receive(session, bonus);
     _progression.Pay(session, *done.Reward);
     session.Send(Messages::Rewarded{
         .Effect = Messages::MissionCompletedEffect{Shared::System::RewardEffect::MissionCompleted, done.Id, type},
         .Reward = *done.Reward});
-    if (done.BonusReward)
-        session.Send(
-            Messages::Rewarded{.Effect = Messages::DailyMissionCompletedEffect{}, .Reward = done.BonusReward->Rewards});
+    if (bonus.FriendshipPoint || bonus.Currency)
+        session.Send(Messages::Rewarded{.Effect = Messages::DailyMissionCompletedEffect{}, .Reward = bonus});
     SendFactions(session, type, before);
     session.Send(InfosOf(player));
     _server.Things().TellNeeded(session);
     for (int level = _data->LevelAt(type, before); level < _data->LevelAt(type, player.Points[type]);)
         Befriend(session, type, ++level);
     _server.Did(session, "serve", std::to_string(static_cast<int>(type)));
+}
+
+// What comes on top: amity as long as any is left for today, and gems for the day's first mission.
+Messages::RewardInfo FactionRules::TakeBonus(Player& player, const Messages::Mission& done) const {
+    const double now = _server.Now();
+    Messages::RewardInfo bonus;
+    if (done.BonusReward && player.BonusesLeft(now) > 0) {
+        bonus = done.BonusReward->Rewards;
+        player.TakeBonus(now);
+    }
+    if (now >= player.DailyAt) {
+        bonus.Currency.emplace()[Currency::Gem] = DailyGems;
+        player.DailyAt = EndOfDay(now);
+    }
+    return bonus;
 }
 
 // Better terms bring rewards of their own.
@@ -340,7 +375,35 @@ void FactionRules::OnDeed(Session& session, const std::string& deed, const std::
         GoOn(session, [&](const auto& step) { return DeedOf(step) == deed; });
 }
 
+// Whoever is too late can ask for another one.
+void FactionRules::EndOverdueMissions() {
+    for (const auto& session : _server.Everybody())
+        if (const auto player = _players.find(session->PlayerId); player != _players.end()) {
+            const auto isOverdue = [now = _server.Now()](const Messages::Mission& mission) {
+                return mission.StartedAt && mission.TimeLimit && *mission.StartedAt + *mission.TimeLimit < now;
+            };
+            if (std::erase_if(player->second->Missions, isOverdue) == 0)
+                continue;
+            session->Refuse("제한 시간이 지나 임무가 끝났습니다.", 0);
+            SendMissions(*session, 0);
+            _server.Things().TellNeeded(*session);
+        }
+}
+
+bool FactionRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
+    constexpr double Moment = 10;
+    if (words.size() != 1 || words[0] != "hurry")
+        return false;
+    for (Messages::Mission& mission : Of(session).Missions)
+        if (mission.StartedAt && mission.TimeLimit)
+            mission.StartedAt = _server.Now() + Moment - *mission.TimeLimit;
+    session.Send(Messages::OK{}, request);
+    SendMissions(session, 0);
+    return true;
+}
+
 void FactionRules::OnPoll() {
+    EndOverdueMissions();
     if (_server.Now() < _nextStep)
         return;
     _nextStep = _server.Now() + SecondsPerStep;
@@ -420,8 +483,10 @@ void FactionRules::AnswerMissions() {
             _server.Things().TellNeeded(session);
         });
     _server.On<Messages::CheckSequenceMissionCleared>(
-        [](Session& session, const Messages::CheckSequenceMissionCleared& request, const PacketHeader& header) {
-            session.Send(Messages::SequenceMissionCleared{request.MissionId, false}, header.Seq);
+        [this](Session& session, const Messages::CheckSequenceMissionCleared& request, const PacketHeader& header) {
+            session.Send(
+                Messages::SequenceMissionCleared{request.MissionId, Of(session).Done.contains(request.MissionId)},
+                header.Seq);
         });
     _server.On<Messages::ReportFactionProp>([this](Session& session, const Messages::ReportFactionProp&, const auto&) {
         GoOn(session, [](const auto& step) { return step.Type == Todo::ObjectFound; });

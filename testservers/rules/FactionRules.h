@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "shared/Faction.h"
 #include "testservers/rules/Rules.h"
@@ -13,6 +14,7 @@ namespace Messages {
 struct Mission;
 struct MissionInfos;
 struct MissionToDo;
+struct RewardInfo;
 }
 
 namespace TestServers {
@@ -28,6 +30,8 @@ public:
     ~FactionRules() override;
 
     void OnPoll() override;
+    // "hurry": the time for his missions runs out in a moment.
+    bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
     void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
 
@@ -43,6 +47,8 @@ private:
     void GoOn(Session& session, const std::function<bool(const Messages::MissionToDo&)>& isMeant);
     void Proceed(Session& session, Player& player, Messages::Mission& mission, Messages::MissionToDo& step);
     void Complete(Session& session, Player& player, const Messages::Mission& done);
+    Messages::RewardInfo TakeBonus(Player& player, const Messages::Mission& done) const;
+    void EndOverdueMissions();
     void Befriend(Session& session, FactionType type, int level);
     std::string DeedOf(const Messages::MissionToDo& step) const;
     std::string WantedBy(const Messages::Mission& mission) const;

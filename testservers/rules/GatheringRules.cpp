@@ -95,36 +95,37 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
                 known != _yields.end())
                 session.Send(known->second, header.Seq);
         });
-    server.On<Messages::Collect>(
-        [this](Session& session, const Messages::Collect& collect, const PacketHeader& header) {
-            const auto known = _yields.find(EntityIdOf(session, collect.EntityId, collect.Tile));
-            if (known == _yields.end())
-                return session.Refuse(Refusals::IsTaken, header.Seq);
-            const auto& generators = known->second.Generators;
-            const auto generator = std::ranges::find(generators, collect.GeneratorId, &Messages::Generator::Id);
-            if (generator == generators.end())
-                return session.Refuse(Refusals::IsTaken, header.Seq);
-            if (!_lackingSkill.empty())
-                return session.Send(Messages::SkillNeeded{std::exchange(_lackingSkill, {}), 1, "__base__"}, header.Seq);
-            const auto& yields = _data->Yields.At(*known->second.CollectibleId);
-            const std::string& skill = std::ranges::find(yields, generator->Id, &Yield::Id)->Skill;
-            if (!skill.empty() && LevelOf(session, skill) < 1)
-                return session.Send(Messages::SkillNeeded{skill, 1, "__base__"}, header.Seq);
-            if (!HasTool(session, collect.ToolItemId, *generator))
-                return session.Send(ToolsFor(session, *generator), header.Seq);
-            if (!_server.Things().HasRoom(session, header.Seq))
-                return;
-            OnLeave(session);
-            session.SendBracket(header.Seq);
-            session.Send(Messages::Timer{generator->Duration}, header.Seq);
-            _works[&session] = {&session,
-                                known->first,
-                                collect.Tile,
-                                collect.GeneratorId,
-                                IsForBareHands(*generator) ? "" : collect.ToolItemId,
-                                header.Seq,
-                                _server.Now() + generator->Duration};
-        });
+    server.On<Messages::Collect>([this](Session& session, const Messages::Collect& collect,
+                                        const PacketHeader& header) {
+        const auto known = _yields.find(EntityIdOf(session, collect.EntityId, collect.Tile));
+        if (known == _yields.end())
+            return session.Refuse(Refusals::IsTaken, header.Seq);
+        const auto& generators = known->second.Generators;
+        const auto generator = std::ranges::find(generators, collect.GeneratorId, &Messages::Generator::Id);
+        if (generator == generators.end())
+            return session.Refuse(Refusals::IsTaken, header.Seq);
+        if (!_lackingSkill.empty())
+            return session.Send(Messages::SkillNeeded{std::exchange(_lackingSkill, {}), 1, "__base__"}, header.Seq);
+        const auto& yields = _data->Yields.At(*known->second.CollectibleId);
+        const std::string& skill = std::ranges::find(yields, generator->Id, &Yield::Id)->Skill;
+        if (!skill.empty() && LevelOf(session, skill) < 1)
+            return session.Send(Messages::SkillNeeded{skill, 1, "__base__"}, header.Seq);
+        if (!HasTool(session, collect.ToolItemId, *generator))
+            return session.Send(ToolsFor(session, *generator), header.Seq);
+        if (!_server.Things().HasRoom(session, header.Seq))
+            return;
+        OnLeave(session);
+        session.SendBracket(header.Seq);
+        const float duration = generator->Duration / (1 + _server.ModifierOf(session.PlayerId, "gathering_speed", {}));
+        session.Send(Messages::Timer{duration}, header.Seq);
+        _works[&session] = {&session,
+                            known->first,
+                            collect.Tile,
+                            collect.GeneratorId,
+                            IsForBareHands(*generator) ? "" : collect.ToolItemId,
+                            header.Seq,
+                            _server.Now() + duration};
+    });
     ServeTools();
 }
 

@@ -208,6 +208,9 @@ void GiftRules::Put(const std::string& playerId, std::vector<Messages::Mail>& bo
 }
 
 void GiftRules::SendMails(Session& session) {
+    for (auto* mails : {&Of(session).Mails, &Of(session).UserMails})
+        std::erase_if(*mails,
+                      [now = _server.Now()](const auto& mail) { return mail.ExpiresAt && mail.ExpiresAt < now; });
     session.Send(Messages::Mails{Of(session).Mails, Of(session).UserMails});
 }
 
@@ -241,12 +244,12 @@ void GiftRules::AnswerMails() {
         _server.Things().Receive(session, money);
         all.Currency = money.Currency;
         all.Vouchers = money.Vouchers;
+        for (const auto& accept : invitations)
+            accept(session);
         session.Send(Messages::OK{}, header.Seq);
         SendMails(session);
         if (!all.Items->empty() || all.Currency || all.Vouchers)
             session.Send(Messages::Rewarded{.Effect = Messages::AttachmentReceivedEffect{}, .Reward = all});
-        for (const auto& accept : invitations)
-            accept(session);
     });
     _server.On<Delete>([this](Session& session, const Delete& request, const PacketHeader& header) {
         const auto isMeant = [&](const Messages::Mail& mail) {
@@ -269,7 +272,8 @@ void GiftRules::AnswerMails() {
 void GiftRules::AnswerWriters() {
     _server.On<Messages::SendMail>(
         [this](Session& session, const Messages::SendMail& letter, const PacketHeader& header) {
-            if (!_server.Society->Find(letter.RecipientId))
+            const auto& blocked = _server.Society->Of(letter.RecipientId).BlockedEntityIds;
+            if (!_server.Society->Find(letter.RecipientId) || std::ranges::count(blocked, session.PlayerId) > 0)
                 return session.Refuse("받을 사람을 찾을 수 없습니다.", header.Seq);
             Put<Messages::UserMailPut>(letter.RecipientId, Of(letter.RecipientId).UserMails,
                                        {.SenderId = session.PlayerId,

@@ -155,6 +155,14 @@ Messages::DefoggedChunks MapRules::Uncovered(const std::string& player, const Me
 void MapRules::OnEnter(Session& session) {
     constexpr int KnownAtFirst = 2;
     Explore(session.PlayerId, KnownAtFirst);
+    // He has been at what he knows, and has looked around there.
+    constexpr int Sight = Island::ChunkSize / 2;
+    const Messages::Region region = _server.RegionOf(session.PlayerId);
+    for (const Place& place : KnownPlaces(session.PlayerId, region))
+        for (const int x : {-Sight, Sight})
+            for (const int y : {-Sight, Sight})
+                _explored[{session.PlayerId, region.Id}].emplace((place.Tile.x + x) / Island::ChunkSize,
+                                                                 (place.Tile.y + y) / Island::ChunkSize);
 }
 
 void MapRules::OnPoll() {

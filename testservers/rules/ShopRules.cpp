@@ -6,7 +6,7 @@
 #include "engine/types/Json.h"
 #include "gamedata/Commodities.h"
 #include "gamedata/Social.h"
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "market/shop/CommodityContents.h"
 #include "messages/items/Shop.h"
 #include "messages/social/Emotions.h"

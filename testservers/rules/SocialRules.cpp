@@ -114,6 +114,18 @@ void SocialRules::ForgetRequests(const std::string& one, const std::string& othe
     forget(other, one);
 }
 
+// He answers whoever has asked him.
+void SocialRules::Befriend(Session& session, const std::string& asker, std::uint32_t request) {
+    ForgetRequests(session.PlayerId, asker);
+    Messages::Social& own = _server.Society->Of(session.PlayerId);
+    own.FriendEntities[asker] = FriendType::JustFriend;
+    session.Send(own, request);
+    _server.Society->Of(asker).FriendEntities[session.PlayerId] = FriendType::JustFriend;
+    SendSocial(asker);
+    if (Session* other = SessionOf(asker))
+        other->Send(Messages::FriendRequestAccepted{session.PlayerId});
+}
+
 void SocialRules::AnswerFriends() {
     const auto social = [this](const Session& session) -> Messages::Social& {
         return _server.Society->Of(session.PlayerId);
@@ -124,13 +136,21 @@ void SocialRules::AnswerFriends() {
     _server.On<Messages::RequestFriend>(
         [=, this](Session& session, const Messages::RequestFriend& request, const PacketHeader& header) {
             auto& sent = social(session).SentFriendRequests;
-            if (request.EntityId == session.PlayerId || std::ranges::count(sent, request.EntityId) > 0)
+            if (request.EntityId == session.PlayerId || social(session).FriendEntities.Contains(request.EntityId))
+                return session.Refuse("이미 친구입니다.", header.Seq);
+            if (std::ranges::count(sent, request.EntityId) > 0)
                 return session.Refuse("이미 친구 신청을 보냈습니다.", header.Seq);
+            if (std::ranges::count(social(session).ReceivedFriendRequests, request.EntityId) > 0)
+                return Befriend(session, request.EntityId, header.Seq);  // both want it
             sent.push_back(request.EntityId);
             session.Send(social(session), header.Seq);
-            if (Session* other = SessionOf(request.EntityId)) {
-                social(*other).ReceivedFriendRequests.push_back(session.PlayerId);
-                return other->Send(Messages::FriendRequested{session.PlayerId});
+            if (std::ranges::count(_server.Society->Of(request.EntityId).BlockedEntityIds, session.PlayerId) > 0)
+                return;  // who wants to hear nothing of him
+            if (_server.Society->Players.contains(request.EntityId)) {
+                _server.Society->Of(request.EntityId).ReceivedFriendRequests.push_back(session.PlayerId);
+                if (Session* other = SessionOf(request.EntityId))
+                    other->Send(Messages::FriendRequested{session.PlayerId});
+                return;  // who is away answers when he comes back
             }
             _server.InSeconds(SecondsToAnswer, [this, id = session.PlayerId, friendId = request.EntityId] {
                 Messages::Social& now = _server.Society->Of(id);
@@ -146,13 +166,7 @@ void SocialRules::AnswerFriends() {
         [=, this](Session& session, const Messages::AcceptFriendRequest& request, const PacketHeader& header) {
             if (std::ranges::count(social(session).ReceivedFriendRequests, request.EntityId) == 0)
                 return session.Refuse("이미 취소된 신청입니다.", header.Seq);
-            ForgetRequests(session.PlayerId, request.EntityId);
-            social(session).FriendEntities[request.EntityId] = FriendType::JustFriend;
-            session.Send(social(session), header.Seq);
-            _server.Society->Of(request.EntityId).FriendEntities[session.PlayerId] = FriendType::JustFriend;
-            SendSocial(request.EntityId);
-            if (Session* asker = SessionOf(request.EntityId))
-                asker->Send(Messages::FriendRequestAccepted{session.PlayerId});
+            Befriend(session, request.EntityId, header.Seq);
         });
     _server.On<Messages::RefuseFriendRequest>(
         [=, this](Session& session, const Messages::RefuseFriendRequest& request, const PacketHeader& header) {

@@ -34,6 +34,7 @@ private:
     void AnswerEmotions();
     void TellEmotions(Session& session);
     void AnswerParties();
+    void Befriend(Session& session, const std::string& asker, std::uint32_t request);
     void ForgetRequests(const std::string& one, const std::string& other);
     void SendSocial(const std::string& playerId);
     Session* SessionOf(const std::string& playerId) const;

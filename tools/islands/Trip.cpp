@@ -5,6 +5,7 @@
 #include <regex>
 #include <thread>
 
+#include "accountkit/desktop/DesktopAccountKit.h"
 #include "core/Session.h"
 #include "engine/app/Platform.h"
 #include "engine/documents/Document.h"
@@ -15,7 +16,6 @@
 #include "engine/render/Texture.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/TouchHandler.h"
-#include "login/accountkit/desktop/DesktopAccountKit.h"
 #include "player/PlayerBehavior.h"
 #include "text/UIFontSetting.h"
 #include "world/TerrainA6.h"

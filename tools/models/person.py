@@ -30,9 +30,11 @@ SKELETON = [Bone('Bip001', (0, 84, 0),
                       Bone('Bip001_Spine', (0, 93, 0),
                            Bone('Bip001_Spine1', (0, 106, 0),
                                 Bone('Bip001_Spine2', (0, 118, 0),
-                                     Bone('Bip001_Neck', (0, 137, 0), Bone('Bip001_Head', (0, 142, 1))),
+                                     Bone('Bip001_Neck', (0, 137, 0), Bone('Bip001_Head', (0, 142, 1), Bone('Bip001_Lids', (0, 162, 16)))),
                                      arm('L', -1), arm('R', 1)))),
                       leg('L', -1), leg('R', 1)))]
+LIDS_WAY = 9  # open, they are that deep in the head
+SHUT = {'way:Bip001_Lids': (0, 0, LIDS_WAY * 1.2)}
 PLACES = [Bone('Interaction_Point', (0, 100, 0)), Bone('Equipment', (0, 0, 0))]
 
 
@@ -96,12 +98,14 @@ def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pant
         g.tube([((0, 130, -1), (22, 18)), ((0, 141, -2), (19, 16))], '#D8CBB0', corners=9, ref=forward)
 
     # The head is larger than life, to be told apart from afar.
-    head, hairs = Geometry(), Geometry()
+    head, hairs, lids = Geometry(), Geometry(), Geometry('Bip001_Lids')
     head.tube([((0, 141, 2), (11, 12)), ((0, 150, 3), (17, 18)), ((0, 166, 2), (19, 20)), ((0, 180, 0), (15, 16))], skin,
               ref=forward)
     for side in (-1, 1):
         head.box(side * 8, 159, 19.3, 5.5, 8, 2.4, '#2A211C', yaw=side * .4)  # they follow the curve of the face
         head.box(side * 8.3 - 1.1, 161, 20.3 + side * .45, 1.9, 2.4, .9, '#FFF6DC', yaw=side * .4)
+        lids.box(side * 8, 159.4, 19.9 - LIDS_WAY, 7, 9.4, 2.4, skin, yaw=side * .4)
+        lids.box(side * 8, 156, 20 - LIDS_WAY, 7, 1.8, 2.6, '#2A211C', yaw=side * .4)
     head.box(0, 154, 22, 5, 5, 5, NOSE)
     head.box(0, 147.6, 18.2, 8.5, 1.8, 3, MOUTH)
     if male:
@@ -126,7 +130,7 @@ def body(male, skin=SKIN, shirt='#F3E6C8', vest='#3C6FA8', scarf='#FFC53D', pant
         head.tube([((0, 144, -7), (17, 14)), ((0, 158, -6), (23, 20)), ((0, 174, -3), (23, 22)), ((0, 188, -4), (15, 15)), ((0, 193, -6), (4, 4))],
                   vest, ref=forward)
     g.bone = 'Bip001_Head'
-    g.add(head, scale=1.2, y=-29)
+    g.add(head, scale=1.2, y=-29).add(lids, scale=1.2, y=-29)
     hair_mesh = Geometry('Bip001_Head').add(hairs, scale=1.2, y=-29)
     return [('Body', g), ('Hair', hair_mesh)]
 
@@ -508,7 +512,7 @@ def blown_away():
     start = {**legs(STANDING, STANDING), **arms((0, 4, 8), (0, 4, 8)), **trunk()}
     up = {'hips': (0, 4, -14), 'Bip001': (-46, 0, 0), **arms((-80, 40, 20), (-80, 40, 20)), 'Bip001_L_Thigh': (-46, 0, -8),
           'Bip001_L_Calf': (30, 0, 0), 'Bip001_R_Thigh': (-34, 0, 8), 'Bip001_R_Calf': (20, 0, 0), **trunk(14)}
-    return through((0, start), (.45, up), (.85, LYING), (1, LYING))
+    return through((0, start), (.45, up), (.85, ON_BACK), (1, ON_BACK))
 
 
 def gather(t):
@@ -530,24 +534,47 @@ def revive(t):
     return pose
 
 
-# On the back: the whole body turns about the hips.
-LYING = {'hips': (0, -70, 0), 'Bip001': (-88, 0, 0), **arms((8, 34, 14), (4, 28, 20)),
-         'Bip001_L_Thigh': (-8, 0, -7), 'Bip001_L_Calf': (14, 0, 0), 'Bip001_R_Thigh': (-2, 0, 9), 'Bip001_R_Calf': (4, 0, 0),
-         'Bip001_Head': (4, 18, 0)}
+def limbs(left_arm, right_arm, left_leg, right_leg, foot):
+    """Of somebody on the ground: turns of upper arm and forearm, thigh and calf."""
+    parts = {f'Bip001_{side}_{part}': turn for side, arm, leg in (('L', left_arm, left_leg), ('R', right_arm, right_leg))
+             for part, turn in zip(('UpperArm', 'Forearm', 'Thigh', 'Calf'), arm + leg)}
+    return {**parts, 'Bip001_L_Foot': (foot, 0, 0), 'Bip001_R_Foot': (foot, 0, 0)}
 
 
-def receive_cpr(t):
-    press = max(0, wave(2 * t))
-    return {**LYING, 'hips': (0, -70 - press * 2, 0), 'Bip001_Spine1': (-press * 5, 0, 0), 'Bip001_Head': (4 + press * 5, 18, 0)}
-
-
+# Lying, the whole body turns about the hips, and each limb reaches the ground.
+ON_BACK = {'hips': (0, -69, 0), 'Bip001': (-90, 0, 0), **trunk(14, head=(10, 26, 0)),
+           **limbs(((121, 0, -29), (59, 0, 0)), ((33, 0, 22), (-12, 0, 5)), ((-2, -60, -8), (-6, 0, 2)), ((-9, 60, 12), (-5, 0, -2)), 30)}
+# Washed ashore: knees fallen to one side, a hand on the belly.
+ASHORE = {**SHUT, 'hips': (0, -69, 0), 'Bip001': (-90, 0, 0), **trunk(14, head=(12, -32, 0)),
+          **limbs(((25, 0, -22), (-81, 0, 57)), ((135, 0, 21), (48, 0, -14)), ((-32, 50, 13), (29, 0, 14)), ((-40, 60, 26), (44, 0, -18)), 26)}
+# Dead: on the face, as he fell.
+FALLEN = {**SHUT, 'hips': (0, -69, 0), 'Bip001': (90, 0, 0), **trunk(-12, head=(-12, 66, 6)),
+          **limbs(((-124, 0, -22), (-15, 0, 33)), ((-23, 0, 26), (49, 0, 0)), ((-2, -20, 1), (-5, 0, -6)), ((-32, 40, 24), (46, 0, -31)), 62)}
+# By who helps him: the chest is where he lay.
+TURNED_OVER = {**ON_BACK, **SHUT, 'hips': (0, -69, -30), 'Bip001': (-90, 180, 0)}
+ALL_FOURS = {'hips': (0, -40, -30), 'Bip001': (76, 0, 0), **trunk(0, head=(-40, 0, 0)),
+             **limbs(((-82, 0, 0), (0, 0, 10)), ((-82, 0, 0), (0, 0, -10)), ((-78, 0, 0), (91, 0, 0)), ((-78, 0, 0), (91, 0, 0)), 50)}
+ON_A_KNEE = {**legs((20, 0, 0), (-26, 0, 34), (0, -38, 0), 6), **arms((-50, 6, 20), (-20, 10, 30)), **trunk(40, head=(-16, 0, 0))}
 KNEES = {**crouched(36, -6), **arms((20, 20, 20), (26, 22, 14)), **trunk(-14, 10, head=(-16, 0, 0))}
+UPRIGHT = {**legs(STANDING, STANDING), **arms((0, 4, 8), (0, 4, 8)), **trunk()}
+
+
+def receive_cpr(lying):
+    bend, (nod, *turn) = lying['Bip001_Spine1'][0], lying['Bip001_Head']
+
+    def pose(t):
+        press = max(0, wave(2 * t))
+        return {**lying, 'Bip001_Spine1': (bend - press * 5, 0, 0), 'Bip001_Head': (nod + press * 5, *turn)}
+    return pose
 
 
 def die():
-    start = {**legs(STANDING, STANDING), **arms((0, 4, 8), (0, 4, 8)), **trunk()}
-    return through((0, start), (.35, KNEES), (.75, LYING), (.84, {**LYING, 'hips': (0, -67, 0)}), (1, LYING))
+    return through((0, UPRIGHT), (.34, KNEES), (.6, ALL_FOURS), (.82, FALLEN), (1, FALLEN))
 
+
+def get_up(lying):
+    """Who lies on his face pushes himself up; others sit up first."""
+    return through((0, lying), (.34, ALL_FOURS if lying is FALLEN else SITTING), (.64, ON_A_KNEE), (1, UPRIGHT))
 
 
 # --- In fights
@@ -769,15 +796,10 @@ def sit_up(t):
 
 
 def sleep(t):
+    """On his side, a hand below the cheek."""
     breath = wave(t)
-    return {'hips': (0, -68, 0), 'Bip001': (-84, 6, 0), **arms((-14, 28, 112), (6, 24, 18 + breath)),
-            'Bip001_Spine1': (breath * 2, 0, 0), 'Bip001_L_Thigh': (-18, 0, -6), 'Bip001_L_Calf': (30, 0, 0),
-            'Bip001_R_Thigh': (-8, 0, 8), 'Bip001_R_Calf': (12, 0, 0), 'Bip001_Neck': (10, 0, 0), 'Bip001_Head': (8, 20, 0)}
-
-
-def get_up():
-    end = {**legs(STANDING, STANDING), **arms((0, 4, 8), (0, 4, 8)), **trunk()}
-    return through((0, LYING), (.3, SITTING), (.6, KNEES), (1, end))
+    return {**SHUT, 'hips': (8, -58, 0), 'Bip001': (0, -90, 88), **trunk(12 + breath * 1.5, 0, -3, head=(12 - breath, 0, -4)),
+            **limbs(((-78, 0, 36), (-88, 0, 17)), ((-68 - breath, 0, -51), (6, 0, -13)), ((-46, 0, 0), (96, 0, 0)), ((-69, 0, -21), (100, 0, -13)), 20)}
 
 
 def shiver(t):

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// The scenes look for servers at port 7000 of this machine. Whoever tries several games at once starts each with servers
-// on ports of its own, and names the first of them here.
+// The scenes look for servers at port 7000 of this machine. Whoever tries several games at once starts each with
+// servers on ports of its own, and names the first of them here.
 struct LocalServers {
     static inline std::string Port;
 

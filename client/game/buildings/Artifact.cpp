@@ -10,8 +10,8 @@
 #include "buildings/DamagedEffect.h"
 #include "buildings/DecorationGroup.h"
 #include "buildings/ModelComponent.h"
+#include "buildings/SoundInstance.h"
 #include "buildings/kinds/SearchLight.h"
-#include "combat/DamageEffectManager.h"
 #include "core/ColorExtensions.h"
 #include "core/KUtility.h"
 #include "core/Session.h"
@@ -26,9 +26,9 @@
 #include "gamedata/Artifacts.h"
 #include "gamedata/Constants.h"
 #include "messages/entities/Damage.h"
-#include "music/SoundInstance.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
+#include "player/fights/DamageEffectManager.h"
 #include "render/effects/IntegratedEffect.h"
 #include "render/particles/ParticleManager.h"
 #include "timers/TimerProgressGauge.h"
@@ -279,6 +279,7 @@ void Artifact::OnUpdateBuildState() {
         case BuildingState::Invalid:
             break;
     }
+    _models->SetHalfBuilt(BuildState() == BuildingState::Built);
     for (const auto& component : _components)
         component->OnUpdateBuildState();
     ShowAtWork(*this);

@@ -5,7 +5,6 @@
 #include "buildings/Artifact.h"
 #include "buildings/Blueprint.h"
 #include "buildings/kinds/Bridge.h"
-#include "buildings/kinds/Catapult.h"
 #include "buildings/kinds/Deck.h"
 #include "buildings/kinds/Defensive.h"
 #include "buildings/kinds/EnterableArtifact.h"
@@ -20,14 +19,11 @@
 #include "core/KUtility.h"
 #include "core/LayerHelper.h"
 #include "core/Session.h"
-#include "crafting/RecipeSystem.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "messages/buildings/Artifact.h"
 #include "messages/entities/DisappearEntity.h"
 #include "net/Connections.h"
-#include "pets/cages/Cage.h"
-#include "player/ObjectManager.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
 #include "player/riding/Driver.h"
@@ -52,8 +48,6 @@ constexpr std::pair<std::string_view, std::unique_ptr<ArtifactComponent> (*)()> 
     {"Trap", Make<Trap>},
     {"Modular", Make<ModularArtifact>},
     {"Defensive", Make<Defensive>},
-    {"Catapult", Make<Catapult>},
-    {"Cage", Make<Cage>},
     {"Landowner", Make<Landowner>},
     {"Scribble", Make<MessageBoard>},
     {"Landmark", Make<LandmarkArtifact>},
@@ -81,7 +75,15 @@ bool IsFarArtifact(const Artifact& artifact) {
 
 std::unique_ptr<ArtifactComponent> ArtifactManager::MakeComponentScript(std::string_view name) {
     const auto kind = std::ranges::find(Kinds, name, [](const auto& entry) { return entry.first; });
-    return kind == std::end(Kinds) ? nullptr : kind->second();
+    if (kind != std::end(Kinds))
+        return kind->second();
+    const auto other = MoreKinds().find(name);
+    return other == MoreKinds().end() ? nullptr : other->second();
+}
+
+ArtifactManager::Makers& ArtifactManager::MoreKinds() {
+    static Makers kinds;
+    return kinds;
 }
 
 void ArtifactManager::OnFirstFrame() {
@@ -89,7 +91,6 @@ void ArtifactManager::OnFirstFrame() {
         StopAllRoutines();
         RemoveAll();
     });
-    ObjectManager::Instance()->BuildingDisappeared.Add(*this, &ArtifactManager::HandleDisappearMsg);
     TerrainA6& terrain = *TerrainA6::Instance();
     terrain.CenterChunkChanged.Add(*this, &ArtifactManager::RemoveFarArtifacts);
     terrain.ChunkLoaded.Add(*this, [this](TerrainChunk&) {
@@ -149,7 +150,7 @@ Artifact& ArtifactManager::Create(const Building::Blueprint& blueprint) {
 
 Artifact* ArtifactManager::Add(const std::string& entityId, const Point2& worldTile, std::uint16_t entityType,
                                Shared::Artifact::Rotation rotation, const Point2& size, int height) {
-    const auto blueprint = RecipeSystem::Instance().GetBlueprint(entityType);
+    const auto blueprint = Building::FindBlueprint(entityType);
     if (!blueprint || size.x > LongestSide || size.y > LongestSide)
         return nullptr;
     Artifact* artifact = Find(entityId);
@@ -158,7 +159,6 @@ Artifact* ArtifactManager::Add(const std::string& entityId, const Point2& worldT
         artifact->SetEntity(entityId, entityType, worldTile);
         artifact->Init(blueprint, blueprint->CanRotate() ? rotation : Shared::Artifact::Rotation::None, size, height);
         _artifacts[entityId] = artifact;
-        ObjectManager::Instance()->Enter(entityId, artifact->Object());
         Added(*artifact);
     }
     ArtifactIntoTileObject(*artifact);
@@ -212,8 +212,6 @@ void ArtifactManager::Remove(Artifact& artifact) {
     if (known == _artifacts.end() || !known->second)
         return;
     _artifacts.erase(known);
-    if (ObjectManager::HasInstance())
-        ObjectManager::Instance()->Forget(artifact.EntityId);
     TellWhoIsInside(artifact);
     Removed(artifact);
     if (auto* house = artifact.GetArtifactComponent<EnterableArtifact>())

@@ -45,11 +45,24 @@ public:
     static void ArtifactIntoTileObject(Artifact& artifact);  // onto the tiles that are loaded
     static std::unique_ptr<ArtifactComponent> MakeComponentScript(std::string_view name);  // null when it needs none
 
+    // Kinds that stand in the folder of another feature are registered there:
+    //
+    //   const ArtifactManager::Kind<Cage> cages("Cage");
+    template <class T>
+    struct Kind {
+        explicit Kind(std::string_view name) {
+            MoreKinds()[name] = []() -> std::unique_ptr<ArtifactComponent> { return std::make_unique<T>(); };
+        }
+    };
+
     void OnFirstFrame() override;
 
     REFLECTED_COMPONENT(ArtifactManager)
 
 private:
+    using Makers = std::map<std::string_view, std::unique_ptr<ArtifactComponent> (*)()>;
+    static Makers& MoreKinds();
+
     Artifact& Create(const Building::Blueprint& blueprint);
     void RemoveFarArtifacts();
     void ListenToPlayer();

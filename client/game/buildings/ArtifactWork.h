@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "items/ItemColor.h"
+#include "gamedata/ItemColor.h"
 #include "player/animation/MotionMap.h"
 
 // Work that the local player does at a building: a gauge over him shows how long it takes, and he moves accordingly.

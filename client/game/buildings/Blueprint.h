@@ -4,10 +4,10 @@
 #include <optional>
 
 #include "core/Point2.h"
-#include "crafting/CategoryItem.h"
 #include "engine/math/Vectors.h"
 #include "gamedata/Artifacts.h"
 #include "gamedata/Blueprints.h"
+#include "items/CategoryItem.h"
 #include "items/ItemSlot.h"
 
 namespace Logic::Skill {
@@ -94,6 +94,10 @@ protected:
 using BlueprintPtr = std::shared_ptr<Blueprint>;
 
 class BlueprintCategory : public Crafting::CategoryGeneric<Blueprint> {};
+
+// Null for a type without one. Set by RecipeSystem, which keeps them all.
+using BlueprintFinder = BlueprintPtr (*)(int entityType);
+inline constinit BlueprintFinder FindBlueprint = nullptr;
 
 class BlueprintContainer : public Crafting::GenericRecipeContainer<Blueprint, BlueprintCategory> {
 public:

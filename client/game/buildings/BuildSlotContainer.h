@@ -1,8 +1,8 @@
 #pragma once
 
 #include "buildings/Blueprint.h"
-#include "crafting/SlotContainer.h"
 #include "engine/objects/Ref.h"
+#include "items/SlotContainer.h"
 #include "player/EntityRef.h"
 
 class Artifact;

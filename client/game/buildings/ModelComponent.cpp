@@ -97,6 +97,7 @@ void Model::Show(SceneObject& instance) {
     UpdateColor();
     UpdatePatternTex();
     UpdateDamaged();
+    UpdateHalfBuilt();
 }
 
 void Model::UpdateActive() {
@@ -125,6 +126,15 @@ void Model::UpdateDamaged() {
     for (const ModelComponent* around = _parent; around; around = around->_parentComponent)
         damaged = std::max(damaged, around->_damaged);
     _rendererProxy.SetDamaged(damaged);
+}
+
+void Model::UpdateHalfBuilt() {
+    if (!GetObject())
+        return;
+    bool isHalfBuilt = false;
+    for (const ModelComponent* around = _parent; around; around = around->_parentComponent)
+        isHalfBuilt |= around->_isHalfBuilt;
+    _rendererProxy.SetHalfBuilt(isHalfBuilt);
 }
 
 void Model::UpdatePatternTex() {
@@ -374,6 +384,11 @@ void ModelComponent::SetDamaged(float ratio) {
     _damaged = ratio;
     MaterialPropertyChanged();
     DoAllModels([](Model& model) { model.UpdateDamaged(); });
+}
+
+void ModelComponent::SetHalfBuilt(bool isHalfBuilt) {
+    if (std::exchange(_isHalfBuilt, isHalfBuilt) != isHalfBuilt)
+        DoAllModels([](Model& model) { model.UpdateHalfBuilt(); });
 }
 
 void ModelComponent::SetPatternTex(const std::string& name) {

@@ -47,6 +47,7 @@ private:
     void UpdateColor();
     void UpdatePatternTex();
     void UpdateDamaged();
+    void UpdateHalfBuilt();
 
     std::string _key;
     std::string _modelPath;
@@ -114,6 +115,7 @@ public:
     void SetColor(const engine::Color& color);
     const engine::Color& Color() const { return _color; }
     void SetDamaged(float ratio);
+    void SetHalfBuilt(bool isHalfBuilt);
     void SetPatternTex(const std::string& name);  // an empty name keeps what there is
     void SetPatternTex(std::shared_ptr<engine::Texture> texture);
     void DoAllModels(const std::function<void(Model&)>& action);
@@ -146,6 +148,7 @@ private:
     bool _active = true;
     engine::Color _color;
     float _damaged = 0;
+    bool _isHalfBuilt = false;
     std::shared_ptr<engine::Texture> _patternTex;
     const std::shared_ptr<int> _life = std::make_shared<int>();  // for what comes late
 };

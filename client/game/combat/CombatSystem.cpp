@@ -1,10 +1,8 @@
 #include "combat/CombatSystem.h"
 
 #include "buildings/Artifact.h"
-#include "buildings/kinds/Catapult.h"
 #include "combat/ColosseumTimers.h"
 #include "combat/DamageRecorder.h"
-#include "combat/DeathActionDescriptor.h"
 #include "combat/EnemySelector.h"
 #include "combat/InjuryEffectEmitter.h"
 #include "core/ColorExtensions.h"
@@ -25,11 +23,12 @@
 #include "net/Connections.h"
 #include "pets/PetAI.h"
 #include "pets/PetManager.h"
-#include "player/ObjectManager.h"
+#include "player/EntityRef.h"
 #include "player/PathMovable.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
+#include "player/fights/DeathActionDescriptor.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/VehicleBase.h"
 #include "render/particles/ParticleManager.h"
@@ -38,6 +37,7 @@
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "uikit/OrientationController.h"
+#include "vehicles/Catapult.h"
 #include "world/ImmovableBase.h"
 
 using engine::SceneObject;
@@ -47,10 +47,6 @@ using R7Network::PacketHeader;
 namespace {
 PlayerBehavior* Me() {
     return PlayerBehavior::LocalPlayer;
-}
-
-SceneObject* FindObject(std::string_view id) {
-    return ObjectManager::Exist() ? ObjectManager::Instance()->FindObject(id) : nullptr;
 }
 
 PetAI* FindPet(std::string_view id) {
@@ -235,7 +231,7 @@ void CombatSystem::OnServerSideBattleBegin(const Messages::BattleBegun& message)
     PlayerBehavior* player = Me();
     if (!player)
         return;
-    SelectTarget(&player->Object(), FindObject(message.EnemyId));
+    SelectTarget(&player->Object(), FindEntity(message.EnemyId));
     _lastAimTarget = player->Target();
     SetActionText(true);
     AvailablePolicies = message.PolicyInfos;
@@ -280,7 +276,7 @@ void CombatSystem::OnWaitForAttack(const Messages::WaitForAttack& message) {
         return;
     SetCombatState(State::Waiting);
     ClearInteractionTarget();
-    WaitForAttackStarted(FindObject(message.EnemyId));
+    WaitForAttackStarted(FindEntity(message.EnemyId));
 }
 
 void CombatSystem::OnRunawayTimerStarted(const Messages::RunawayTimerStarted& message) {
@@ -293,7 +289,7 @@ void CombatSystem::OnRunawayTimerStarted(const Messages::RunawayTimerStarted& me
                              3);
     SetCombatState(State::Leaving);
     ClearInteractionTarget();
-    LeavingBattleStarted(remaining, FindObject(message.EnemyId));
+    LeavingBattleStarted(remaining, FindEntity(message.EnemyId));
 }
 
 void CombatSystem::OnRunawaySucceeded(const Messages::RunawaySucceeded&) {
@@ -331,15 +327,15 @@ void CombatSystem::HandleCharacterAppeared(CharacterBehavior& character) {
 }
 
 void CombatSystem::OnBattleTargetChanged(const Messages::TargetChanged& message) {
-    SceneObject* attacker = FindObject(message.EntityId);
-    SceneObject* target = FindObject(message.TargetId);
+    SceneObject* attacker = FindEntity(message.EntityId);
+    SceneObject* target = FindEntity(message.TargetId);
     if (_combatMode && attacker && target)
         SelectTarget(attacker, target);
 }
 
 void CombatSystem::OnBattleTargetChangedNoDelay(const Messages::TargetChanged& message) {
-    SceneObject* attacker = FindObject(message.EntityId);
-    SceneObject* target = FindObject(message.TargetId);
+    SceneObject* attacker = FindEntity(message.EntityId);
+    SceneObject* target = FindEntity(message.TargetId);
     if (!attacker || !target)
         return;
     EnemySelector::SetTarget(attacker, target);
@@ -355,8 +351,7 @@ void CombatSystem::OnAttackAlert(const Messages::AttackAlerted& message) {
 }
 
 void CombatSystem::OnVehicleProjectileFired(const Messages::VehicleProjectileFired& message) {
-    const SceneObject* object =
-        ObjectManager::Exist() ? ObjectManager::Instance()->FindObject(message.EntityId) : nullptr;
+    const SceneObject* object = FindEntity(message.EntityId);
     const auto* building = object ? object->Get<Artifact>() : nullptr;
     if (auto* catapult = building ? building->GetArtifactComponent<Catapult>() : nullptr)
         catapult->FireProjectile(message);

@@ -6,7 +6,6 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
-#include "combat/DamageableEntity.h"
 #include "core/Maths.h"
 #include "engine/app/Time.h"
 #include "engine/documents/Clone.h"
@@ -19,6 +18,7 @@
 #include "engine/ui/Tweens.h"
 #include "interaction/InteractionObject.h"
 #include "messages/entities/Damage.h"
+#include "player/fights/DamageableEntity.h"
 #include "render/MainCamera.h"
 #include "text/T.h"
 #include "ui/ScreenAreaManager.h"

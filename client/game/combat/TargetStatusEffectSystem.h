@@ -1,7 +1,7 @@
 #pragma once
 
-#include "combat/IStatusEffectSystem.h"
 #include "core/GameSystem.h"
+#include "player/effects/IStatusEffectSystem.h"
 
 // The status effects of the player's target.
 class TargetStatusEffectSystem : public GameSystem<TargetStatusEffectSystem>, public IStatusEffectSystem {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "crafting/Recipe.h"
-#include "crafting/SlotContainer.h"
 #include "engine/objects/Ref.h"
+#include "items/SlotContainer.h"
 #include "messages/items/PropKey.h"
 #include "player/EntityRef.h"
 

@@ -4,7 +4,9 @@
 #include "core/Session.h"
 #include "crafting/CraftSlotContainer.h"
 #include "crafting/RecipeSystem.h"
+#include "items/InventorySystem.h"
 #include "items/ItemUtil.h"
+#include "items/LowEnergyWarning.h"
 #include "messages/items/Craft.h"
 #include "messages/items/Dye.h"
 #include "messages/items/Workbench.h"
@@ -12,7 +14,6 @@
 #include "messages/world/Timer.h"
 #include "net/Connections.h"
 #include "player/LostWork.h"
-#include "player/LowEnergyWarning.h"
 #include "timers/Timer.h"
 
 using Logic::Item::ItemPtr;
@@ -67,6 +68,7 @@ CraftSystem::CraftSystem() : _slotContainer(std::make_unique<CraftSlotContainer>
 CraftSystem::~CraftSystem() = default;
 
 void CraftSystem::OnCreate() {
+    CraftSucceed.Add(InventorySystem::Instance(), &InventorySystem::OnCraftSucceed);
     Session::MainSceneLoaded.Add(*this, &CraftSystem::MakeTimer);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "crafting/CategoryItem.h"
+#include "items/CategoryItem.h"
 #include "items/ItemSlot.h"
 #include "shared/Item.h"
 

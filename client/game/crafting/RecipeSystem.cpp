@@ -13,11 +13,11 @@
 #include "interaction/InteractionSystem.h"
 #include "items/BipartiteMatching.h"
 #include "items/InventorySystem.h"
-#include "items/ItemIconTex.h"
 #include "messages/items/Recipes.h"
 #include "net/Connections.h"
 #include "player/EntityRef.h"
 #include "player/PlayerBehavior.h"
+#include "uikit/ItemIconTex.h"
 
 using Building::BlueprintSlot;
 using Crafting::CategoryItem;
@@ -77,6 +77,11 @@ auto FindByItem(const Container& container, const ItemData& item) {
     });
     return found;
 }
+}
+
+namespace {
+[[maybe_unused]] const auto finder =
+    Building::FindBlueprint = [](int entityType) { return RecipeSystem::Instance().GetBlueprint(entityType); };
 }
 
 RecipeSystem::RecipeSystem() : _blueprints(std::make_unique<Building::BlueprintContainer>()) {}

@@ -1,12 +1,12 @@
 #include "crafting/RepairSystem.h"
 
 #include "buildings/Artifact.h"
+#include "items/LowEnergyWarning.h"
 #include "messages/items/Repair.h"
 #include "messages/world/EnergyWarning.h"
 #include "messages/world/Timer.h"
 #include "net/Connections.h"
 #include "player/LostWork.h"
-#include "player/LowEnergyWarning.h"
 
 void RepairSystem::SetTargetItem(ItemPtr item) {
     _targetType = Type::Item;

@@ -3,7 +3,6 @@
 #include <array>
 #include <cmath>
 
-#include "combat/DamageEffectManager.h"
 #include "core/Collisions.h"
 #include "core/KUtility.h"
 #include "core/LayerHelper.h"
@@ -23,6 +22,7 @@
 #include "messages/entities/Damage.h"
 #include "messages/entities/Survival.h"
 #include "net/Connections.h"
+#include "player/fights/DamageEffectManager.h"
 #include "render/bones/BoneFlinchingController.h"
 #include "render/particles/ParticleManager.h"
 #include "render/shadows/ContactShadowManager.h"

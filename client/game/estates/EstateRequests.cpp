@@ -5,7 +5,7 @@
 #include "estates/EstateInfo.h"
 #include "estates/EstateLicenseExtension.h"
 #include "estates/EstateSystem.h"
-#include "map/MapSystem.h"
+#include "messages/world/Region.h"
 #include "net/Connections.h"
 #include "net/Packet.h"
 #include "net/ProtocolMessages.h"
@@ -102,8 +102,7 @@ void EstateSystem::SetCargoWarpholeTaxRate(float rate) {
 
 void EstateSystem::ReturnToEstate() {
     AdvertisingKit::CreatePlacement("WarpToMyEstate");
-    MapSystem::Instance().TryWarp([] { return Connections::Frontend().Send(Messages::ReturnToEstate{}); }, true, {},
-                                  false, false);
+    Warp([] { return Connections::Frontend().Send(Messages::ReturnToEstate{}); }, {});
 }
 
 void EstateSystem::VisitEstate(OwnerType ownerType, const std::string& ownerId, const std::optional<Money>& cost) {
@@ -115,9 +114,8 @@ void EstateSystem::VisitEstate(OwnerType ownerType, const std::string& ownerId, 
         EstateLicensesExtension::TryGetClanCargoWapholeRegion(*licenses, region);
     if (ownerType == OwnerType::ClanEstate && ClanSystem::IsMyClan(ownerId))
         AdvertisingKit::CreatePlacement("WarpToClanEstate");
-    MapSystem::Instance().TryWarp(
-        [message = Messages::VisitEstate{ownerId, ownerType, cost}] { return Connections::Frontend().Send(message); },
-        true, region, false, false);
+    Warp([message = Messages::VisitEstate{ownerId, ownerType, cost}] { return Connections::Frontend().Send(message); },
+         region);
 }
 
 bool EstateSystem::CanVisitEstate() {

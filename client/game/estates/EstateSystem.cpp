@@ -6,7 +6,6 @@
 #include "core/Session.h"
 #include "engine/app/Time.h"
 #include "estates/EstateInfo.h"
-#include "map/MapContext.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "world/TerrainA6.h"
@@ -18,11 +17,6 @@ constexpr int UnitsInChunk = TerrainA6::NumTilesInChunkX / EstateSystem::EstateG
 
 Point2 ChunkOf(const Point2& unit) {
     return {unit.x / UnitsInChunk, unit.y / UnitsInChunk};
-}
-
-void RefreshMap(const Point2& chunk) {
-    if (MapContext::HasInstance())
-        MapContext::Instance()->RefreshChunk(chunk);
 }
 
 double ServerTime() {
@@ -72,7 +66,7 @@ void EstateSystem::OnEstateGrid(const Messages::EstateGrids& grids) {
     _tileOffset = centre * Chunk - Point2(Chunk, Chunk);
 
     for (const Point2& chunk : grids.Chunks) {
-        RefreshMap(chunk);
+        LandChanged(chunk);
         RemoveUnits(chunk, centre);
     }
     for (const auto& [unit, id] : grids.Cells) {
@@ -104,7 +98,7 @@ void EstateSystem::UpdateEstateInfos() {
     _grid = {};
     for (const auto& estate : _estates)  // also those that end now
         for (const Point2& unit : estate->Units())
-            RefreshMap(ChunkOf(unit));
+            LandChanged(ChunkOf(unit));
     // One that has not begun yet, or whose licence is still on its way, waits.
     std::erase_if(_estates, [now](const auto& estate) {
         const double end = estate->License().ExpiresAt.value_or(0);

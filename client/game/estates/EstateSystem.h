@@ -12,6 +12,7 @@
 #include "core/Point2.h"
 #include "engine/events/Signal.h"
 #include "messages/buildings/Estate.h"
+#include "net/ReplyMessageHandlerRegistrar.h"
 
 struct Money;
 class EstateInfo;
@@ -30,6 +31,7 @@ public:
 
     engine::Signal<const Messages::EstateLicense&> EstateDeclared;
     engine::Signal<> EstateGridUpdated;
+    engine::Signal<const Point2&> LandChanged;         // in that chunk
     engine::Signal<EstateInfo*> CurrentEstateChanged;  // null outside of estates
 
     std::shared_ptr<EstateInfo> CurrentEstate;  // where the player stands; null outside of estates
@@ -59,6 +61,10 @@ public:
     static void SetCargoWarpholeTaxRate(float rate);  // a share: 0.15 for 15 percent
 
     // To the player's own estate, or to that of somebody else.
+    // Warps the player there once he knows what he would leave behind, and has got off his mount. Set by the map.
+    using WarpRequest = std::function<R7Network::ReplyMessageHandlerRegistrar()>;
+    using Warper = void (*)(WarpRequest request, const Messages::Region& region);
+    static inline constinit Warper Warp = nullptr;
     static void ReturnToEstate();
     static void VisitEstate(OwnerType ownerType, const std::string& ownerId, const std::optional<Money>& cost);
     static bool CanVisitEstate();

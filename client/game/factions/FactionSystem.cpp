@@ -13,6 +13,7 @@
 #include "messages/progression/Rewarded.h"
 #include "net/Connections.h"
 #include "net/Packet.h"
+#include "progression/LearningGuideSystem.h"
 #include "progression/StatisticsSystem.h"
 
 FactionSystem::FactionSystem() : _missionToDoUpdater(std::make_unique<Logic::Faction::MissionToDoUpdater>()) {
@@ -24,6 +25,11 @@ FactionSystem::FactionSystem() : _missionToDoUpdater(std::make_unique<Logic::Fac
 FactionSystem::~FactionSystem() = default;
 
 void FactionSystem::OnCreate() {
+    const auto checkGuide = [this] {
+        Logic::LearningGuideSystem::CheckAvailable(IsFactionEnabled(Shared::Faction::FactionType::Lama));
+    };
+    Session::MainSceneLoaded.Add(*this, checkGuide);
+    FactionsUpdated.Add(*this, checkGuide);
     auto& frontend = Connections::Frontend();
     frontend.On<Messages::MissionInfos>(*this, &FactionSystem::OnMissionInfos);
     frontend.On<Messages::Factions>(*this, &FactionSystem::OnFactions);

@@ -9,10 +9,10 @@
 #include "engine/text/Concat.h"
 #include "factions/FactionSystem.h"
 #include "gamedata/Factions.h"
-#include "map/Regions.h"
 #include "progression/ToDoListSystem.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
+#include "world/Regions.h"
 
 using L10N::T;
 using L10N::TimedeltaFormatter;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "combat/DeathActionDescriptor.h"
 #include "core/Session.h"
 #include "engine/objects/SceneObject.h"
 #include "interaction/InteractionObject.h"
@@ -11,6 +10,7 @@
 #include "items/InventorySystem.h"
 #include "items/ItemUtil.h"
 #include "items/LockQuestion.h"
+#include "items/LowEnergyWarning.h"
 #include "messages/items/Gathering.h"
 #include "messages/items/ItemLoss.h"
 #include "messages/progression/Skill.h"
@@ -19,10 +19,10 @@
 #include "net/Connections.h"
 #include "notices/Announcer.h"
 #include "player/LostWork.h"
-#include "player/LowEnergyWarning.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/animation/MotionMap.h"
+#include "player/fights/DeathActionDescriptor.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "progression/SkillSystem.h"
 #include "sound/SoundManager.h"

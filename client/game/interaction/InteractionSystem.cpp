@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "combat/CombatSystem.h"
 #include "core/Enums.h"
+#include "core/KUtility.h"
 #include "core/Session.h"
 #include "engine/app/Time.h"
 #include "engine/log/Log.h"
@@ -21,13 +21,13 @@
 #include "player/riding/Driver.h"
 #include "player/riding/VehicleBase.h"
 #include "progression/StatisticsSystem.h"
+#include "render/CameraController.h"
 #include "text/T.h"
 #include "ui/PlayerText.h"
 #include "ui/UIManager.h"
 #include "ui/UISound.h"
 #include "uikit/LoadingRingWidget.h"
 #include "uikit/PopupGroup.h"
-#include "vehicles/VehicleAirBalloon.h"
 
 using engine::SceneObject;
 using engine::Time;
@@ -113,9 +113,25 @@ void InteractionSystem::SetInteractionTarget(std::shared_ptr<InteractionObject> 
     if (SelectableObject* selectable = SelectableOf(*chosen))
         selectable->InteractionTouched();
     else if (chosen->ObjectType() == InteractionObject::Type::Vehicle)
-        chosen->Target()->GetInChildren<VehicleBase>()->InteractionTouched();
+        VehicleTouched(*chosen->Target()->GetInChildren<VehicleBase>());
     else if (chosen->ObjectType() != InteractionObject::Type::None)
         SendTouchMsg();
+}
+
+void InteractionSystem::VehicleTouched(VehicleBase& vehicle) {
+    constexpr float Delay = 0.1f;
+    KUtility::DelayedCall(
+        vehicle,
+        [this, &vehicle] {
+            _menuList.Reset();
+            _menuList.Name = vehicle.Name();
+            vehicle.AddInteractionMenus(_menuList);
+            _menuList.Apply();
+            constexpr float CameraTime = 0.3f;
+            if (CameraController::Exist())
+                CameraController::Instance()->Target(&vehicle.Object(), CameraTime, CameraEffects::Ease::Linear);
+        },
+        Delay);
 }
 
 void InteractionSystem::SendTouchMsg() {
@@ -258,7 +274,7 @@ void InteractionSystem::DoNoneTargetAction(const InteractionMenuData& entry) {
     if (controller && !InteractionData::IsMovingAction(entry.Action))
         controller->StopMove();
     const auto execute = [this, entry] {
-        if (!CombatSystem::Instance().CombatMode())
+        if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer; !player || !player->IsCombatMode())
             Execute(entry, InteractionObject());
     };
     const Driver* driver = LocalDriver();
@@ -287,7 +303,7 @@ InteractionSystem::Actions InteractionSystem::GetContextActionList() const {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     if (!player || !player->IsAlive())
         return actions;
-    if (Driver* driver = LocalDriver(); driver && driver->IsRidingKindOf<VehicleAirBalloon>()) {
+    if (Driver* driver = LocalDriver(); driver && driver->IsRiding() && driver->Vehicle()->IsAirBalloon()) {
         driver->Vehicle()->ContextActionFinder(actions);  // what is on the ground is out of reach
         return actions;
     }

@@ -18,6 +18,7 @@ namespace Messages {
 struct SearchedWarpholes;
 }
 class InteractionObject;
+class VehicleBase;
 
 // What a touched thing offers, and the verb that the player picks. The game server says which verbs there are; what a
 // verb does is up to the feature that registers a handler for it:
@@ -59,6 +60,7 @@ public:
     const InteractionMenuData& CurrentMenu() const { return _currentMenu; }  // for handlers: the chosen entry
 
     void SetInteractionTarget(std::shared_ptr<InteractionObject> chosen);
+    void VehicleTouched(VehicleBase& vehicle);
     void SendTouchMsg();  // asks again what the target offers
     void RefreshInteractionMenu();
     void ShowClientMenuList(engine::SceneObject* object);  // filled by the caller; null for the player himself

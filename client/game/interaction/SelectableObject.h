@@ -4,7 +4,7 @@
 
 #include "engine/events/Signal.h"
 #include "engine/objects/Component.h"
-#include "items/ItemColor.h"
+#include "gamedata/ItemColor.h"
 
 struct InteractionMenuData;
 

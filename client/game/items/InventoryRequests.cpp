@@ -164,9 +164,10 @@ void InventorySystem::StartWaterAction(TimerData::PredictTimer* timer, const Mes
         });
 }
 
-void InventorySystem::DrawWater(const std::string& toolId) {
+void InventorySystem::DrawWater(const std::string& toolId, const std::string& icon) {
     const ItemPtr tool = FindItem(toolId);
     MessageBox* box = UIManager::MessageBox();
+    _waterToolIcon = icon;
     if (tool && box)
         LockQuestion::ShowLockConfirm(
             *tool, [this, toolId] { StartWaterAction(_drawWaterTimer.get(), Messages::DrawWater{toolId}); });

@@ -2,22 +2,19 @@
 
 #include <algorithm>
 
-#include "combat/DeathActionDescriptor.h"
 #include "core/Enums.h"
 #include "core/Session.h"
 #include "core/StringExtensions.h"
-#include "crafting/CraftSystem.h"
 #include "gamedata/Artifacts.h"
 #include "gamedata/Commodities.h"
 #include "gamedata/Constants.h"
+#include "gamedata/InteractionVerbs.h"
 #include "input/InputSystem.h"
-#include "interaction/InteractionObject.h"
-#include "interaction/InteractionSystem.h"
 #include "items/EquipSystem.h"
 #include "items/InventoryWindow.h"
 #include "items/ItemEvaluator.h"
 #include "items/ItemUtil.h"
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "messages/items/Craft.h"
 #include "messages/items/Inventory.h"
 #include "messages/items/ItemLoss.h"
@@ -26,8 +23,8 @@
 #include "messages/items/WarehouseSections.h"
 #include "net/Connections.h"
 #include "player/PlayerController.h"
+#include "player/fights/DeathActionDescriptor.h"
 #include "player/movement/LocalMotionUpdater.h"
-#include "social/SocialSystem.h"
 #include "text/T.h"
 #include "timers/TimerSystem.h"
 #include "timers/gauges/IconProgressGauge.h"
@@ -45,7 +42,6 @@ using Logic::Item::Util;
 namespace {
 
 constexpr int MostSections = 10;
-constexpr std::string_view Dispenser = "Dispenser";
 
 // What a snapshot did not bring is gone.
 void DropInvalid(Logic::Item::ItemDataList& items) {
@@ -101,7 +97,10 @@ void InventorySystem::OnCreate() {
 }
 
 void InventorySystem::OnFirstFrame() {
-    CraftSystem::Instance().CraftSucceed.Add(*this, &InventorySystem::OnCraftSucceed);
+    UseItemStarted.Add(*this, [](auto&&...) {
+        if (PlayerController::HasInstance())
+            PlayerController::Instance()->StopMove();
+    });
     InputSystem::Instance().On(InputCommand::Inventory, *this, [] {
         if (auto* inventory = UIManager::FindScript<InventoryWindow>())
             inventory->IsOpened() ? inventory->Close() : inventory->Open();
@@ -232,26 +231,7 @@ void InventorySystem::OnInventoryUpdated(const Messages::InventoryUpdated& messa
         reorder(_trackingInventory);
         TrackingInventoryUpdated();
     }
-    RefreshDispenserMenu(message);
-}
-
-// What a dispenser holds stands in its menu.
-void InventorySystem::RefreshDispenserMenu(const Messages::InventoryUpdated& message) {
-    auto& interactions = InteractionSystem::Instance();
-    const auto& target = interactions.Target;
-    if (!target || target->EntityId != message.EntityId)
-        return;
-    const auto building = Yaml::ArtifactPrototypeDict::Get(target->EntityType);
-    if (!building || !std::ranges::count(building->components, Dispenser))
-        return;
-    InteractionMenuList& menu = interactions.MenuList();
-    bool isChanged = !message.Items.empty();
-    for (const std::string& id : message.RemovedItemIds)
-        isChanged |= menu.Remove(Interaction::Take, id);
-    for (const Messages::Item& item : message.Items)
-        menu.Add(InteractionMenuData(Interaction::Take, ItemData(item)));
-    if (isChanged)
-        menu.Apply();
+    HeldItemsChanged(message);
 }
 
 void InventorySystem::OnWarehouse(const Messages::Warehouse& message) {
@@ -318,7 +298,7 @@ void InventorySystem::OnItemExpired(const Messages::ItemExpired& message) {
         lines += (lines.empty() ? "" : "\n") +
                  T::_("<em>{0}</em>{0:-이} 내구도가 다 되어 파괴되었습니다.", std::string(name));
     if (!lines.empty())
-        SocialSystem::Instance().AddSystemChat(lines);
+        ThingsBroke(lines);
 }
 
 void InventorySystem::OnItemUsed(const Messages::ItemUsed& message) {
@@ -346,8 +326,7 @@ void InventorySystem::MakeWaterTimers() {
         auto timer = std::make_unique<TimerData::PredictTimer>(Session::PlayerId, std::move(subject));
         timer->Started.Add([motion, verb, action](TimerData::PredictTimer& started) {
             if (auto* gauge = TimerSystem::Play<IconProgressGauge>(started.Timer()))
-                gauge->SetIcon(verb == Interaction::DrawWater ? InteractionSystem::Instance().CurrentMenu().Icon
-                                                              : IconMap::Get(verb));
+                gauge->SetIcon(verb == Interaction::DrawWater ? Instance()._waterToolIcon : IconMap::Get(verb));
             started.SetMotion(std::string(motion));
             DeathActionDescriptor::SetLastAction(action, T::_("강물"));
         });

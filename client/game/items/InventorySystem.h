@@ -57,7 +57,9 @@ public:
     engine::Signal<Currency, std::int64_t, std::int64_t> BalanceChanged;  // to how much, and by how much
     engine::Signal<> WalletUpdated;
     engine::Signal<const Messages::ItemExpired&> PlayerItemExpired;
-    engine::Signal<const ItemPtr&> ItemAdded;  // to the player's bag
+    engine::Signal<const std::string&> ThingsBroke;                      // with the words that tell which
+    engine::Signal<const Messages::InventoryUpdated&> HeldItemsChanged;  // of the player or of anything else
+    engine::Signal<const ItemPtr&> ItemAdded;                            // to the player's bag
     engine::Signal<const ItemPtr&, const Messages::StartTimer&> UseItemStarted;
     engine::Signal<const ItemPtr&> UseItemSucceed;
 
@@ -104,7 +106,7 @@ public:
 
     // Using them. `playerAccepted` says that an earlier food may lose its effect.
     void UseItem(const ItemPtr& item, bool playerAccepted = false, std::function<void()> onSuccess = {});
-    void DrawWater(const std::string& toolId);
+    void DrawWater(const std::string& toolId, const std::string& icon);
     void WashBody();
     void DrinkWater();
 
@@ -144,7 +146,6 @@ private:
     void AddPlayerInventoryItem(const Messages::Item& record);
     void SetSafeLevel(ItemData& item) const;
     void UpdatePresetEquipments(EquipSlotType presetType);
-    void RefreshDispenserMenu(const Messages::InventoryUpdated& message);
     void MakeWaterTimers();
     template <class Message>
     void StartWaterAction(TimerData::PredictTimer* timer, const Message& message);
@@ -159,4 +160,5 @@ private:
 
     // Their length is a guess until the server answers.
     std::unique_ptr<TimerData::PredictTimer> _drawWaterTimer, _washBodyTimer, _drinkWaterTimer;
+    std::string _waterToolIcon;
 };

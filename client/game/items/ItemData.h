@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "core/Gauge.h"
-#include "items/ItemColor.h"
+#include "gamedata/ItemColor.h"
 #include "items/TagData.h"
 #include "items/TagFilter.h"
 #include "shared/Item.h"

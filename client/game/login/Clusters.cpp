@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "accountkit/ZimAPI.h"
 #include "core/Http.h"
 #include "core/Json.h"
 #include "core/Preferences.h"
@@ -10,7 +11,6 @@
 #include "engine/app/Platform.h"
 #include "engine/math/Random.h"
 #include "engine/text/Concat.h"
-#include "login/ZimAPI.h"
 #include "text/Culture.h"
 #include "text/LocalizeSystem.h"
 #include "text/T.h"

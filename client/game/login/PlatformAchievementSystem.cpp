@@ -1,5 +1,6 @@
 #include "login/PlatformAchievementSystem.h"
 
+#include "accountkit/QPAccount.h"
 #include "core/Enums.h"
 #include "core/Json.h"
 #include "crafting/CraftSlotContainer.h"
@@ -8,7 +9,6 @@
 #include "engine/objects/ReflectComponent.h"
 #include "estates/EstateSystem.h"
 #include "factions/FactionSystem.h"
-#include "login/accountkit/QPAccount.h"
 #include "messages/buildings/Estate.h"
 #include "messages/world/Storage.h"
 #include "net/Connections.h"

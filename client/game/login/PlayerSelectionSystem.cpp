@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "accountkit/ZimAPI.h"
 #include "core/Http.h"
 #include "core/Json.h"
 #include "core/Session.h"
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
 #include "engine/text/UrlPart.h"
-#include "login/ZimAPI.h"
 
 using engine::Concat;
 using Utils::Http;

@@ -42,5 +42,7 @@ struct Mail {
     SyncString GetExpiresText() const;
     void GetAcceptedText(std::function<void(const std::string&)> onText) const;  // who took the gifts, if anyone did
     bool IsCategory(CategoryType type) const;
+    // Who takes it joins a tribe, or lets somebody in.
+    bool IsAboutTribe() const { return MailType == Shared::Mailing::MailType::Invitation && Gifts.empty(); }
 };
 }

@@ -17,7 +17,8 @@ REFLECT_COMPONENT(FogOfSharedMap, FogOfWarCover, FIELDS(), CALLS())
 namespace {
 constexpr int MostSpotsPerFrame = 100;
 constexpr float SpotReach = 10;  // tiles from its middle: more than half a chunk, so that neighbours overlap
-constexpr float SpotCore = 6;
+constexpr float SpotCore = 7;    // as far all is clear
+constexpr float SpotFade = 2;    // and covered so much farther: the map knows one tile around each chunk
 constexpr engine::Pixel Covered;
 }
 
@@ -90,7 +91,7 @@ void FogOfWarCover::RubOut(const Vec2& tile) {
     for (int y = std::max(bottom, 0); y < std::min(bottom + Width, _mask->Height()); ++y) {
         for (int x = std::max(left, 0); x < std::min(left + Width, _mask->Width()); ++x) {
             const Vec2 away = glm::max(glm::abs(Vec2(x, y) + 0.5f - tile) - SpotCore, Vec2(0));
-            const float cover = std::clamp(glm::length(away) / (SpotReach - SpotCore) * 1.5f - 0.5f, 0.0f, 1.0f);
+            const float cover = std::min(glm::length(away) / SpotFade, 1.0f);
             const auto alpha = static_cast<std::uint8_t>(cover * 255);
             if (alpha < _mask->At(x, y).A)
                 _mask->Set(x, y, {255, 255, 255, alpha});

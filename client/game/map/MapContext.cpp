@@ -12,6 +12,7 @@
 #include "engine/render/Texture.h"
 #include "engine/types/AssetType.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/TextureWidget.h"
 #include "engine/ui/TouchRouter.h"
 #include "engine/ui/UiRoot.h"
@@ -68,6 +69,7 @@ void MapContext::OnFirstFrame() {
     _container->SetActive(false);
     ApplyTerrainMeta();
     Session::PostReconnect.Add(*this, &MapContext::ApplyTerrainMeta);
+    EstateSystem::Instance().LandChanged.Add(*this, &MapContext::RefreshChunk);
 }
 
 void MapContext::ApplyTerrainMeta() {
@@ -103,6 +105,12 @@ void MapContext::Attach(bool worldMapMode, engine::SceneObject& parent) {
     Place().SetLocalPosition(engine::Vec3(0));
     Place().SetLocalScale(engine::Vec3(1));
     engine::Broadcast(Object(), "ParentHasChanged");
+    // The figures stand below the small map, which ends there: its frame draws them.
+    auto* frame = parent.GetInParent<engine::ui::Panel>();
+    while (frame && frame->IsClipping())
+        frame = frame->PanelAbove();
+    for (auto* part : _posLabel->Object().GetAllInChildren<engine::ui::Widget>(true))
+        part->SetDrawPanel(frame);
     RefreshMapPosition();
     RefreshMapScale();
     Attached();

@@ -1,10 +1,10 @@
 // How MapSystem takes the player elsewhere: warps, ports, and the way home.
 #include "core/Session.h"
 #include "engine/routines/Routine.h"
+#include "estates/EstateSystem.h"
 #include "gamedata/ExploreData.h"
 #include "gamedata/Regions.h"
 #include "map/MapSystem.h"
-#include "map/Regions.h"
 #include "messages/entities/Death.h"
 #include "messages/items/ItemLoss.h"
 #include "messages/world/Timer.h"
@@ -19,6 +19,7 @@
 #include "timers/Timer.h"
 #include "ui/UIManager.h"
 #include "uikit/MessageBox.h"
+#include "world/Regions.h"
 
 using L10N::T;
 using R7Network::Packet;
@@ -28,6 +29,11 @@ template <class Message>
 MapSystem::WarpRequest Sender(Message message) {
     return [message = std::move(message)] { return Connections::Frontend().Send(message); };
 }
+
+[[maybe_unused]] const auto estateWarp =
+    EstateSystem::Warp = [](MapSystem::WarpRequest request, const Messages::Region& region) {
+        MapSystem::Instance().TryWarp(std::move(request), true, region, false, false);
+    };
 }
 
 void MapSystem::TryWarp(WarpRequest onFinished, bool checkUnstable, const Messages::Region& region, bool toCamp,

@@ -4,10 +4,10 @@
 #include <stdexcept>
 
 #include "items/InventorySystem.h"
+#include "items/WalletExtension.h"
 #include "login/OptionSystem.h"
 #include "market/MarketSystem.h"
 #include "market/SearchOption.h"
-#include "market/WalletExtension.h"
 #include "ui/UIManager.h"
 
 using R7Network::ReplyMessageHandlerRegistrar;

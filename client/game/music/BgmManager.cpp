@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "combat/CombatSystem.h"
-#include "combat/DamageableEntity.h"
 #include "core/Session.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
@@ -11,8 +10,10 @@
 #include "estates/EstateLicenseExtension.h"
 #include "estates/EstateSystem.h"
 #include "player/PlayerBehavior.h"
+#include "player/fights/DamageableEntity.h"
 #include "player/riding/Driver.h"
 #include "sound/SoundManager.h"
+#include "vehicles/VehicleAirBalloon.h"
 
 using engine::Time;
 using Shared::Estate::OwnerType;
@@ -32,6 +33,7 @@ void BgmManager::OnAwake() {
     auto& estates = EstateSystem::Instance();
     estates.EstateGridUpdated.Add(*this, [this] { RefreshEstates(EstateSystem::Instance().CurrentEstate.get()); });
     estates.CurrentEstateChanged.Add(*this, [this](EstateInfo* estate) { RefreshEstates(estate); });
+    VehicleAirBalloon::LandingBegun.Add(*this, &BgmManager::LandingAirBalloon);
     _readyFinishedAt = Time::Now + _preDelay;
 }
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "items/ItemColor.h"
+#include "gamedata/ItemColor.h"
 #include "ui/SystemMsgLine.h"
 
 namespace UI::Alarm {

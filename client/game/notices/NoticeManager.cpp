@@ -1,11 +1,11 @@
 #include "notices/NoticeManager.h"
 
+#include "accountkit/QPAccount.h"
 #include "core/Http.h"
 #include "core/Preferences.h"
 #include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
-#include "login/accountkit/QPAccount.h"
 #include "text/T.h"
 #include "ui/UIUtility.h"
 

@@ -30,7 +30,6 @@
 #include "player/riding/Driver.h"
 #include "text/T.h"
 #include "ui/PlayerText.h"
-#include "vehicles/VehicleAirBalloon.h"
 
 using engine::SceneObject;
 using engine::Vec3;
@@ -171,8 +170,7 @@ void PetManager::ProcessPetMsg(const Messages::Pet& pet) {
 
 bool PetManager::TrySetTamerPlayer(PetAI& pet, const Messages::Pet& message) {
     PlayerBehavior* tamer = PlayerManager::Instance()->GetPlayerIncludeLocalPlayer(message.TamerEntityId);
-    if (!tamer || !tamer->Driver() ||
-        (tamer->Driver()->IsRiding() && tamer->Driver()->IsVehicleKindOf<VehicleAirBalloon>()))
+    if (!tamer || !tamer->Driver() || (tamer->Driver()->IsRiding() && tamer->Driver()->Vehicle()->IsAirBalloon()))
         return false;
     tamer->Driver()->SetVehicle(pet.Object().Get<VehiclePet>(), true);
     pet.SetMaster(&tamer->Object(), message.IsBoarding);
@@ -300,7 +298,7 @@ void PetManager::TakeOutCage(const std::string& cageId, const Point2& tile, cons
 void PetManager::UnmountAirbaloon(Callback onLanded) {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     Driver* driver = player ? player->Driver() : nullptr;
-    if (!driver || !driver->IsVehicleKindOf<VehicleAirBalloon>())
+    if (!driver || !driver->Vehicle() || !driver->Vehicle()->IsAirBalloon())
         return;
     driver->ReserveUnmount([onLanded = std::move(onLanded)] {
         Connections::Frontend().Send(Messages::UnmountAirBalloon{});
@@ -314,7 +312,7 @@ void PetManager::UnmountAirbaloon(Callback onLanded) {
 void PetManager::UnmountVehicle() {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     const Driver* driver = player ? player->Driver() : nullptr;
-    const auto* vehicle = driver ? dynamic_cast<VehicleProp*>(driver->Vehicle()) : nullptr;
-    if (const Artifact* building = vehicle ? vehicle->GetArtifact() : nullptr)
+    const VehicleBase* vehicle = driver ? driver->Vehicle() : nullptr;
+    if (const Artifact* building = vehicle ? vehicle->Object().GetInParent<Artifact>() : nullptr)
         Connections::Frontend().Send(Messages::UnmountVehicle{building->EntityId, building->WorldTile});
 }

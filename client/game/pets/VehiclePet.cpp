@@ -16,7 +16,6 @@
 #include "interaction/InteractionMenu.h"
 #include "interaction/InteractionSystem.h"
 #include "pets/PetAI.h"
-#include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"
@@ -82,7 +81,8 @@ VehiclePet* VehiclePet::GetNearestVehicle(const Vec3& position) {
     InteractionSystem::GetNearObjects(
         player->CurrentPosition(), Utils::LayerHelper::DefaultMask, Distance,
         [](engine::SceneObject& object) {
-            return ObjectIdentifier::IsTargetableEnemy(&object, true) && object.Get<VehiclePet>() ? &object : nullptr;
+            const auto* pet = object.Tag == "Enemy" ? object.Get<VehiclePet>() : nullptr;
+            return pet && pet->IsAlive() ? &object : nullptr;
         },
         objects);
     const auto nearest = std::ranges::min_element(objects, {}, [&](const engine::SceneObject* object) {

@@ -3,10 +3,17 @@
 #include <string>
 #include <string_view>
 
+#include "engine/math/Vectors.h"
 #include "engine/objects/Ref.h"
 #include "engine/objects/SceneObject.h"
 
-engine::SceneObject* FindEntity(std::string_view id);  // null for who is not in view
+// Null for who is not in view. Whoever knows people, animals and buildings alike says how: ObjectManager.
+using EntityFinder = engine::SceneObject* (*)(std::string_view id);
+inline constinit EntityFinder FindEntity = [](std::string_view) -> engine::SceneObject* { return nullptr; };
+
+// The same of whatever stands or walks in the world. Null is nobody, and nowhere.
+std::string EntityIdOf(const engine::SceneObject* object);
+engine::Vec3 InteractionPositionOf(const engine::SceneObject* object);  // where hands reach for it
 
 // A building, an animal or a person, for whoever needs it for longer than a moment: a window, a question, an answer on
 // its way. After a cut line, and after a way far off and back, all of them are made anew, and an `engine::Ref` is empty

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "assets/AssetBundleManager.h"
-#include "combat/ProjectileController.h"
 #include "core/ColorExtensions.h"
 #include "core/Enums.h"
 #include "core/KUtility.h"
@@ -13,6 +12,7 @@
 #include "engine/text/Concat.h"
 #include "player/Outline.h"
 #include "player/PlayerBehavior.h"
+#include "player/fights/ProjectileController.h"
 #include "render/bones/BoneMergeable.h"
 #include "render/particles/ParticleManager.h"
 #include "render/shadows/PlaneShadows.h"

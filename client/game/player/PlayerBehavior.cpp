@@ -6,9 +6,6 @@
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 
-#include "combat/DamageEffectManager.h"
-#include "combat/DeathActionDescriptor.h"
-#include "combat/ProjectileController.h"
 #include "core/KUtility.h"
 #include "core/ListExtensions.h"
 #include "core/Maths.h"
@@ -19,15 +16,18 @@
 #include "engine/render/MeshRenderer.h"
 #include "messages/entities/Damage.h"
 #include "messages/entities/Drawing.h"
-#include "player/ObjectIdentifier.h"
+#include "player/EntityRef.h"
 #include "player/Outline.h"
 #include "player/PathMovable.h"
+#include "player/PlayerCondition.h"
 #include "player/PlayerController.h"
 #include "player/animation/PlayerAnimationClipManager.h"
 #include "player/animation/PlayerMotions.h"
+#include "player/fights/DamageEffectManager.h"
+#include "player/fights/DeathActionDescriptor.h"
+#include "player/fights/ProjectileController.h"
 #include "player/riding/Driver.h"
 #include "player/riding/VehicleBase.h"
-#include "progression/FatigueSystem.h"
 #include "render/CameraShaker.h"
 #include "render/animation/AnimationEventController.h"
 #include "render/bones/BoneFlinchingController.h"
@@ -196,8 +196,7 @@ bool PlayerBehavior::IsAlive() const {
 }
 
 bool PlayerBehavior::IsTired() const {
-    return GetSurvivalGauge("fatigue") &&
-           Logic::FatigueSystem::Instance().Fatigue().GetState() == Logic::Fatigue::State::Danger;
+    return GetSurvivalGauge("fatigue") && PlayerCondition::IsWornOut();
 }
 
 void PlayerBehavior::SetSurvivalGauge(GaugePtr life, const Gauges& gauges) {
@@ -300,7 +299,7 @@ void PlayerBehavior::ForceRemoveUnfiredArrow() {
 void PlayerBehavior::SetTarget(SceneObject* target) {
     SceneObject* before = _target;
     _target = target;
-    TargetEntityId = ObjectIdentifier::GetEntityId(target);
+    TargetEntityId = EntityIdOf(target);
     if (before != target)
         TargetChanged(before, target);
 }

@@ -79,8 +79,9 @@ public:
     TransferableSignal<PlayerBehavior&> Died;
     TransferableSignal<PlayerBehavior&> Respawned;
     TransferableSignal<CharacterBehavior&, BodyPart, const std::string&> AttackSucceeded;
-    TransferableSignal<engine::SceneObject*, engine::SceneObject*> TargetChanged;        // from, to
-    TransferableSignal<> MotionConditionChanged;                                         // another motion may fit now
+    TransferableSignal<engine::SceneObject*, engine::SceneObject*> TargetChanged;  // from, to
+    TransferableSignal<> MotionConditionChanged;                                   // another motion may fit now
+    static inline engine::Signal<PlayerBehavior&, bool> BalloonBoarded;  // with whether he has flown for a while
     TransferableSignal<const Vec3&, float, const std::string&> CombatMovementProcessed;  // place, yaw, motion
     TransferableSignal<const Vec3&> RootMotionDeltaUpdated;  // the motion has moved the own avatar
     TransferableSignal<bool> VisibleChanged;

@@ -1,30 +1,34 @@
 #include "player/PlayerController.h"
 
+#include <algorithm>
 #include <utility>
 
 #include <glm/geometric.hpp>
 
-#include "combat/DeathActionDescriptor.h"
+#include "core/Collisions.h"
+#include "core/LayerHelper.h"
 #include "core/Maths.h"
 #include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/sound/SoundEngine.h"
 #include "gamedata/Constants.h"
 #include "input/InputSystem.h"
-#include "interaction/InteractionObject.h"
-#include "interaction/InteractionSystem.h"
-#include "items/InventorySystem.h"
 #include "messages/entities/Death.h"
 #include "messages/entities/Drawing.h"
 #include "messages/entities/Effects.h"
 #include "messages/entities/PlayerNotices.h"
 #include "net/Connections.h"
-#include "player/ObjectIdentifier.h"
+#include "player/EntityRef.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
+#include "player/fights/DeathActionDescriptor.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/Driver.h"
+#include "player/riding/VehicleBase.h"
 #include "render/CameraController.h"
+#include "render/MainCamera.h"
 #include "render/OccluderVisibleManager.h"
 #include "render/grading/CustomColorCorrectionEffect.h"
 #include "render/particles/ParticleManager.h"
@@ -40,6 +44,7 @@
 using engine::SceneObject;
 using engine::Vec3;
 using L10N::T;
+using Utils::LayerHelper;
 using DepthLevel = TerrainWater::WaterDepthLevel;
 using enum PlayerAnimationClipTag;
 
@@ -58,6 +63,20 @@ const Driver* Ride() {
     return driver && driver->IsRiding() ? driver : nullptr;
 }
 
+// Whether an animal hides him from the camera, other than the one that he rides.
+bool IsBehindAnimal() {
+    constexpr float Chest = 100;
+    const Vec3 place = Me()->Place().Position() + Vec3(0, Chest, 0);
+    const engine::Ray ray = MainCamera::WorldToScreenRay(place);
+    const auto hits = Utils::Collisions::RayCast(ray, glm::distance(ray.Origin, place), LayerHelper::InteractionMask);
+    const Driver* ride = Ride();
+    const SceneObject* mount = ride && ride->Vehicle() ? &ride->Vehicle()->Object() : nullptr;
+    return std::ranges::any_of(hits, [mount](const engine::Hit& hit) {
+        const SceneObject& body = hit.Collider->Object();
+        return &body != mount && body.Get<CharacterBehavior>() && !body.Get<PlayerBehavior>();
+    });
+}
+
 float NeededStamina() {
     const auto& constants = Yaml::Constants::Instance();
     return constants ? static_cast<float>(constants->Dash.Stamina) : 0;
@@ -66,13 +85,6 @@ float NeededStamina() {
 WorldLineRenderer& Lines() {
     return Me()->Object().GetOrAdd<WorldLineRenderer>();
 }
-
-const InteractionSystem::Verbs dashVerbs([](InteractionSystem& interactions) {
-    interactions.AddInteractionHandler(InteractionSystem::Interaction::Dash, [](const InteractionObject&) {
-        if (PlayerController::HasInstance())
-            PlayerController::Instance()->TryJump();
-    });
-});
 
 bool HasTag(PlayerAnimationClipTag tag) {
     const LocalMotionUpdater* motions = PlayerController::MotionUpdater();
@@ -132,7 +144,6 @@ void PlayerController::OnFirstFrame() {
     input.Draw().DrawLineSegmentAdded.Add(*this, [] { Lines().AddLineSegment(); });
     input.Draw().DrawLinePointAdded.Add(*this, [](const Vec3& place) { Lines().AddLinePoint(place); });
     Session::PreReconnect.Add(*this, &PlayerController::OnPreReconnect);
-    InventorySystem::Instance().UseItemStarted.Add(*this, [this](auto&&...) { StopMove(); });
 
     MoveStarted.Add(*this, &UIBase::OnPlayerMoveStart);
     UIBase::AvatarMotion.Add(*this, [this](const std::string& motion, bool isOpening) {
@@ -201,7 +212,7 @@ void PlayerController::ProcessOcclusion() {
     OccluderVisibleManager& occluders = *OccluderVisibleManager::Instance();
     // By his feet: a ray to the head would pass over the walls, and roofs stop none.
     occluders.PushRayCastPosition(Me()->Place().Position());
-    if (std::exchange(_occluded, occluders.IsOccluded()) != _occluded)
+    if (std::exchange(_occluded, occluders.IsOccluded() || IsBehindAnimal()) != _occluded)
         Me()->SetIsOccluded(_occluded);
 }
 
@@ -315,8 +326,7 @@ Messages::PlayerInfo PlayerController::Info() {
 
 void PlayerController::OnTargetChanged(SceneObject* target) {
     R7Network::Connection& server = Connections::Frontend();
-    server.Send(
-        Messages::PlayerAimTarget{server.GetPredictedServerTime(), Info(), ObjectIdentifier::GetEntityId(target)});
+    server.Send(Messages::PlayerAimTarget{server.GetPredictedServerTime(), Info(), EntityIdOf(target)});
 }
 
 void PlayerController::ParticleEffect(std::string_view path) {
@@ -327,7 +337,7 @@ void PlayerController::ParticleEffect(std::string_view path) {
 void PlayerController::PrepareCPR(CharacterBehavior& target) {
     const Vec3 beside = target.GetFreeSidePos();
     Teleport(beside, TeleportType::Unknown, true);
-    const Vec3 body = InteractionObject::GetInteractionPosition(&target.Object(), true);
+    const Vec3 body = Utils::Maths::Make2D(target.InteractionPosition());
     TurnToYaw(Utils::Maths::CalcYawWithTarget(body, beside), true);
     _localMotionUpdater->Motion("Barehand_CPR");
 }

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "items/ItemColor.h"
+#include "gamedata/ItemColor.h"
 
 // What a player holds. A motion can put something else into his hands for as long as it lasts: a guitar, a tool.
 class PlayerEquipment {

@@ -4,8 +4,6 @@
 #include <cmath>
 #include <cstdio>
 
-#include "combat/CombatSystem.h"
-#include "combat/DeathActionDescriptor.h"
 #include "core/AdvertisingKit.h"
 #include "core/ColorExtensions.h"
 #include "core/KUtility.h"
@@ -28,16 +26,16 @@
 #include "messages/entities/Effects.h"
 #include "messages/entities/PlayerNotices.h"
 #include "net/Connections.h"
-#include "player/ObjectManager.h"
+#include "player/EntityRef.h"
 #include "player/PathMovable.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/appearance/CreateCharacterData.h"
+#include "player/fights/DeathActionDescriptor.h"
 #include "player/riding/Driver.h"
 #include "render/animation/AnimationEventController.h"
 #include "render/bones/BoneLookAtTarget.h"
 #include "shared/NetworkEnums.h"
-#include "social/SocialSystem.h"
 #include "ui/PlayerText.h"
 #include "world/TerrainA6.h"
 
@@ -58,7 +56,6 @@ void PlayerManager::OnFirstFrame() {
     server.On<Messages::Revived>([](const Messages::Revived&) {});  // his gauges tell it, too
     server.On<Messages::PlayerVoice>([](const Messages::PlayerVoice&) {});
     server.On<Messages::VisualEffects>(*this, &PlayerManager::OnVisualEffects);
-    server.On<Messages::PlayerDrawLine>(*this, &PlayerManager::OnPlayerDrawLine);
     server.RegisterRelayHandler<Messages::PlayerBattle>(*this, &PlayerManager::OnPlayerBattle);
     server.RegisterRelayHandler<Messages::PlayerAimTarget>(*this, &PlayerManager::OnPlayerAimTarget);
     server.RegisterRelayHandler<Messages::ParticleEffect>(*this, &PlayerManager::OnParticleEffect);
@@ -361,19 +358,11 @@ void PlayerManager::OnPlayerBattle(const Messages::PlayerBattle& message, float)
 
 void PlayerManager::OnPlayerAimTarget(const Messages::PlayerAimTarget& message, float) {
     if (PlayerBehavior* player = GetPlayer(message.PlayerInfo.PlayerId))
-        player->SetTarget(ObjectManager::Instance()->FindObject(message.Target));
+        player->SetTarget(FindEntity(message.Target));
 }
 
 void PlayerManager::OnParticleEffect(const Messages::ParticleEffect& message, float) {
     PlayerBehavior* player = GetPlayer(message.EntityId);
     if (player && player->GetVisible())
         player->EmitParticle(message.Path, message.Bone, true);
-}
-
-void PlayerManager::OnPlayerDrawLine(const Messages::PlayerDrawLine& message) {
-    PlayerBehavior* player = ShowDrawLine ? GetPlayer(message.PlayerId) : nullptr;
-    const bool isUnwanted =
-        SocialSystem::Instance().IsBlocked(message.PlayerId) || (player && CombatSystem::IsHostilePlayer(*player));
-    if (player && player->GetVisible() && !isUnwanted)
-        player->AddDrawLineBuffer(message.DrawCommands);
 }

@@ -21,7 +21,6 @@ struct ParticleEffect;
 struct PlayerAimTarget;
 struct PlayerBattle;
 struct PlayerDisplay;
-struct PlayerDrawLine;
 struct Teleported;
 struct Title;
 struct VisualEffects;
@@ -88,7 +87,6 @@ private:
     void OnPlayerBattle(const Messages::PlayerBattle& message, float lateness);
     void OnPlayerAimTarget(const Messages::PlayerAimTarget& message, float lateness);
     void OnParticleEffect(const Messages::ParticleEffect& message, float lateness);
-    void OnPlayerDrawLine(const Messages::PlayerDrawLine& message);
 
     std::map<std::string, engine::Ref<PlayerBehavior>, std::less<>> _players;
     bool _hideOtherPlayer = false;

@@ -8,7 +8,7 @@
 #include "engine/routines/Routine.h"
 #include "messages/entities/Drawing.h"
 #include "net/Connections.h"
-#include "player/ObjectManager.h"
+#include "player/EntityRef.h"
 #include "player/PathMovable.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
@@ -17,7 +17,6 @@
 #include "player/riding/Driver.h"
 #include "player/riding/VehicleBase.h"
 #include "shared/NetworkEnums.h"
-#include "vehicles/VehicleAirBalloon.h"
 #include "world/TerrainA6.h"
 #include "world/WorldLineRenderer.h"
 
@@ -114,7 +113,7 @@ void PlayerBehavior::SetBoardingOn(BoardingOn boardingOn, const std::string& veh
         }
         case BoardingOn::AirBalloon:
             if (IsLocalPlayer())
-                VehicleAirBalloon::Board(*this, fromAppear);
+                BalloonBoarded(*this, fromAppear);
             return;
         default:
             return;
@@ -122,8 +121,8 @@ void PlayerBehavior::SetBoardingOn(BoardingOn boardingOn, const std::string& veh
 }
 
 bool PlayerBehavior::TryMountTarget(const std::string& targetId, bool isInSaddle) {
-    ObjectManager* objects = ObjectManager::Exist() ? ObjectManager::Instance() : nullptr;
-    VehicleBase* vehicle = objects && _driver ? objects->FindVehicle(targetId) : nullptr;
+    const engine::SceneObject* target = _driver ? FindEntity(targetId) : nullptr;
+    VehicleBase* vehicle = target ? target->GetInChildren<VehicleBase>() : nullptr;
     if (!vehicle)
         return false;
     if (IsRiding() && _driver->Vehicle() != vehicle)

@@ -5,8 +5,8 @@
 #include "engine/app/Time.h"
 #include "player/PathMovable.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerCondition.h"
 #include "player/riding/Driver.h"
-#include "progression/StatisticsSystem.h"
 #include "render/grading/CustomColorCorrectionEffect.h"
 #include "render/shadows/ContactShadowManager.h"
 #include "render/shadows/PlaneShadows.h"
@@ -93,7 +93,5 @@ void PlayerBehavior::ProcessAffectNearObject() {
 }
 
 float PlayerBehavior::SwimmableDepthRatio() const {
-    constexpr float Percent = 100;
-    return static_cast<float>(StatisticsSystem::Instance().GetDerivedAbility(StatisticsSystem::Derived::Swimming, 0)) /
-           Percent;
+    return PlayerCondition::SwimmableDepthRatio();
 }

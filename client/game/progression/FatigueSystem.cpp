@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "combat/PlayerStatusEffectSystem.h"
-#include "combat/StatusEffect.h"
 #include "core/AdvertisingKit.h"
 #include "core/Session.h"
 #include "engine/routines/Routine.h"
@@ -11,6 +9,9 @@
 #include "messages/world/Fatigue.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerCondition.h"
+#include "player/effects/PlayerStatusEffectSystem.h"
+#include "player/effects/StatusEffect.h"
 #include "progression/StatisticsSystem.h"
 
 namespace Logic {
@@ -29,6 +30,10 @@ Fatigue::State Fatigue::GetState() const {
 }
 
 void FatigueSystem::OnCreate() {
+    PlayerCondition::FatigueEffect.clear();
+    PlayerCondition::IsWornOut = [] {
+        return HasInstance() && Instance().Fatigue().GetState() == Logic::Fatigue::State::Danger;
+    };
     Connections::Frontend().On<Messages::FatigueVelocities>(*this, &FatigueSystem::OnFatigueVelocities);
     Session::MainSceneLoaded.Add(*this, [this] {
         if (PlayerBehavior* player = PlayerBehavior::LocalPlayer.Get())
@@ -41,9 +46,9 @@ void FatigueSystem::OnFatigueVelocities(const Messages::FatigueVelocities& messa
     _fatigueVelocities.clear();
     for (const auto& [category, value] : message.Velocities)
         _fatigueVelocities.push_back({category, Yaml::FatigueCategoryYaml::Get(category), value});
-    if (const std::string effect = message.FatigueEffect.value_or(""); effect != _fatigueEffect) {
-        _fatigueEffect = effect;
-        FatigueEffectChanged();
+    if (const std::string effect = message.FatigueEffect.value_or(""); effect != FatigueEffect()) {
+        PlayerCondition::FatigueEffect = effect;
+        PlayerCondition::FatigueEffectChanged();
     }
     UpdateFatigue();
 }

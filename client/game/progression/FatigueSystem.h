@@ -7,6 +7,7 @@
 #include "core/GameSystem.h"
 #include "core/Gauge.h"
 #include "engine/events/Signal.h"
+#include "player/PlayerCondition.h"
 #include "shared/Survival.h"
 
 namespace Messages {
@@ -45,11 +46,10 @@ struct FatigueVelocity {
 class FatigueSystem : public GameSystem<FatigueSystem> {
 public:
     engine::Signal<> FatigueUpdated;
-    engine::Signal<> FatigueEffectChanged;
 
     const Logic::Fatigue& Fatigue() const { return _fatigue; }
-    const std::string& FatigueEffect() const { return _fatigueEffect; }  // "hot", "cold" or none
-    float FatigueVelocity() const { return _fatigueVelocity; }           // all of them together
+    const std::string& FatigueEffect() const { return PlayerCondition::FatigueEffect; }
+    float FatigueVelocity() const { return _fatigueVelocity; }  // all of them together
     const std::vector<Logic::FatigueVelocity>& FatigueVelocities() const { return _fatigueVelocities; }
 
     void OnCreate() override;
@@ -60,7 +60,6 @@ private:
     engine::Routine CoCheckMaxFatigue();
 
     Logic::Fatigue _fatigue;
-    std::string _fatigueEffect;
     float _fatigueVelocity = 0;
     std::vector<Logic::FatigueVelocity> _fatigueVelocities;
     CoroutineBinder _maxFatigueCheckBinder;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/Session.h"
-#include "factions/FactionSystem.h"
 #include "gamedata/Guide.h"
 #include "menus/MenuSystem.h"
 #include "messages/progression/Advisor.h"
@@ -24,8 +23,6 @@ void LearningGuideSystem::OnFirstFrame() {
     frontend.On<Messages::AdvisorTargets>(*this, &LearningGuideSystem::AdvisorTargetsReceived);
     frontend.On<Messages::TargetTitle>(*this, &LearningGuideSystem::TargetTitleReceived);
     Session::AddOnReady(*this, &LearningGuideSystem::RequestTargets);
-    Session::MainSceneLoaded.Add(*this, [] { CheckAvailable(); });
-    FactionSystem::Instance().FactionsUpdated.Add(*this, [] { CheckAvailable(); });
 }
 
 void LearningGuideSystem::RequestTargets() {
@@ -37,10 +34,8 @@ void LearningGuideSystem::UpdateAchievementInfo() {
     Connections::Frontend().Send(Messages::GetAdvisorTargets{});
 }
 
-void LearningGuideSystem::CheckAvailable() {
-    MenuSystem::Instance().EnableMenu(MenuSystem::MenuType::LearningGuide,
-                                      FactionSystem::Instance().IsFactionEnabled(Shared::Faction::FactionType::Lama),
-                                      true);
+void LearningGuideSystem::CheckAvailable(bool isFactionEnabled) {
+    MenuSystem::Instance().EnableMenu(MenuSystem::MenuType::LearningGuide, isFactionEnabled, true);
 }
 
 void LearningGuideSystem::AdvisorTargetsReceived(const Messages::AdvisorTargets& message) {

@@ -51,7 +51,7 @@ public:
     Learning GetPredicatedSkillsLearningState(const std::function<bool(const Skill::Node&)>& predicate) const;
     bool HasLearnableSkillForCurrentTitle() const;
 
-    static void CheckAvailable();  // its menu is open as soon as its faction is known
+    static void CheckAvailable(bool isFactionEnabled);  // its menu is open as soon as its faction is known
 
     void OnFirstFrame() override;
 

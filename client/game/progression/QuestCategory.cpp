@@ -5,8 +5,8 @@
 #include "core/Enums.h"
 #include "engine/text/Concat.h"
 #include "gamedata/Quests.h"
-#include "items/Inventory.h"
 #include "progression/QuestSystem.h"
+#include "text/CurrencyText.h"
 #include "text/T.h"
 #include "uikit/IconMap.h"
 
@@ -141,7 +141,7 @@ std::string Util::RewardToString(const Messages::RewardInfo& reward) {
     if (reward.Currency)
         for (const auto& [currency, amount] : *reward.Currency)
             if (amount > 0)
-                parts.push_back(Item::Inventory::CurrencyFormat(amount, currency));
+                parts.push_back(CurrencyText::CurrencyFormat(amount, currency));
     if (reward.FriendshipPoint)
         for (const auto& [faction, points] : *reward.FriendshipPoint)
             parts.push_back(T::Format("[icon={0}] {1:N0}", IconMap::Get(faction), points));

@@ -10,6 +10,7 @@
 #include "messages/world/Statistics.h"
 #include "messages/world/Storage.h"
 #include "net/Connections.h"
+#include "player/PlayerCondition.h"
 #include "progression/Advice.h"
 #include "progression/LearningGuideSystem.h"
 #include "progression/Title.h"
@@ -36,6 +37,10 @@ void StatisticsSystem::OnCreate() {
     frontend.On<Messages::Rewarded>(*this, [this](const Messages::Rewarded& message) { Rewarded(message); });
     frontend.On<Messages::ReturnerInfo>(*this, &StatisticsSystem::OnReturnerInfo);
     Session::AddOnReady(*this, &StatisticsSystem::RequestStatistics);
+    PlayerCondition::SwimmableDepthRatio = [] {
+        constexpr float Percent = 100;
+        return HasInstance() ? static_cast<float>(Instance().GetDerivedAbility(Derived::Swimming, 0)) / Percent : 0;
+    };
     Session::StorageLoaded.Add(*this, [](const Session::Storage& storage) { Title::LoadFavorites(storage); });
 }
 

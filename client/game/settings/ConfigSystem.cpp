@@ -6,6 +6,8 @@
 
 #include <rapidjson/document.h>
 
+#include "accountkit/QPAccount.h"
+#include "accountkit/ZimAPI.h"
 #include "core/DeveloperMode.h"
 #include "core/DeviceInfo.h"
 #include "core/Enums.h"
@@ -19,13 +21,11 @@
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
 #include "gamedata/Loader.h"
-#include "login/ZimAPI.h"
-#include "login/accountkit/QPAccount.h"
 #include "music/BgmManager.h"
-#include "notices/PushNotificationSystem.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
 #include "render/shadows/PlaneShadowManager.h"
+#include "settings/PushNotificationSystem.h"
 #include "sound/SoundManager.h"
 #include "sound/music/MusicManager.h"
 #include "text/LocalizeSystem.h"

@@ -5,6 +5,7 @@
 
 #include "engine/math/Vectors.h"
 #include "messages/social/Radio.h"
+#include "player/appearance/PortraitBuilder.h"
 #include "shared/Chat.h"
 
 class ChatableBase;
@@ -22,7 +23,7 @@ REFLECTED_ENUM(ChatFilterType)
 enum class Emotion { None = 0, Smile = 1, Sad = 2, Yes = 4, No = 8, Question = 16 };
 REFLECTED_ENUM(Emotion)
 
-enum class PortraitEmotion { None = -1, Normal = 0, Sad = 1, Smile = 2, Count = 3 };
+using ::PortraitEmotion;
 
 // One line of chat, of players and of the game.
 struct ChatStruct {

@@ -20,7 +20,7 @@ public:
     virtual std::string EntityId() const = 0;
     virtual engine::Vec3 ChatterPosition() const = 0;  // in the scene
     virtual bool IsVisible() const = 0;
-    virtual Face GetPortraitArgument(ChatData::PortraitEmotion emotion) const = 0;
+    virtual Face GetPortraitArgument(PortraitEmotion emotion) const = 0;
     virtual bool IsLocalPlayer() const { return false; }
     virtual std::string ChatterName() const { return {}; }
     virtual bool ChatLineAddible() const { return false; }  // his words stand in the lists of chat, not only over him

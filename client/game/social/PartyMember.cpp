@@ -1,13 +1,13 @@
 #include "social/PartyMember.h"
 
 #include "core/Session.h"
-#include "map/Regions.h"
 #include "messages/social/Party.h"
 #include "messages/world/Region.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
 #include "social/PlayerInfoManager.h"
+#include "world/Regions.h"
 
 namespace Logic::Party {
 namespace {

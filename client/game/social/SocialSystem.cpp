@@ -2,6 +2,7 @@
 
 #include "clans/ClanSystem.h"
 #include "core/Json.h"
+#include "items/InventorySystem.h"
 #include "messages/social/Chat.h"
 #include "net/Connections.h"
 #include "social/PartySystem.h"
@@ -14,6 +15,7 @@ SocialSystem::SocialSystem() = default;
 SocialSystem::~SocialSystem() = default;
 
 void SocialSystem::OnCreate() {
+    InventorySystem::Instance().ThingsBroke.Add(*this, [this](const std::string& news) { AddSystemChat(news); });
     _chatEmotionData = Utils::Json::ReadFromFile<decltype(_chatEmotionData)>("chat_emotion");
     Session::StorageLoaded.Add(*this, &SocialSystem::OnStorageLoaded);
     Emotional.SaveRequested.Add(*this, [this] { Session::AddOnReady(*this, &SocialSystem::SendFavorites); });

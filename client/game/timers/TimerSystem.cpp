@@ -7,7 +7,7 @@
 #include "core/Times.h"
 #include "messages/world/Timer.h"
 #include "net/Connections.h"
-#include "player/ObjectManager.h"
+#include "player/EntityRef.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
@@ -108,8 +108,7 @@ void TimerSystem::Follow(PlayerBehavior& player) {
 }
 
 void TimerSystem::OnStartTimer(const Messages::StartTimer& message) {
-    engine::SceneObject* doer =
-        ObjectManager::HasInstance() ? ObjectManager::Instance()->FindObject(message.EntityId) : nullptr;
+    engine::SceneObject* doer = FindEntity(message.EntityId);
     if (!doer)
         return;
     const float total = message.Time + message.AdditionalTime;

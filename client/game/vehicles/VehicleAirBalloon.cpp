@@ -19,7 +19,6 @@
 #include "estates/EstateSystem.h"
 #include "input/InputSystem.h"
 #include "interaction/InteractionSystem.h"
-#include "music/BgmManager.h"
 #include "pets/PetManager.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
@@ -197,8 +196,7 @@ bool VehicleAirBalloon::ReserveUnmount(std::function<void()> onFinishUnmount) {
     SetAirballoonZoomView(false);
     LockMovement(true);
     _onFinishUnmount = std::move(onFinishUnmount);
-    if (BgmManager::HasInstance())
-        BgmManager::Instance()->LandingAirBalloon();
+    LandingBegun();
     return true;
 }
 
@@ -282,7 +280,6 @@ void VehicleAirBalloon::SetHoveringMode(bool on) {
 }
 
 void VehicleAirBalloon::AddInteractionMenus(InteractionMenuList& menuList) {
-    VehicleProp::AddInteractionMenus(menuList);
     if (_state == AirBalloonState::Landed && !IsRidingMe())
         menuList.Add(InteractionMenuData(Interaction::MountAirBalloon));
 }

@@ -19,6 +19,7 @@ public:
     // The player flies, as the server says: a balloon is made for him. With `inTheAir` he has done so for a while.
     static void Board(PlayerBehavior& player, bool inTheAir);
     static engine::Signal<VehicleAirBalloon*> HoveringChanged;  // the player's own, or null: he has landed
+    static inline engine::Signal<> LandingBegun;                // the player comes down
     static engine::Signal<> StateChanged;                       // of any
     static void Spawn(const engine::Vec3& position, std::function<void(VehicleAirBalloon*)> loaded);  // null: no model
     void StartInTheAir();
@@ -28,6 +29,7 @@ public:
     bool IsRemoveWithDriver() const override { return true; }
     bool IgnoreWaterFlow() const override { return true; }
     bool IsHovering() const override { return _isHovering; }
+    bool IsAirBalloon() const override { return true; }
     float MoveSpeed() const override { return _moveSpeed; }
     void SetMoveSpeed(float speed) override { _moveSpeed = speed; }
     Vec3 CameraPanOffset() const override { return {_curCameraPanOffset, 0, _curCameraPanOffset}; }

@@ -7,8 +7,6 @@
 
 #include "assets/AssetBundleManager.h"
 #include "buildings/Artifact.h"
-#include "buildings/kinds/Catapult.h"
-#include "combat/ProjectileController.h"
 #include "core/Maths.h"
 #include "engine/documents/Document.h"
 #include "engine/objects/ReflectComponent.h"
@@ -17,10 +15,12 @@
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
+#include "player/fights/ProjectileController.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/Driver.h"
 #include "render/animation/AnimatingProp.h"
 #include "sound/SoundManager.h"
+#include "vehicles/Catapult.h"
 #include "vehicles/CatapultRangeView.h"
 
 using engine::Quat;

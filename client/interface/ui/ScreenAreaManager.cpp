@@ -111,10 +111,11 @@ void ScreenAreaManager::Take(const ScreenAreaMask& mask, const std::optional<Rec
         _taken.push_back({&mask, mask.Kind(), *area});
 }
 
-bool ScreenAreaManager::IsFree(Vec2 place, Vec2 size) {
+bool ScreenAreaManager::IsFree(Vec2 place, Vec2 size, const engine::SceneObject* asker) {
     RefreshTaken();
     return std::ranges::none_of(_taken, [&](const Taken& taken) {
         return taken.Kind != ScreenAreaKind::Person && taken.Kind != ScreenAreaKind::Sign &&
+               !(asker && taken.Mask->Object().IsBelow(*asker)) &&
                IsInside(Spanned(taken.Area.Min() - size * 0.5f, taken.Area.Max() + size * 0.5f), place);
     });
 }

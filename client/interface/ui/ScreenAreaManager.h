@@ -43,8 +43,9 @@ public:
     // it is now. Nothing if there is none whose middle lies within `reach` of the wished one, sideways and upwards.
     std::optional<engine::Vec2> FindRoom(const engine::Rect& wished, ScreenAreaKind kind, const ScreenAreaMask* asker,
                                          engine::Vec2 from, float reach);
-    // For a sign that has to stand exactly there: nothing lies below it but the world and other signs.
-    bool IsFree(engine::Vec2 place, engine::Vec2 size = {56, 64});
+    // For a sign that has to stand exactly there: nothing lies below it but the world and other signs. What the asker
+    // holds himself doesn't count.
+    bool IsFree(engine::Vec2 place, engine::Vec2 size = {56, 64}, const engine::SceneObject* asker = nullptr);
     engine::Rect Bounds() const;  // of the screen, without notches and a menu that stays open at its side
     void Take(const ScreenAreaMask& mask, const std::optional<engine::Rect>& area);  // from now on, or none
 

@@ -14,7 +14,7 @@
 using engine::Vec3;
 
 REFLECT_COMPONENT(UITitleWidget, engine::ui::Widget,
-                  FIELDS(_closeButton, _backButton, _titleLabel, _background, _layout), CALLS())
+                  FIELDS(_closeButton, _backButton, _titleLabel, _taken, _background, _layout), CALLS())
 
 void UITitleWidget::OnFirstFrame() {
     _parent = UIUtility::FindComponentInParent<UIBase>(&Object());
@@ -28,6 +28,16 @@ void UITitleWidget::OnFirstFrame() {
 void UITitleWidget::OnEnable() {
     Widget::OnEnable();
     UpdateLayout();
+}
+
+// Titles change with the language, too.
+void UITitleWidget::OnLateFrame() {
+    if (!_taken || !_titleLabel)
+        return;
+    float width = _titleLabel->PrintedSize().x;
+    if (const auto* next = _titleNextContainer ? _titleNextContainer->Get<Widget>() : nullptr)
+        width += _titleNextOffset.x + static_cast<float>(next->Width());
+    _taken->SetWidth(static_cast<int>(width));
 }
 
 void UITitleWidget::CloseClicked() {

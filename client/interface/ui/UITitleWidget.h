@@ -29,6 +29,7 @@ public:
 
     void OnFirstFrame() override;
     void OnEnable() override;
+    void OnLateFrame() override;
 
     REFLECTED_COMPONENT(UITitleWidget)
 
@@ -40,6 +41,7 @@ private:
     engine::Ref<Selectable> _closeButton;
     engine::Ref<Selectable> _backButton;
     engine::Ref<engine::ui::Label> _titleLabel;
+    engine::Ref<engine::ui::Widget> _taken;       // by the title and what stands behind it
     engine::Ref<engine::ui::Sprite> _background;  // reaches from edge to edge of the display
     RectLayout _layout;
 

@@ -21,6 +21,7 @@
 #include "world/TerrainA6.h"
 #include "world/TerrainMeta.h"
 #include "world/TileObject.h"
+#include "world/Viewer.h"
 
 REFLECT_MEMBER_ENUM(WeatherManager, Weather, Invalid, Sunny, Cloudy, Rainy, HeavyRainy, Snowy, HeavySnowy, VolcanicAsh)
 REFLECT(WeatherManager::WeatherParameter, SoundEvent, Particle, Cloudiness)
@@ -42,13 +43,29 @@ int EmitAroundView(const std::string& path) {
                : 0;
 }
 
-// What the player sees of a room has no roof, but it has one.
+bool IsRoomAt(const engine::Vec3& place) {
+    const TileObject* tile = TerrainA6::GetTileObject(Point2(TerrainA6::ClientPositionToTilePosition(place)));
+    return tile && tile->IsIndoor;
+}
+
+// Whether that is between the camera and a room: its floor, or the air up to its ceiling.
+bool IsBeforeRoom(const engine::Vec3& place) {
+    constexpr float Ceiling = 200;
+    const engine::Vec3 way = place - MainCamera::Instance()->Place().Position();
+    const auto behind = [&](float height) { return place + way * ((height - place.y) / way.y); };
+    return way.y < 0 && (IsRoomAt(behind(0)) || (place.y > Ceiling && IsRoomAt(behind(Ceiling))));
+}
+
+// What the player sees of a room has no roof, but it has one. From outside, drops fall before the walls; who is inside
+// looks into the room, and nothing crosses it.
 void KeepOffRooms(engine::SceneObject& effect) {
-    for (auto* particles : effect.GetAllInChildren<engine::ParticleSystem>(true))
-        particles->IsKeptOff = [](const engine::Vec3& end) {
-            const TileObject* tile = TerrainA6::GetTileObject(Point2(TerrainA6::ClientPositionToTilePosition(end)));
-            return tile && tile->IsIndoor;
+    for (auto* particles : effect.GetAllInChildren<engine::ParticleSystem>(true)) {
+        particles->IsKeptOff = &IsRoomAt;
+        particles->IsHidden = [](const engine::Vec3& place) {
+            const Viewer* viewer = Viewer::Current();
+            return viewer && viewer->IsIndoor() && IsBeforeRoom(place);
         };
+    }
 }
 }
 

@@ -47,7 +47,7 @@ class ScreenWalk;
 //   explore things             visits one of each kind of building in view, and tries each verb once
 //   steady ui://Inventory      opens it again, turns the device, cuts the line: it shows the same each time, as do
 //                              its tabs and what lies behind the first row of a list
-//   steady                     the same for every screen that has a link
+//   steady                     the same for every screen that has a link; "steady 2/4" for the second quarter of them
 //   trial                      the same for the page that is open: part of steady
 //   settle                     waits until nothing loads or moves on the open page
 //   note bag                   keeps in mind what can be touched on the open page

@@ -1,6 +1,7 @@
 // ScriptedHands on their own ways: through all screens, to all things, and through pages that have to stay the same.
 
 #include <algorithm>
+#include <cstdio>
 #include <set>
 #include <tuple>
 
@@ -131,11 +132,13 @@ void ScriptedHands::Compare(Step& step) {
 void ScriptedHands::TryPages(Step& step) {
     const std::string page = step.Name;
     GoOn();
-    if (page.empty()) {
-        std::vector<std::string> all;
-        for (const std::string& link : ScreenWalk::AllLinks())
-            all.push_back("steady " + link);
-        return AddNext(all);
+    int share = 1, shares = 1;
+    if (page.empty() || std::sscanf(page.c_str(), "%d/%d", &share, &shares) == 2) {
+        const std::vector<std::string> links = ScreenWalk::AllLinks();
+        std::vector<std::string> own;
+        for (std::size_t i = share - 1; i < links.size(); i += shares)
+            own.push_back("steady " + links[i]);
+        return AddNext(own);
     }
     _page = page;
     std::vector<std::string> open;

@@ -193,6 +193,11 @@ void PlayGuideSystem::OnGuideMsgFinished() {
         BeginDelayedEvent();
 }
 
+void PlayGuideSystem::FinishLines() {
+    while (!_isOverlappedEventAllowed)
+        OnGuideMsgFinished();
+}
+
 void PlayGuideSystem::CompleteEvent(GuideEvent& guideEvent) {
     const FlowStackPtr flow = guideEvent.FlowStack;
     if (guideEvent.IsBlank() || LeaveOut(guideEvent))

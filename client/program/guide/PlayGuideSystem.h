@@ -78,6 +78,7 @@ public:
     const EventPtr& GetCurrentEvent() const { return _currentEvent; }
     int IndexOfDelayedEvent(std::string_view eventName) const;
     void OnGuideMsgFinished();  // all lines of the current event have been read
+    void FinishLines();         // nobody reads on: what comes now has to be seen at once
     void CompleteEvent(GuideEvent& guideEvent);
     void CompleteCurrentEvent();
     void CompleteAllEvents();

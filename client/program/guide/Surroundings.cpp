@@ -4,10 +4,10 @@
 
 #include <glm/geometric.hpp>
 
+#include "combat/ObjectIdentifier.h"
 #include "core/LayerHelper.h"
 #include "engine/objects/SceneObject.h"
 #include "interaction/InteractionSystem.h"
-#include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 #include "world/ImmovableBase.h"
 #include "world/TerrainA6.h"

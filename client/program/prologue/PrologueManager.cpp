@@ -2,8 +2,6 @@
 
 #include "assets/AssetBundleManager.h"
 #include "combat/CombatSystem.h"
-#include "combat/PlayerStatusEffectSystem.h"
-#include "combat/StatusEffect.h"
 #include "core/AdvertisingKit.h"
 #include "core/ColorExtensions.h"
 #include "core/KUtility.h"
@@ -32,6 +30,8 @@
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
 #include "player/appearance/PrologueCostumeTable.h"
+#include "player/effects/PlayerStatusEffectSystem.h"
+#include "player/effects/StatusEffect.h"
 #include "prologue/CreateCharacterPanel.h"
 #include "prologue/PlayerExtensionsPrologue.h"
 #include "prologue/PrologueCharacterSelectGroup.h"

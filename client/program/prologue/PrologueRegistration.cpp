@@ -3,6 +3,7 @@
 
 #include <rapidjson/document.h>
 
+#include "accountkit/ZimAPI.h"
 #include "core/AdvertisingKit.h"
 #include "core/Enums.h"
 #include "core/Http.h"
@@ -17,7 +18,6 @@
 #include "engine/types/Json.h"
 #include "login/Clusters.h"
 #include "login/PlayerSelectionSystem.h"
-#include "login/ZimAPI.h"
 #include "prologue/CreateCharacterPanel.h"
 #include "sound/SoundManager.h"
 #include "text/T.h"

@@ -1,10 +1,10 @@
 #include "start/PermissionChecker.h"
 
+#include "accountkit/QPEnums.h"
+#include "accountkit/ZimAPI.h"
 #include "engine/app/Platform.h"
 #include "engine/documents/Scenes.h"
 #include "engine/objects/ReflectComponent.h"
-#include "login/ZimAPI.h"
-#include "login/accountkit/QPEnums.h"
 
 REFLECT_COMPONENT(PermissionChecker, engine::Component, FIELDS(), CALLS())
 

@@ -4,6 +4,7 @@
 
 #include <rapidjson/document.h>
 
+#include "accountkit/ZimAPI.h"
 #include "assets/AssetBundleManager.h"
 #include "core/AdvertisingKit.h"
 #include "core/DeveloperMode.h"
@@ -16,7 +17,6 @@
 #include "engine/text/Concat.h"
 #include "engine/text/UrlPart.h"
 #include "engine/types/Json.h"
-#include "login/ZimAPI.h"
 #include "net/Connection.h"
 #include "start/GameManager.h"
 #include "text/T.h"

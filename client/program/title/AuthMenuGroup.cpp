@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "accountkit/ZimAPI.h"
 #include "assets/AssetBundleManager.h"
 #include "core/DeveloperMode.h"
 #include "core/Enums.h"
@@ -18,7 +19,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TextureWidget.h"
 #include "gamedata/Loader.h"
-#include "login/ZimAPI.h"
 #include "net/Connections.h"
 #include "progression/EncyclopediaSystem.h"
 #include "sound/SoundManager.h"

@@ -1,5 +1,6 @@
 #include "title/AuthMenuUserControl.h"
 
+#include "accountkit/ZimAPI.h"
 #include "core/Preferences.h"
 #include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
@@ -8,7 +9,6 @@
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/Widget.h"
 #include "login/PlayerSelectionSystem.h"
-#include "login/ZimAPI.h"
 #include "start/GameManager.h"
 #include "text/LocalizeSystem.h"
 #include "text/ManualTranslator.h"

@@ -10,7 +10,7 @@
 #include "items/InventorySystem.h"
 #include "items/LockQuestion.h"
 #include "items/PopupItemSelector.h"
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "messages/buildings/ArtifactUse.h"
 #include "messages/buildings/Farming.h"
 #include "messages/world/Timer.h"

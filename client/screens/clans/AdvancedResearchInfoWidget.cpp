@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "buildings/ResearchSystem.h"
 #include "clans/ClanResearchPopup.h"
-#include "clans/ResearchSystem.h"
 #include "core/Times.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"

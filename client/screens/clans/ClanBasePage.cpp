@@ -14,6 +14,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TouchHandler.h"
+#include "estates/EstateGroup.h"
 #include "estates/EstateSystem.h"
 #include "gamedata/Constants.h"
 #include "gamedata/Costs.h"
@@ -147,6 +148,8 @@ void ClanBaseWidget::OnDisable() {
         if (percent != ToPercent(base->RewardInfo.TaxRate)) {
             EstateSystem::SetCargoWarpholeTaxRate(rate);
             _data.ClanCargoWaphole->RewardInfo.TaxRate = rate;
+            if (auto* window = Object().GetInParent<EstateGroup>())
+                window->OnClanCargoWarpholeChange(_data.ClanCargoWaphole);
         }
     }
     Widget::OnDisable();

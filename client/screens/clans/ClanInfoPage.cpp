@@ -19,7 +19,7 @@
 #include "estates/EstateSystem.h"
 #include "items/InventorySystem.h"
 #include "items/NumberInputPopup.h"
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "messages/buildings/Cost.h"
 #include "messages/social/Clan.h"
 #include "net/Connections.h"
@@ -205,7 +205,8 @@ void ClanInfoPage::OnEditEmblem() {
     editor->Open(
         {.Size = Size,
          .Colors = ColorTableLoader::GetAll("color_board_L05.raw"),
-         .ExitWarning = std::string(T::_("정말 그리기를 종료하시겠습니까?\n저장되지 않은 부족 문양은 사라집니다."))},
+         .ExitWarning = std::string(T::_("정말 그리기를 종료하시겠습니까?\n저장되지 않은 부족 문양은 사라집니다.")),
+         .IsOnDark = true},
         save);
     editor->SetWarningText(Concat("<alert>[icon=icon_make_alert]", warning, "</alert>"));
     ClanSystem::GetEmblem(clan->Id, [editor = engine::Ref(editor)](const Point2& cell) {

@@ -4,7 +4,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "items/InventorySystem.h"
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "messages/buildings/Cost.h"
 #include "text/T.h"
 #include "ui/UIManager.h"

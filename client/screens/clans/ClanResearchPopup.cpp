@@ -1,7 +1,6 @@
 #include "clans/ClanResearchPopup.h"
 
-#include "clans/ResearchSystem.h"
-#include "combat/StatusEffect.h"
+#include "buildings/ResearchSystem.h"
 #include "core/Times.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
@@ -12,6 +11,7 @@
 #include "interaction/InteractionSystem.h"
 #include "items/Inventory.h"
 #include "messages/entities/StatusEffects.h"
+#include "player/effects/StatusEffect.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 #include "ui/UIManager.h"

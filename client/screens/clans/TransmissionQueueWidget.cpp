@@ -5,11 +5,11 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
-#include "items/ItemIconTex.h"
 #include "messages/buildings/Cargo.h"
 #include "net/Connections.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
+#include "uikit/ItemIconTex.h"
 
 using L10N::T;
 

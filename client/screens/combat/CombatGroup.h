@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "combat/CombatSystem.h"
-#include "combat/DamageableEntity.h"
+#include "player/fights/DamageableEntity.h"
 #include "progression/todos/BesideToDos.h"
 #include "render/particles/ParticleType.h"
 #include "ui/UIBase.h"

@@ -3,9 +3,9 @@
 
 #include "combat/CombatGroup.h"
 #include "combat/Inspectors.h"
+#include "combat/ObjectIdentifier.h"
 #include "engine/app/Time.h"
 #include "interaction/InteractionSystem.h"
-#include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 
 using engine::SceneObject;

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "combat/DamageableEntity.h"
+#include "player/fights/DamageableEntity.h"
 #include "uikit/ListObjectPool.h"
 
 namespace engine::ui {

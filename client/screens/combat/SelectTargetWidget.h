@@ -1,8 +1,8 @@
 #pragma once
 
-#include "combat/DamageableEntity.h"
 #include "engine/events/Signal.h"
 #include "engine/objects/Component.h"
+#include "player/fights/DamageableEntity.h"
 
 namespace engine::ui {
 class Sprite;

@@ -6,13 +6,13 @@
 
 #include <glm/common.hpp>
 
-#include "combat/StatusEffect.h"
 #include "core/Maths.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tweens.h"
 #include "player/PlayerBehavior.h"
+#include "player/effects/StatusEffect.h"
 #include "render/MainCamera.h"
 #include "uikit/PresetColor.h"
 

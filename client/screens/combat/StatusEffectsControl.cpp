@@ -3,9 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "combat/EventBuffStatusEffectSystem.h"
-#include "combat/PlayerStatusEffectSystem.h"
-#include "combat/StatusEffect.h"
 #include "combat/StatusEffectIcon.h"
 #include "combat/TargetStatusEffectSystem.h"
 #include "engine/app/Time.h"
@@ -16,6 +13,9 @@
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/Tweens.h"
 #include "player/PlayerBehavior.h"
+#include "player/effects/EventBuffStatusEffectSystem.h"
+#include "player/effects/PlayerStatusEffectSystem.h"
+#include "player/effects/StatusEffect.h"
 #include "text/TimedeltaFormatter.h"
 #include "ui/UIManager.h"
 #include "uikit/PopupGroup.h"

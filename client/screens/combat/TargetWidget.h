@@ -1,7 +1,7 @@
 #pragma once
 
-#include "combat/DamageableEntity.h"
 #include "engine/objects/Component.h"
+#include "player/fights/DamageableEntity.h"
 
 namespace engine::ui {
 class Label;

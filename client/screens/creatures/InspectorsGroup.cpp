@@ -1,5 +1,6 @@
 #include "creatures/InspectorsGroup.h"
 
+#include "combat/ObjectIdentifier.h"
 #include "core/Session.h"
 #include "creatures/AnimalBehavior.h"
 #include "creatures/AnimalManager.h"
@@ -8,7 +9,6 @@
 #include "engine/ui/Sprite.h"
 #include "pets/PetAI.h"
 #include "pets/PetManager.h"
-#include "player/ObjectIdentifier.h"
 #include "render/MainCamera.h"
 
 REFLECT_COMPONENT(AnimalInspector, engine::Component, FIELDS(_statusIcon), CALLS())

@@ -21,7 +21,7 @@
 #include "input/UITouches.h"
 #include "items/Inventory.h"
 #include "items/InventorySystem.h"
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "messages/buildings/Cost.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"

@@ -287,10 +287,7 @@ void EstateGroup::OnEstateLicenseChange(OwnerType owner, const std::optional<Mes
 }
 
 void EstateGroup::OnClanCargoWarpholeChange(const std::optional<Messages::ClanCargoWarphole>& warphole) {
-    if (!IsOpened() || _loading)
-        return;
     _licenses.ClanCargoWaphole = warphole;
-    OnEstateLicenses(Messages::EstateLicenses(_licenses));
 }
 
 void EstateGroup::OnFrame() {

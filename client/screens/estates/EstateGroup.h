@@ -29,6 +29,7 @@ public:
 
     void OnEstateLicenses(const Messages::EstateLicenses& licenses);
     void OnEstateLicenseChange(Shared::Estate::OwnerType owner, const std::optional<Messages::EstateLicense>& license);
+    // For when its page is shown again: it says so while it goes.
     void OnClanCargoWarpholeChange(const std::optional<Messages::ClanCargoWarphole>& warphole);
     static void ShowEstateExtendPopup(const Messages::EstateLicense& estate, std::function<void()> onOk);
     static void CheckWarningEstate(const Messages::EstateLicenses& licenses);

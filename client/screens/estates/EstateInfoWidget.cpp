@@ -13,13 +13,13 @@
 #include "gamedata/ExploreData.h"
 #include "items/Inventory.h"
 #include "map/MapPositionParser.h"
-#include "map/Regions.h"
 #include "net/Connections.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 #include "ui/UIManager.h"
 #include "uikit/PopupGroup.h"
 #include "uikit/popups/WidgetTooltipControl.h"
+#include "world/Regions.h"
 #include "world/TerrainA6.h"
 
 using L10N::T;

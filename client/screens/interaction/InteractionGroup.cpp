@@ -5,6 +5,7 @@
 #include <glm/geometric.hpp>
 
 #include "combat/CombatSystem.h"
+#include "combat/ObjectIdentifier.h"
 #include "core/Collisions.h"
 #include "core/DeveloperMode.h"
 #include "core/LayerHelper.h"
@@ -26,7 +27,6 @@
 #include "interaction/InteractionSystem.h"
 #include "interaction/MissingToolPopup.h"
 #include "map/indicators/MapIndicators.h"
-#include "player/ObjectIdentifier.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/movement/LocalMotionUpdater.h"

@@ -15,14 +15,14 @@
 #include "gamedata/Vouchers.h"
 #include "interaction/GatheringData.h"
 #include "items/InventorySystem.h"
-#include "items/ItemIconTex.h"
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "sound/SoundManager.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 #include "ui/UIExtendEventListener.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
+#include "uikit/ItemIconTex.h"
 #include "uikit/PresetColor.h"
 
 using engine::Vec3;

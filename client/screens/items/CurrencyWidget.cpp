@@ -8,7 +8,7 @@
 #include "gamedata/Vouchers.h"
 #include "items/Inventory.h"
 #include "items/InventorySystem.h"
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "market/shop/ShopGroup.h"
 #include "market/shop/ShopTabs.h"
 #include "menus/MenuSystem.h"

@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "core/KUtility.h"
-#include "crafting/SlotContainer.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "interaction/GatheringSystem.h"
-#include "items/ItemIconTex.h"
+#include "items/SlotContainer.h"
 #include "messages/items/Craft.h"
 #include "sound/SoundManager.h"
 #include "ui/UIManager.h"
+#include "uikit/ItemIconTex.h"
 
 REFLECT_MEMBER_ENUM(IconMoveEffectWidget, EffectType, Loot, PutIn)
 REFLECT(IconMoveEffectWidget::EffectOption, Type, AlphaCurve, HorizontalCurve, VerticalCurve, ScaleCurve, Audio,

@@ -7,7 +7,7 @@
 
 #include "crafting/CraftSystem.h"
 #include "engine/math/Curve.h"
-#include "items/ItemColor.h"
+#include "gamedata/ItemColor.h"
 #include "sound/SoundTypes.h"
 #include "ui/UIBase.h"
 

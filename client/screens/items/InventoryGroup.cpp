@@ -4,6 +4,7 @@
 
 #include "buildings/Artifact.h"
 #include "engine/objects/ReflectComponent.h"
+#include "entities/ObjectManager.h"
 #include "hud/gains/IndicatorGroup.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
@@ -18,7 +19,6 @@
 #include "messages/items/ItemLoss.h"
 #include "messages/world/Timer.h"
 #include "pets/VehiclePet.h"
-#include "player/ObjectManager.h"
 #include "player/PlayerBehavior.h"
 #include "player/riding/Driver.h"
 #include "text/T.h"

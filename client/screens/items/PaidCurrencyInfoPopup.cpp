@@ -5,7 +5,7 @@
 #include "engine/ui/Sprite.h"
 #include "items/Inventory.h"
 #include "items/InventorySystem.h"
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "text/T.h"
 #include "ui/UIUtility.h"
 #include "uikit/SelectableButton.h"

@@ -4,12 +4,12 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "items/ItemData.h"
-#include "items/ItemIconTex.h"
 #include "items/info/ItemInfoPopup.h"
 #include "messages/items/Item.h"
 #include "text/LocalizeUtil.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
+#include "uikit/ItemIconTex.h"
 #include "uikit/PopupGroup.h"
 #include "uikit/popups/WidgetTooltipControl.h"
 

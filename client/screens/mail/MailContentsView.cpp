@@ -22,13 +22,6 @@ REFLECT_COMPONENT(MailContentsView, engine::Component,
                          (_actionButton, Required), _acceptedPlayerLabel),
                   CALLS())
 
-namespace {
-// Somebody wants to join, or shall: in the tribe's window he is let in, or joins.
-bool IsAboutTribe(const MailData::Mail& mail) {
-    return mail.MailType == Shared::Mailing::MailType::Invitation && mail.Gifts.empty();
-}
-}
-
 void MailContentsView::OnCreate() {
     _actionButton->Clicked.Add(*this, &MailContentsView::OnClickActionButton);
     _attachedNodes.SetBase(_attachedNodeBase);
@@ -56,7 +49,7 @@ void MailContentsView::Set(const MailPtr& mail) {
     FillGifts();
     LayOut();
     _actionButton->SetStyle(mail->Accepted ? PresetButton::Style::Border : PresetButton::Style::Solid);
-    _actionButton->SetText(mail->Accepted ? T::_("버리기") : IsAboutTribe(*mail) ? T::_("부족 보기") : T::_("받기"));
+    _actionButton->SetText(mail->Accepted ? T::_("버리기") : T::_("받기"));
     MailSystem::Instance().MarkMailsAsRead(*mail);
 }
 
@@ -116,12 +109,13 @@ void MailContentsView::PlaceGifts() {
 void MailContentsView::OnClickActionButton() {
     if (!_mail || std::exchange(_isWaiting, true))
         return;
-    if (IsAboutTribe(*_mail) && !_mail->Accepted)
-        if (auto* tribe = UIManager::FindScript<ClanGroup>())
-            tribe->Open(ClanSystem::HasClan() ? ClanGroup::ClanMenus::Members : ClanGroup::ClanMenus::ClanList);
-    MailSystem::Instance().AcceptOrDelete(_mail, [self = engine::Ref<MailContentsView>(this)](bool) {
+    const bool changesTribe = _mail->IsAboutTribe() && !_mail->Accepted;
+    MailSystem::Instance().AcceptOrDelete(_mail, [self = engine::Ref<MailContentsView>(this),
+                                                  changesTribe](bool isDone) {
         if (self)
             self->_isWaiting = false;
+        if (auto* tribe = UIManager::FindScript<ClanGroup>(); tribe && changesTribe && isDone && ClanSystem::HasClan())
+            tribe->Open(ClanGroup::ClanMenus::Members);  // where the newcomer stands now
     });
 }
 }

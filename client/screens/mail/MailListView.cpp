@@ -1,5 +1,8 @@
 #include "mail/MailListView.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "engine/objects/ReflectComponent.h"
 #include "mail/Mail.h"
 #include "mail/MailNodeWidget.h"
@@ -15,6 +18,13 @@ namespace UI {
 
 REFLECT_COMPONENT(MailListView, engine::Component, FIELDS(_noData, _scrollView, (_acceptAllButton, Required)), CALLS())
 
+namespace {
+// What changes his tribe, he decides one by one.
+bool CanComeWithOthers(const MailListView::MailPtr& mail) {
+    return !mail->Accepted && !mail->IsAboutTribe();
+}
+}
+
 void MailListView::OnCreate() {
     _acceptAllButton->Clicked.Add(*this, &MailListView::OnAcceptAll);
     _view = &_scrollView->Initialize<MailPtr, MailNodeWidget>(
@@ -24,7 +34,7 @@ void MailListView::OnCreate() {
 
 void MailListView::SetMails(std::vector<MailPtr> mails, bool reset) {
     _noData->SetActive(mails.empty());
-    _acceptAllButton->SetSuppressed(mails.empty());
+    _acceptAllButton->SetSuppressed(std::ranges::none_of(mails, CanComeWithOthers));
     _view->SetList(std::move(mails));
     _scrollView->Reposition(reset, !reset);
 }
@@ -45,7 +55,7 @@ void MailListView::OnAcceptAll() {
 
 void MailListView::AcceptAll() {
     std::vector<MailPtr> mails = _view->Items();
-    std::erase_if(mails, [](const MailPtr& mail) { return mail->Accepted; });
+    std::erase_if(mails, std::not_fn(CanComeWithOthers));
     _isWaiting = !mails.empty();
     MailSystem::Instance().AcceptMails(mails, [self = engine::Ref<MailListView>(this)](bool) {
         if (self)

@@ -48,14 +48,19 @@ void MailNodeWidget::Set(const MailPtr& mail) {
         _actionButton->SetText(T::_("버리기"));
     } else {
         _actionButton->SetStyle(PresetButton::Style::SolidSmall);
-        _actionButton->SetText(mail->Highlighted && !mail->IsRead ? T::_("읽기") : T::_("받기"));
+        _actionButton->SetText(IsToBeRead() ? T::_("읽기") : T::_("받기"));
     }
+}
+
+// Before it can be taken. Whose tribe it is about stands only inside.
+bool MailNodeWidget::IsToBeRead() const {
+    return !_mail->Accepted && (_mail->IsAboutTribe() || (_mail->Highlighted && !_mail->IsRead));
 }
 
 void MailNodeWidget::OnClick_AcceptButton() {
     if (_isWaiting)
         return;
-    if (!_mail->Accepted && _mail->Highlighted && !_mail->IsRead)
+    if (IsToBeRead())
         return OnClick();
     _isWaiting = true;
     MailSystem::Instance().AcceptOrDelete(_mail, [self = engine::Ref<MailNodeWidget>(this)](bool) {

@@ -34,6 +34,7 @@ public:
 
 private:
     void OnClick_AcceptButton();
+    bool IsToBeRead() const;
 
     engine::Ref<engine::ui::Label> _titleLabel;
     engine::Ref<engine::ui::Label> _timeLabel;

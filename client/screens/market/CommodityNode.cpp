@@ -6,20 +6,20 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "items/Inventory.h"
-#include "items/ItemIconTex.h"
 #include "items/ItemUtil.h"
 #include "items/icons/ItemGradeViewer.h"
 #include "items/info/ItemInfoPopup.h"
-#include "map/Regions.h"
 #include "market/MarketSystem.h"
 #include "messages/items/Trade.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
+#include "uikit/ItemIconTex.h"
 #include "uikit/PopupGroup.h"
 #include "uikit/RectLayout.h"
 #include "uikit/SelectableButton.h"
+#include "world/Regions.h"
 
 using engine::ui::EventListener;
 using L10N::T;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "accountkit/ZimAPI.h"
 #include "core/AdvertisingKit.h"
 #include "core/DeveloperMode.h"
 #include "core/Preferences.h"
@@ -17,7 +18,6 @@
 #include "estates/EstateSystem.h"
 #include "input/InputSystem.h"
 #include "interaction/InteractionSystem.h"
-#include "login/ZimAPI.h"
 #include "menus/DeveloperShots.h"
 #include "sound/SoundManager.h"
 #include "text/T.h"

@@ -7,7 +7,7 @@
 #include "interaction/InteractionSystem.h"
 #include "items/Inventory.h"
 #include "items/InventorySystem.h"
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "sound/SoundManager.h"
 #include "text/T.h"
 #include "uikit/SelectableButton.h"

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "accountkit/ZimAPI.h"
+#include "accountkit/ZimSNSConnector.h"
 #include "core/AdvertisingKit.h"
 #include "core/Preferences.h"
 #include "core/Session.h"
@@ -9,8 +11,6 @@
 #include "engine/text/Concat.h"
 #include "engine/ui/Widget.h"
 #include "items/PaidCurrencyInfoPopup.h"
-#include "login/ZimAPI.h"
-#include "login/accountkit/ZimSNSConnector.h"
 #include "map/MapPositionParser.h"
 #include "messages/world/Coupon.h"
 #include "messages/world/Session.h"

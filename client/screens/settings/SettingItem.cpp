@@ -1,10 +1,10 @@
 #include "settings/SettingItem.h"
 
+#include "accountkit/QPAccount.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
-#include "login/accountkit/QPAccount.h"
 #include "settings/ConfigSystem.h"
 #include "settings/SettingControls.h"
 #include "text/LocalizeSystem.h"

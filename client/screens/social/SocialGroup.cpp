@@ -25,8 +25,8 @@ using L10N::T;
 
 namespace UI {
 
-REFLECT_COMPONENT(SocialGroup, UIBase, FIELDS(_tabs, _searchRow, _searchInput, _searchButton, _scrollView, _noData),
-                  CALLS())
+REFLECT_COMPONENT(SocialGroup, UIBase,
+                  FIELDS(_tabs, _searchRow, _searchInput, _searchButton, _scrollView, _noData, _addButton), CALLS())
 
 namespace {
 
@@ -53,15 +53,28 @@ void RequestFriend(const std::string& id) {
         id, true, PlayerInfoPopup::Tell(T::N_("<em>{0}</em> 님에게 친구요청을 보냈습니다."), id));
 }
 
-void CancelFollow(const std::string& id) {
-    SocialSystem::Instance().Follow(
-        id, false, PlayerInfoPopup::Tell(T::N_("<em>{0}</em> 님에게 더이상 관심을 가지지 않도록 했습니다."), id));
-}
-
 void CancelRequest(const std::string& id) {
     const Player::PlayerInfo& info = PlayerInfoManager::GetCachedPlayerInfoOrEmpty(id);
     if (info.Valid)
         PlayerInfoPopup::AskToCancelRequest(info);
+}
+
+// Nobody is asked twice, or who has asked himself.
+void ShowFound(PlayerInfoWidget& node, const std::string& id) {
+    const auto& system = SocialSystem::Instance();
+    if (system.IsFriend(id))
+        node.SetActions({}, {});
+    else if (system.IsSentFriendRequested(id))
+        node.SetActions({}, {std::string(T::_("요청 취소")), &CancelRequest});
+    else if (system.IsFriendRequested(id))
+        node.SetActions({std::string(T::_("수락")), &AcceptFriend}, {});
+    else
+        node.SetActions({std::string(T::_("친구 요청")), &RequestFriend}, {});
+}
+
+void CancelFollow(const std::string& id) {
+    SocialSystem::Instance().Follow(
+        id, false, PlayerInfoPopup::Tell(T::N_("<em>{0}</em> 님에게 더이상 관심을 가지지 않도록 했습니다."), id));
 }
 
 void CancelBlock(const std::string& id) {
@@ -78,6 +91,7 @@ void SocialGroup::OnFirstFrame() {
     _searchInput->SetPlaceholder(T::_("친구 추가 할 캐릭터명 입력"));
     _searchInput->Submitted.Add(*this, &SocialGroup::Search);
     _searchButton->Clicked.Add(*this, &SocialGroup::Search);
+    _addButton->Clicked.Add(*this, [this] { SelectMenuTab(MenuType::Add); });
 
     auto& system = SocialSystem::Instance();
     system.SocialUpdated.Add(*this, &SocialGroup::OnSocialUpdated);
@@ -156,6 +170,7 @@ void SocialGroup::Refresh(bool reset) {
                          ? T::_("아직 친구가 없습니다. 마음에 드는 사람에게 친구 요청을 보내 보세요.")
                      : _selectedMenu == MenuType::Add ? T::_("기다리는 친구 요청이 없습니다.")
                                                       : T::_("관심 대상이나 차단한 사람이 없습니다."));
+    _addButton->Object().SetActive(rows.empty() && _selectedMenu == MenuType::List);
     _view->SetList(std::move(rows));
     _scrollView->Reposition(reset);
 }
@@ -209,7 +224,7 @@ void SocialGroup::ShowRow(PlayerInfoWidget& node, const Row& row) {
         case RowKind::WaitAccept:
             return node.SetActions({}, {std::string(T::_("요청 취소")), &CancelRequest});
         case RowKind::Found:
-            return node.SetActions({std::string(T::_("친구 요청")), &RequestFriend}, {});
+            return ShowFound(node, row.Text);
         case RowKind::Follow:
             return node.SetActions({}, {std::string(T::_("해제")), &CancelFollow});
         case RowKind::Block:

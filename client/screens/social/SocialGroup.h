@@ -62,6 +62,7 @@ private:
     engine::Ref<SelectableButton> _searchButton;
     engine::Ref<KInfiniteScrollView> _scrollView;
     engine::Ref<engine::ui::Label> _noData;
+    engine::Ref<SelectableButton> _addButton;  // for somebody without friends
     KInfiniteScrollView::View<Row, PlayerInfoWidget>* _view = nullptr;
 
     MenuType _selectedMenu = MenuType::List;

@@ -5,13 +5,13 @@
 #include <cstdio>
 #include <limits>
 
+#include "accountkit/ZimAPI.h"
 #include "engine/app/Time.h"
 #include "engine/log/Log.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/routines/Routine.h"
 #include "engine/ui/Label.h"
-#include "login/ZimAPI.h"
 #include "songs/InstrumentSelector.h"
 #include "songs/MusicKeyboard.h"
 #include "songs/MusicNoteEditor.h"

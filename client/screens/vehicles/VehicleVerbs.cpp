@@ -9,7 +9,7 @@
 #include "items/InventorySystem.h"
 #include "items/LockQuestion.h"
 #include "items/PopupItemSelector.h"
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "messages/entities/Riding.h"
 #include "net/Connections.h"
 #include "pets/PetManager.h"

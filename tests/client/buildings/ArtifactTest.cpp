@@ -9,6 +9,7 @@
 #include "core/Session.h"
 #include "crafting/RecipeSystem.h"
 #include "engine/documents/Document.h"
+#include "entities/ObjectManager.h"
 #include "gamedata/Artifacts.h"
 #include "gamedata/Blueprints.h"
 #include "gamedata/Naturals.h"
@@ -17,7 +18,6 @@
 #include "messages/world/Chunk.h"
 #include "net/Connections.h"
 #include "player/EntityRef.h"
-#include "player/ObjectManager.h"
 #include "player/PlayerBehavior.h"
 #include "tests/support/TestApp.h"
 #include "world/TerrainA6.h"
@@ -34,7 +34,7 @@ using Shared::Artifact::Rotation;
 
 constexpr std::string_view Scene = R"([
     {"name": "Grass", "components": {"TerrainGrassHelper": {"_defaultGrass": []}}},
-    {"name": "Buildings", "components": {"ArtifactManager": {}}},
+    {"name": "Buildings", "components": {"ArtifactManager": {}, "ObjectManager": {}}},
     {"name": "Terrain", "components": {"TerrainA6": {"_terrainChunk": "@chunk"}}, "children": [
         {"name": "Chunk", "id": "chunk", "active": false, "components": {"MeshRenderer": {"Materials": ["material:materials/terrain/ground"]}}}]}])";
 

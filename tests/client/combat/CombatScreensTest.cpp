@@ -1,7 +1,7 @@
 #include "combat/CPRSystem.h"
-#include "combat/ProjectileController.h"
 #include "engine/objects/World.h"
 #include "messages/entities/PlayerDisplay.h"
+#include "player/fights/ProjectileController.h"
 #include "tests/client/support/ScreenTest.h"
 #include "ui/UIBase.h"
 

@@ -8,12 +8,16 @@
 #include "messages/progression/Rewarded.h"
 #include "messages/social/News.h"
 #include "net/Connections.h"
+#include "progression/rewards/ReceiveRewardsPopup.h"
 #include "tests/client/support/ScreenTest.h"
+#include "ui/ScreenAreaManager.h"
 #include "ui/UIManager.h"
+#include "uikit/PopupGroup.h"
 
 namespace {
 
 using UI::Alarm::RewardEffectType;
+using UI::Alarm::RewardWidget;
 
 class Alarms : public testing::Test {
 protected:
@@ -85,6 +89,43 @@ TEST_F(Alarms, GoOnWhereAWindowInterruptedThem) {
     EXPECT_TRUE(announcement.Object().IsActive());
     ui.Step(1);
     EXPECT_FALSE(announcement.Object().IsActive());
+}
+
+TEST(AlarmsBesideWindows, WaitUntilTheirRewardsWereSeen) {
+    ScreenTest ui{{{"AlarmGroup", ""}, {"PopupGroup", ""}}};
+    ui.Step();
+    const auto isTold = [] {
+        const auto banners = UIManager::FindScript<UI::Alarm::AlarmGroup>()->Object().GetAllInChildren<RewardWidget>();
+        return !banners.empty();
+    };
+    UI::Alarm::AlarmGroup::RewardAlarm({.Main = "friend"}, RewardEffectType::Faction);
+    ui.Step(0.5);
+    EXPECT_TRUE(isTold());
+    auto* rewards = UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>();
+    rewards->ShowMissionRewarded({}, nullptr);
+    ui.Step(0.5);
+    EXPECT_FALSE(isTold()) << "it would lie over the window";
+    rewards->Hide();
+    ui.Step(0.5);
+    EXPECT_TRUE(isTold());
+    Connections::Reset();
+}
+
+TEST(AlarmsBesideWindows, LeaveTitlesAndTabsFree) {
+    constexpr const char* Page =
+        R"({"name": "Page", "components": {"Panel": {"Depth": 20}, "UIBase": {"_uiType": "Openable", "_anchorType": "Fullscreen"}}, "children": [
+        {"use": "layouts/common/TitleBar", "set": {"Title:Label.Text": "Long title"}}]})";
+    for (const auto& [width, height, isInBar] : {std::tuple{1280, 720, true}, {720, 1280, false}}) {
+        ScreenTest ui{{{"AlarmGroup", ""}, {"Page", Page}}, width, height};
+        ui.Get<UIBase>("Page").Open();
+        ui.Step(0.5);
+        UI::Alarm::AlarmGroup::ShowAlarm("letter", "alarm_mail", 60);
+        ui.Step(2);
+        const float top = ui.Get<ScreenAreaMask>("AlarmGroup/Alarms/Pile").Area().Top();
+        const float bar = static_cast<float>(height) / 2 - 80;
+        EXPECT_EQ(top > bar, isInBar) << width << ": " << top;
+        Connections::Reset();
+    }
 }
 
 TEST_F(Alarms, LetNewsPassUntilTheyAreOver) {

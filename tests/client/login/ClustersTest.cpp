@@ -1,7 +1,7 @@
 #include "login/Clusters.h"
 
+#include "accountkit/ZimAPI.h"
 #include "engine/app/Platform.h"
-#include "login/ZimAPI.h"
 #include "tests/support/TestApp.h"
 #include "text/LocalizeSystem.h"
 

@@ -1,4 +1,4 @@
-#include "login/accountkit/JSONTokener.h"
+#include "accountkit/JSONTokener.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 #include "login/PlatformAchievementSystem.h"
 
+#include "accountkit/QPAccount.h"
 #include "engine/app/Platform.h"
-#include "login/accountkit/QPAccount.h"
 #include "progression/StatisticsSystem.h"
 #include "tests/support/TestApp.h"
 

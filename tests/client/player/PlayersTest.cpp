@@ -1,10 +1,10 @@
 #include <glm/geometric.hpp>
 
 #include "engine/render/MeshRenderer.h"
+#include "entities/ObjectManager.h"
 #include "messages/entities/AppearPlayer.h"
 #include "messages/entities/DisappearEntity.h"
 #include "net/Connections.h"
-#include "player/ObjectManager.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
 #include "player/animation/PlayerAnimationClipManager.h"

@@ -2,6 +2,9 @@
 
 #include <regex>
 
+#include "accountkit/QPAccount.h"
+#include "accountkit/ZimAPI.h"
+#include "accountkit/desktop/DesktopAccountKit.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/DownloadCache.h"
 #include "engine/documents/Document.h"
@@ -9,9 +12,6 @@
 #include "engine/http/CurlClient.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/TouchHandler.h"
-#include "login/ZimAPI.h"
-#include "login/accountkit/QPAccount.h"
-#include "login/accountkit/desktop/DesktopAccountKit.h"
 #include "ui/UIManager.h"
 #include "world/TerrainA6.h"
 

@@ -77,6 +77,12 @@ TEST_F(EffectsTest, RainKeepsOffAHouse) {
     rain.Emit(100);
     EXPECT_GT(rain.Count(), 0);
     EXPECT_LT(rain.Count(), 100);
+
+    rain.Materials = {material};
+    const auto drops = [&] { return Drawn().empty() ? 0 : Drawn().at(0).Mesh->Positions.size() / 4; };
+    EXPECT_EQ(drops(), static_cast<std::size_t>(rain.Count()));
+    rain.IsHidden = [](const Vec3& place) { return place.x > 0; };
+    EXPECT_EQ(drops(), 0u) << "they pass before a room";
 }
 
 TEST_F(EffectsTest, CodeMayBendASprite) {

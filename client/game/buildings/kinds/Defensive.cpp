@@ -1,10 +1,10 @@
 #include "buildings/kinds/Defensive.h"
 
-#include "combat/ProjectileController.h"
 #include "core/KUtility.h"
 #include "engine/objects/World.h"
 #include "engine/routines/Routine.h"
 #include "messages/entities/PlayerDisplay.h"
+#include "player/fights/ProjectileController.h"
 
 Defensive::Defensive() = default;
 Defensive::~Defensive() = default;

@@ -7,7 +7,7 @@
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
 #include "items/Inventory.h"
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
 #include "ui/UIExtension.h"

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "gamedata/Commodities.h"
-#include "items/ItemColor.h"
+#include "gamedata/ItemColor.h"
 #include "market/shop/CommodityContents.h"
 #include "market/shop/CommodityPreview.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "items/ItemColor.h"
+#include "gamedata/ItemColor.h"
 
 namespace Yaml {
 struct ContentDescriptions;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/AssetBundleManager.h"
+#include "buildings/ArtifactManager.h"
 #include "creatures/AnimalBehavior.h"
 #include "engine/documents/Document.h"
 #include "engine/objects/World.h"
@@ -16,6 +17,8 @@ using engine::Vec3;
 
 namespace {
 constexpr Vec3 Margin(200, 0, 200);
+
+const ArtifactManager::Kind<Cage> cages("Cage");
 }
 
 Vec3 Cage::MinArea() const {

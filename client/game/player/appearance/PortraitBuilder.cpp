@@ -12,9 +12,7 @@
 #include "engine/ui/TextureWidget.h"
 #include "messages/entities/PlayerDisplay.h"
 #include "render/materials/ColorTable.h"
-#include "social/ChatData.h"
 
-using ChatData::PortraitEmotion;
 using engine::Color;
 using engine::Material;
 using engine::Property;

@@ -9,9 +9,6 @@
 #include "engine/math/Vectors.h"
 #include "engine/types/Reflected.h"
 
-namespace ChatData {
-enum class PortraitEmotion;
-}
 namespace engine {
 class Material;
 class Texture;
@@ -23,6 +20,8 @@ class TextureWidget;
 namespace Messages {
 struct PlayerDisplay;
 }
+
+enum class PortraitEmotion { None = -1, Normal = 0, Sad = 1, Smile = 2, Count = 3 };
 
 // Draws the faces of the interface: those of players from a type, a mood and some colours, those of the story's people
 // from pictures.
@@ -40,7 +39,7 @@ public:
         int Type = 0;
         int Background = 0;  // -1 when none was chosen
         bool Male = true;
-        ChatData::PortraitEmotion Emotion{};
+        PortraitEmotion Emotion{};
         Color Skin = None;
         Color Hair = None;
         Color Eye = None;
@@ -52,7 +51,7 @@ public:
         std::string Preset;  // the name of a picture, in place of all that
     };
 
-    static Argument MakeArgument(int type, bool male, ChatData::PortraitEmotion emotion);
+    static Argument MakeArgument(int type, bool male, PortraitEmotion emotion);
     static Argument MakeArgument(const Messages::PlayerDisplay& display, bool male);
     static Argument MakeRandomArgument(bool isMale, int key);  // the same for the same key, on every device
 
@@ -86,7 +85,7 @@ private:
     const std::vector<PortraitTexturesGroup>& GroupsOf(bool male) const {
         return male ? _maleTextureGroup : _femaleTextureGroup;
     }
-    PortraitTextures GetTexture(int type, bool isMale, ChatData::PortraitEmotion emotion) const;
+    PortraitTextures GetTexture(int type, bool isMale, PortraitEmotion emotion) const;
     void SetPresetPortrait(engine::ui::TextureWidget& tex, std::string_view preset) const;
 
     std::vector<PortraitTexturesGroup> _maleTextureGroup;

@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "engine/events/Signal.h"
-#include "items/ItemColor.h"
+#include "gamedata/ItemColor.h"
 
 namespace engine {
 class Renderer;

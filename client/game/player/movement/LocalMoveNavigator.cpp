@@ -8,7 +8,7 @@
 #include "engine/objects/Transform.h"
 #include "engine/physics/Physics.h"
 #include "input/InputSystem.h"
-#include "interaction/InteractionObject.h"
+#include "player/EntityRef.h"
 #include "player/PlayerBehavior.h"
 #include "render/bones/BoneLookAtTarget.h"
 
@@ -39,7 +39,7 @@ bool HasRoom(const Vec3& from, const Vec3& towards) {
 
 Vec3 PlaceOf(const MoveParam& param) {
     return param.OnTargetPosition ? param.OnTargetPosition(*param.TargetObj)
-                                  : InteractionObject::GetInteractionPosition(param.TargetObj, true);
+                                  : Maths::Make2D(InteractionPositionOf(param.TargetObj));
 }
 }
 
@@ -98,7 +98,7 @@ void LocalMoveNavigator::RotateToPosition(const Vec3& position, bool snap) {
 
 void LocalMoveNavigator::RotateToObject(const SceneObject* target, bool snap) {
     if (target)
-        RotateToPosition(InteractionObject::GetInteractionPosition(target, true), snap);
+        RotateToPosition(Maths::Make2D(InteractionPositionOf(target)), snap);
 }
 
 void LocalMoveNavigator::RotateDodgePrologue(const SceneObject* target, bool snap, bool backward) {
@@ -119,7 +119,7 @@ void LocalMoveNavigator::RotateToSidePrologue(const SceneObject* target, bool sn
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     if (!target || !player)
         return;
-    const Vec3 place = InteractionObject::GetInteractionPosition(target, true);
+    const Vec3 place = Maths::Make2D(InteractionPositionOf(target));
     const float yaw = Maths::CalcYawWithTarget(place, player->CurrentPosition()) + 90;
     RotateToPosition(place + 1000.0f * Maths::CalcDirectionFromYaw(yaw), snap);
 }

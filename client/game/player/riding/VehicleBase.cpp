@@ -6,12 +6,10 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/text/Concat.h"
-#include "interaction/InteractionSystem.h"
 #include "messages/entities/Riding.h"
 #include "net/Connections.h"
 #include "player/PlayerBehavior.h"
 #include "player/riding/Driver.h"
-#include "render/CameraController.h"
 
 using engine::SceneObject;
 using engine::Vec3;
@@ -81,26 +79,6 @@ void VehicleBase::RemoveVehicle() {
     if (IsRidingMe())
         _driver->Unmount({}, true);
     engine::Destroy(Object());
-}
-
-void VehicleBase::InteractionTouched() {
-    constexpr float Delay = 0.1f;
-    KUtility::DelayedCall(
-        *this, [this] { MakeInteractionMenuList(); }, Delay);
-}
-
-void VehicleBase::MakeInteractionMenuList() {
-    InteractionMenuList& menu = InteractionSystem::Instance().MenuList();
-    menu.Reset();
-    AddInteractionMenus(menu);
-    menu.Apply();
-    constexpr float CameraTime = 0.3f;
-    if (CameraController::Exist())
-        CameraController::Instance()->Target(&Object(), CameraTime, CameraEffects::Ease::Linear);
-}
-
-void VehicleBase::AddInteractionMenus(InteractionMenuList& menuList) {
-    menuList.Name = Name();
 }
 
 void VehicleBase::RequestUnmountIfRiding(bool immediately, std::function<void()> onFinishUnmount) {

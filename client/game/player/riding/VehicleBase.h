@@ -25,6 +25,7 @@ public:
     virtual bool IsRemoveWithDriver() const { return false; }
     virtual bool IgnoreWaterFlow() const = 0;  // rivers don't carry it along
     virtual bool IsHovering() const { return false; }
+    virtual bool IsAirBalloon() const { return false; }  // also one that has landed
     virtual float MoveSpeed() const { return _moveSpeed; }
     virtual void SetMoveSpeed(float speed) { _moveSpeed = speed; }
     float RotateSpeed() const { return _rotateSpeed; }
@@ -52,8 +53,7 @@ public:
     void RemoveVehicle();  // whoever still sits on it keeps his body
 
     // What can be done with it: after a touch, and while it is the player's own.
-    void InteractionTouched();
-    virtual void AddInteractionMenus(InteractionMenuList& menuList);
+    virtual void AddInteractionMenus(InteractionMenuList& /*menuList*/) {}
     virtual void ContextActionFinder(std::vector<InteractionMenuData>& /*actions*/) {}
 
     // For requests that nobody can make while he rides. It goes on once he has got off; unless `immediately`, at once,
@@ -66,8 +66,6 @@ protected:
     engine::Ref<::Driver> _driver;
 
 private:
-    void MakeInteractionMenuList();
-
     float _rotateSpeed = 200;  // degrees a second
     float _cameraHeight = 300;
     std::string _attachmentName = "Attachment_Mount_01";  // the seat

@@ -4,7 +4,7 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Sprite.h"
-#include "items/ItemIconTex.h"
+#include "uikit/ItemIconTex.h"
 
 REFLECT_COMPONENT(IconProgressGauge, ProgressGauge, FIELDS(_iconTexture, _upperSprite, _hideTime), CALLS())
 

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "items/ItemColor.h"
+#include "gamedata/ItemColor.h"
 #include "timers/gauges/ProgressGauge.h"
 
 class ItemIconTex;

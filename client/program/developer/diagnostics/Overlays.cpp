@@ -11,11 +11,11 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
+#include "entities/PathDrawer.h"
 #include "net/Connections.h"
 #include "net/PacketWatcher.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
-#include "player/movement/PathDrawer.h"
 #include "world/TerrainA6.h"
 #include "world/TerrainChunk.h"
 

@@ -1,6 +1,5 @@
 #include "prologue/guide/PrologueSelectable.h"
 
-#include "combat/PlayerStatusEffectSystem.h"
 #include "core/KUtility.h"
 #include "core/StringExtensions.h"
 #include "engine/objects/ReflectComponent.h"
@@ -8,6 +7,7 @@
 #include "interaction/InteractionMenu.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
+#include "player/effects/PlayerStatusEffectSystem.h"
 #include "prologue/PrologueManager.h"
 #include "prologue/guide/PrologueGuideSystem.h"
 #include "prologue/guide/PrologueInteractionButtonGroup.h"

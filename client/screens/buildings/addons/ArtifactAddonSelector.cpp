@@ -5,8 +5,8 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/TouchHandler.h"
 #include "items/InventorySystem.h"
-#include "items/ItemIconTex.h"
 #include "ui/UIUtility.h"
+#include "uikit/ItemIconTex.h"
 #include "uikit/Selectable.h"
 
 REFLECT_COMPONENT(ArtifactAddonSelector, engine::ui::Widget, FIELDS(_itemBase, _nextButton, _prevButton, _noData),

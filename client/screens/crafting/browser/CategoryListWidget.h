@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "crafting/CategoryItem.h"
 #include "engine/objects/Component.h"
+#include "items/CategoryItem.h"
 
 namespace UI::Control {
 class IconTabList;

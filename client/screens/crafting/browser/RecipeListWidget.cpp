@@ -7,11 +7,11 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TextInput.h"
-#include "items/ItemIconTex.h"
 #include "progression/SeasonSystem.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
+#include "uikit/ItemIconTex.h"
 #include "uikit/TweenerPlayer.h"
 
 REFLECT_COMPONENT(RecipeItemWidget, SelectableWidget, FIELDS(_nameLabel, _icon, _newIcon, _likeIcon, _seasonIcon),

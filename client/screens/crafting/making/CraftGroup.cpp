@@ -2,7 +2,6 @@
 
 #include "buildings/Artifact.h"
 #include "buildings/BuildSlotContainer.h"
-#include "combat/DeathActionDescriptor.h"
 #include "crafting/CraftSlotContainer.h"
 #include "crafting/CraftSystem.h"
 #include "crafting/making/ExpectResultWidget.h"
@@ -20,6 +19,7 @@
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/animation/MotionMap.h"
+#include "player/fights/DeathActionDescriptor.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/riding/VehicleBase.h"
 #include "render/MainCamera.h"
@@ -160,7 +160,7 @@ void CraftGroup::RequestEstimateResult() {
             });
     } else if (_build) {
         _expectResult->SetBuildEstimation(nullptr);
-        if (_build->ReadyToRequestEstimation())
+        if (_construction.IsEstimated && _build->ReadyToRequestEstimation())
             _build->GetEstimation([this, isCurrent](const Messages::BuildEstimation* estimation) {
                 if (isCurrent())
                     _expectResult->SetBuildEstimation(estimation);

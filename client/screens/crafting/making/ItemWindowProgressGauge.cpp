@@ -5,9 +5,9 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
-#include "items/ItemIconTex.h"
 #include "items/info/ItemInfoPopup.h"
 #include "ui/UIManager.h"
+#include "uikit/ItemIconTex.h"
 #include "uikit/PopupGroup.h"
 
 REFLECT_COMPONENT(ItemProgressIcon, engine::Component, FIELDS(_icon, _upper, _plus), CALLS())

@@ -9,7 +9,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchHandler.h"
 #include "items/InventorySystem.h"
-#include "items/ItemIconTex.h"
 #include "items/ItemUtil.h"
 #include "items/icons/ItemList.h"
 #include "items/info/ItemInfoPopup.h"
@@ -17,6 +16,7 @@
 #include "menus/MenuSystem.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
+#include "uikit/ItemIconTex.h"
 #include "uikit/PopupGroup.h"
 #include "uikit/Selectable.h"
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "crafting/SlotContainer.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/DragScrollView.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "items/SlotContainer.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
 #include "ui/UISound.h"

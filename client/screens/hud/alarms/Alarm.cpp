@@ -6,6 +6,7 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Widget.h"
 #include "hud/alarms/AlarmWidget.h"
+#include "hud/alarms/TitleBarPlace.h"
 #include "ui/ScreenAreaManager.h"
 #include "ui/UIBase.h"
 #include "ui/UIManager.h"
@@ -47,7 +48,7 @@ void Alarm::OnFrame() {
         UpdatePosition();
     if (_room && _room->Enabled())
         Settle();
-    const bool isBusy = UIBase::HasOpendUI() && !_alarmWidgets.empty();  // its title bar has room for one
+    const bool isBusy = UIBase::HasOpendUI() && !_alarmWidgets.empty();  // it has room for one
     if (!_alarmQueue.empty() && !isBusy) {
         const AlarmStruct next = std::move(_alarmQueue.front());
         _alarmQueue.pop_front();
@@ -57,18 +58,14 @@ void Alarm::OnFrame() {
     }
 }
 
-// Beside the world as designed, over a full screen in the middle of its title bar, if it can without hiding the title.
+// Beside the world as designed, over a full screen near its title bar.
 engine::Vec2 Alarm::Home() const {
-    constexpr float Title = 200, WayOut = 88;  // at the ends of that bar
-    if (!UIBase::HasOpendUI())
-        return engine::Vec2(0);
-    const engine::Rect pile = _room->Area(), screen = ScreenAreaManager::Instance()->Bounds();
-    const float besideTitle = std::min(screen.X + Title, screen.Right() - WayOut - pile.Width);
-    const engine::Vec2 inTitle(std::max(screen.Center().x - pile.Width / 2, besideTitle), screen.Top() - pile.Height);
-    return inTitle - pile.Min() + engine::Vec2(Place().LocalPosition());
+    const engine::Rect pile = _room->Area();
+    const auto place = FindTitleBarPlace(Object(), pile.Size());
+    return place ? *place - pile.Center() + engine::Vec2(Place().LocalPosition()) : engine::Vec2(0);
 }
 
-// A full screen has room in its title bar only. While something else is told there, the cards are out of sight, and
+// A full screen has room near its title bar only. While something else is told there, the cards are out of sight, and
 // their time stands.
 void Alarm::Settle() {
     constexpr float Reach = 16;

@@ -8,7 +8,6 @@
 #include "engine/ui/Widget.h"
 #include "hud/alarms/MessageWidget.h"
 #include "hud/alarms/TitleBarPlace.h"
-#include "ui/UIBase.h"
 #include "ui/UIManager.h"
 
 namespace UI::Alarm {
@@ -45,9 +44,6 @@ void Message::OnFrame() {
     }
     UpdateMessageState();
     CheckMessageQueue();
-    const bool isOverScreen = UIBase::HasOpendUI();
-    if (std::exchange(_isOverScreen, isOverScreen) != isOverScreen)
-        RefreshPosition();
     for (MessageWidget* line : _msgLabels)
         line->UpdatePosition(_animSpeed * engine::Time::Delta);
 }
@@ -74,8 +70,6 @@ void Message::AddMessage(const MessageSet& message) {
     MessageWidget* line = MsgLabel_Pop();
     if (!line)
         return;
-    if (_msgLabels.empty())
-        _usesTitleBar = IsTitleBarFree();  // a card that can be tapped may be there
     line->Widget().SetAlpha(0);
     line->Object().SetActive(true);
     line->Set(message.Key, message.Text, message.Duration);
@@ -97,11 +91,12 @@ MessageWidget* Message::MsgLabel_Pop() {
 
 void Message::OnLateFrame() {
     constexpr float GlideInWay = 10;
+    const auto titleBarHeight =
+        _msgLabels.empty() ? std::nullopt : FindTitleBarHeight(Object(), _msgLabels.front()->Widget().LocalSize());
+    if (std::exchange(_titleBarHeight, titleBarHeight) != titleBarHeight)
+        RefreshPosition();
     if (std::exchange(_needRefreshPosition, false)) {
-        float sum = 0;
-        if (!_msgLabels.empty() && _usesTitleBar)
-            if (const auto place = FindTitleBarPlace(Object(), _msgLabels.front()->Widget().Height()))
-                sum = Place().LocalPosition().y - *place;
+        float sum = _titleBarHeight ? Place().LocalPosition().y - *_titleBarHeight : 0;
         for (int i = 0; i < std::ssize(_msgLabels); ++i) {
             MessageWidget& line = *_msgLabels[i];
             line.TargetPosition = {0, -sum, 0};

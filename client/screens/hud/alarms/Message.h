@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -48,8 +49,7 @@ private:
     std::vector<MessageWidget*> _msgLabelPool;
     std::vector<MessageWidget*> _msgLabels;  // on screen, the oldest first
     bool _isPause = false;
-    bool _isOverScreen = false;
-    bool _usesTitleBar = false;  // while it is
+    std::optional<float> _titleBarHeight;  // of the first line, over a full screen
     bool _needRefreshPosition = false;
 };
 }

@@ -4,7 +4,6 @@
 
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
-#include "engine/ui/Widget.h"
 #include "hud/TalkWindow.h"
 #include "hud/alarms/Message.h"
 #include "hud/alarms/TitleBarPlace.h"
@@ -16,6 +15,7 @@
 #include "render/CameraController.h"
 #include "render/CameraShaker.h"
 #include "sound/SoundManager.h"
+#include "ui/ScreenAreaManager.h"
 #include "ui/UIBase.h"
 #include "ui/UIManager.h"
 #include "ui/VisibleController.h"
@@ -77,9 +77,12 @@ void Reward::Register(const Args& args, RewardEffectType type, float delay) {
 void Reward::OnFrame() {
     if (UIManager::IsCovered() || _isAlarmPause)
         return;
-    for (Lane& lane : _lanes)
+    for (Lane& lane : _lanes) {
         if (!lane.Current)
             ShowNext(lane, &lane == &_lanes.front());
+        if (lane.Current)
+            Settle(lane);
+    }
 }
 
 void Reward::ShowNext(Lane& lane, bool waitsForMessages) {
@@ -145,29 +148,18 @@ void Reward::OnAlarmDisable(const RewardWidget& widget) {
         SetEnabled(false);
 }
 
-void Reward::Settle() {
-    constexpr int Height = 120, SmallHeight = 72;
-    auto* widget = Object().Get<engine::ui::Widget>();
-    if (!widget)
+// In its place over the world, near the title bar over a full screen.
+void Reward::Settle(const Lane& lane) const {
+    const auto* plate = lane.Current->Object().GetInChildren<ScreenAreaMask>();
+    if (!plate)
         return;
-    widget->UpdateAnchors();
-    const auto place = FindTitleBarPlace(Object(), Height);
-    if (place)
-        Place().SetLocalPosition({Place().LocalPosition().x, *place, 0});
-    for (const EffectOption& option : _effectOptionList) {
-        if (!option.Component)
-            continue;
-        const float home = _lanes[static_cast<std::size_t>(option.Component->Group())].Height;
-        const bool isBelowBar = place && home < 0;
-        engine::Transform& line = option.Component->Place();
-        line.SetLocalPosition(
-            {line.LocalPosition().x, isBelowBar ? static_cast<float>(Height - SmallHeight) / 2 : home, 0});
-    }
+    engine::Transform& place = lane.Current->Place();
+    const auto height = FindTitleBarHeight(lane.Current->Object(), plate->Area().Size());
+    place.SetLocalPosition({place.LocalPosition().x, height.value_or(lane.Height), 0});
 }
 
 // Nobody would see them now.
 void Reward::UpdatePauseState() {
-    Settle();
     const auto* screen = Object().GetInParent<UIBase>();
     const bool isBlurred = BlurController::HasInstance() &&
                            BlurController::Instance()->State() != BlurController::Mask::None && !UIBase::HasOpendUI();

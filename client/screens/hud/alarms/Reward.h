@@ -65,7 +65,7 @@ private:
     };
 
     void UpdatePauseState();
-    void Settle();
+    void Settle(const Lane& lane) const;
     void ShowNext(Lane& lane, bool waitsForMessages);
     void Show(const RewardStruct& reward);
     void PlayRewardMotion(MotionType type) const;

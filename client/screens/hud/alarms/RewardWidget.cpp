@@ -7,11 +7,11 @@
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Tweens.h"
-#include "items/ItemIconTex.h"
 #include "render/particles/ParticleManager.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/AnimationWidget.h"
+#include "uikit/ItemIconTex.h"
 #include "uikit/TweenerPlayer.h"
 #include "uikit/TypeWriterEffect.h"
 

@@ -5,18 +5,32 @@
 #include "ui/UIBase.h"
 #include "ui/UIUtility.h"
 
+using engine::Vec2;
+
 namespace UI::Alarm {
 
-std::optional<float> FindTitleBarPlace(const engine::SceneObject& object, int height) {
-    if (!UIBase::HasOpendUI() || !object.Parent())
+std::optional<Vec2> FindTitleBarPlace(const engine::SceneObject& object, Vec2 size) {
+    constexpr float Bar = 80, MostOver = 8, Gap = 6, Step = 4;
+    if (!UIBase::HasOpendUI())
         return {};
-    const float top = ScreenAreaManager::Instance()->Bounds().Top() - static_cast<float>(height) / 2;
-    return top - UIUtility::ToRootPosition(*object.Parent(), engine::Vec3(0)).y;
+    auto& areas = *ScreenAreaManager::Instance();
+    const engine::Rect screen = areas.Bounds();
+    Vec2 place(screen.Center().x, screen.Top() - size.y / 2);
+    if (size.y <= Bar + MostOver && areas.IsFree(place, size, &object))
+        return place;
+    const float highest = place.y = screen.Top() - Bar - Gap - size.y / 2;
+    while (!areas.IsFree(place, size, &object)) {
+        place.y -= Step;
+        if (place.y < screen.Center().y)
+            return Vec2(place.x, highest);
+    }
+    return place;
 }
 
-bool IsTitleBarFree() {
-    constexpr float Middle = 40;  // from the upper edge
-    auto& areas = *ScreenAreaManager::Instance();
-    return areas.IsFree(areas.Bounds().At({0.5f, 1}) - engine::Vec2(0, Middle), {160, 40});
+std::optional<float> FindTitleBarHeight(const engine::SceneObject& object, Vec2 size) {
+    const auto place = object.Parent() ? FindTitleBarPlace(object, size) : std::nullopt;
+    if (!place)
+        return {};
+    return place->y - UIUtility::ToRootPosition(*object.Parent(), engine::Vec3(0)).y;
 }
 }

@@ -15,6 +15,7 @@
 #include "progression/StatisticsSystem.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
+#include "ui/ScreenAreaManager.h"
 #include "ui/UIManager.h"
 
 using engine::Concat;
@@ -27,8 +28,8 @@ REFLECT_COMPONENT(IndicatorWidget, engine::Component,
                   FIELDS(_iconSprite, _textLabel, _gaugeWidget, _gaugeUpperSprite, _gaugeSubSprite, _gaugeLabelWidget),
                   CALLS())
 REFLECT_COMPONENT(IndicatorGroup, UIBase,
-                  FIELDS((_baseWidget, Required), _maxIndicatorCount, _itemHeight, _duration, _fadeIn, _fadeOut,
-                         _scrollSpeed),
+                  FIELDS((_baseWidget, Required), (_room, Required), _maxIndicatorCount, _itemHeight, _duration,
+                         _fadeIn, _fadeOut, _scrollSpeed),
                   CALLS())
 
 void IndicatorWidget::Set(std::string_view icon, std::string_view text, const engine::Color& iconColor,
@@ -50,6 +51,7 @@ void IndicatorWidget::Set(std::string_view icon, std::string_view text, const en
 void IndicatorGroup::OnFirstFrame() {
     _bottom = _baseWidget->Place().LocalPosition();
     _baseWidget->Object().SetActive(false);
+    _room->SetEnabled(false);
     StatisticsSystem::Instance().ExpGained.Add(*this, &IndicatorGroup::OnExpGained);
     SkillSystem::Instance().SkillCategoryExperienced.Add(*this, &IndicatorGroup::OnSkillCategoryExperienced);
 }
@@ -78,13 +80,23 @@ void IndicatorGroup::OnFrame() {
         _resting.push_back(item.Widget);
         return true;
     });
+    Settle();
+}
+
+void IndicatorGroup::Settle() {
+    constexpr float HigherUpright = 60, Reach = 240;  // farther off, nobody would see whose they are
+    _room->SetEnabled(!_items.empty());
+    if (_items.empty())
+        return;
+    const int rows = std::min(static_cast<int>(_items.size()), _maxIndicatorCount);
+    _room->Widget()->SetHeight(static_cast<int>(static_cast<float>(rows) * _itemHeight));
+    _room->Settle({0, UIManager::IsPortrait ? HigherUpright : 0}, Reach);
 }
 
 bool IndicatorGroup::Move(Item& item, float place) const {
     const float step = _scrollSpeed > 0 ? engine::Time::Delta / _scrollSpeed : place - item.Position;
     item.Position = std::min(item.Position + step, place);
-    constexpr float HigherUpright = 60;
-    const float height = std::max(item.Position, 0.0f) * _itemHeight + (UIManager::IsPortrait ? HigherUpright : 0);
+    const float height = std::max(item.Position, 0.0f) * _itemHeight;
     item.Widget->Place().SetLocalPosition(_bottom + engine::Vec3(0, height, 0));
 
     const float elapsed = engine::Time::Now - item.Since;

@@ -19,6 +19,8 @@ class Sprite;
 class Widget;
 }
 
+class ScreenAreaMask;
+
 namespace UI::Alarm {
 
 // One gain: a picture, a text and, where there is a goal, how near it is.
@@ -43,7 +45,8 @@ private:
     engine::Ref<engine::SceneObject> _gaugeLabelWidget;  // the goal is reached
 };
 
-// What the player gains while he works: rows that rise and fade, the newest below.
+// What the player gains while he works: rows that rise and fade, the newest below. They keep clear of buttons and
+// panels.
 class IndicatorGroup : public UIBase {
 public:
     void Show(std::string_view icon, std::string_view text, const engine::Color& iconColor = {},
@@ -63,8 +66,10 @@ private:
     void OnExpGained(const Messages::ExpGained& message);
     void OnSkillCategoryExperienced(const Messages::SkillCategoryExperienced& message);
     bool Move(Item& item, float place) const;  // false when it is over
+    void Settle();
 
     engine::Ref<IndicatorWidget> _baseWidget;
+    engine::Ref<ScreenAreaMask> _room;  // of all rows
     int _maxIndicatorCount = 4;
     float _itemHeight = 40;
     float _duration = 2.5f;

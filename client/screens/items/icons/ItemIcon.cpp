@@ -10,11 +10,11 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tweens.h"
-#include "items/ItemIconTex.h"
 #include "items/icons/ItemGradeViewer.h"
 #include "items/icons/ItemList.h"
 #include "text/LocalizeUtil.h"
 #include "ui/UIUtility.h"
+#include "uikit/ItemIconTex.h"
 #include "uikit/PresetColor.h"
 
 REFLECT_MEMBER_ENUM(ItemIcon, MultiIconMode, Check, Index)

@@ -17,7 +17,6 @@
 #include "gamedata/Prototypes.h"
 #include "gamedata/Tags.h"
 #include "items/ItemData.h"
-#include "items/ItemIconTex.h"
 #include "messages/items/Item.h"
 #include "progression/StatisticsSystem.h"
 #include "text/LocalizeSystem.h"
@@ -26,6 +25,7 @@
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/AnimationWidget.h"
+#include "uikit/ItemIconTex.h"
 #include "uikit/PopupGroup.h"
 #include "uikit/labels/KeyValueLabel.h"
 #include "uikit/popups/WidgetTooltipControl.h"
@@ -261,9 +261,15 @@ void ItemContextPerformance::UpdateLayout() {
             parts.push_back(part);
     SetBodyHeight(UIUtility::WidgetsReposition(parts, TopCentre(Body(), BodyPadding), Down, Margin) + 2 * BodyPadding);
     _separators.BeginLoad();
-    for (std::size_t i = 1; i < parts.size(); ++i)
-        UIUtility::SetPosition(*_separators.GetNext(),
-                               UIUtility::GetPosition(*parts[i], Vec2(0.5f, 1)) + Vec3(0, Margin / 2, 0), Vec2(0.5f));
+    for (std::size_t i = 1; i < parts.size(); ++i) {
+        constexpr int Indent = 12;
+        auto& separator = *_separators.GetNext();
+        separator.SetWidth(Body().Width() - 2 * Indent);
+        UIUtility::SetPosition(
+            separator,
+            {Body().LocalRect().Center().x, UIUtility::GetPosition(*parts[i], Vec2(0.5f, 1)).y + Margin / 2, 0},
+            Vec2(0.5f));
+    }
     _separators.EndLoad();
 }
 

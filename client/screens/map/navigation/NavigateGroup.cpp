@@ -2,11 +2,11 @@
 
 #include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
+#include "entities/ObjectManager.h"
 #include "factions/MissionToDo.h"
 #include "interaction/GatheringSystem.h"
 #include "map/MapSystem.h"
 #include "map/navigation/DeathPointHelper.h"
-#include "player/ObjectManager.h"
 #include "progression/ToDoListSystem.h"
 #include "uikit/PresetColor.h"
 #include "world/TerrainA6.h"

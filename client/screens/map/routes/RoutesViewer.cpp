@@ -2,7 +2,6 @@
 #include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
 #include "gamedata/Regions.h"
-#include "map/Regions.h"
 #include "map/routes/ExploreGroup.h"
 #include "map/routes/UnstableRoutesViewer.h"
 #include "map/routes/WorldRoutesViewer.h"
@@ -10,6 +9,7 @@
 #include "progression/StatisticsSystem.h"
 #include "text/T.h"
 #include "ui/UIManager.h"
+#include "world/Regions.h"
 
 using L10N::T;
 

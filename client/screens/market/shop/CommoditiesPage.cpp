@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "accountkit/ZimAPI.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
@@ -9,8 +10,7 @@
 #include "items/Inventory.h"
 #include "items/InventorySystem.h"
 #include "items/PaidCurrencyInfoPopup.h"
-#include "login/ZimAPI.h"
-#include "market/WalletExtension.h"
+#include "items/WalletExtension.h"
 #include "market/shop/CommodityLists.h"
 #include "market/shop/ShopVouchersPopup.h"
 #include "text/T.h"

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "items/ItemColor.h"
+#include "gamedata/ItemColor.h"
 #include "market/shop/Commodity.h"
 #include "ui/TooltipBase.h"
 #include "uikit/RectLayout.h"

@@ -2,12 +2,12 @@
 
 #include <cmath>
 
-#include "combat/PlayerStatusEffectSystem.h"
-#include "combat/StatusEffect.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "gamedata/Survival.h"
+#include "player/effects/PlayerStatusEffectSystem.h"
+#include "player/effects/StatusEffect.h"
 #include "progression/FatigueSystem.h"
 #include "text/T.h"
 #include "uikit/PresetColor.h"

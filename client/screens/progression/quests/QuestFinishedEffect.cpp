@@ -6,7 +6,6 @@
 #include "engine/ui/Sprite.h"
 #include "gamedata/Quests.h"
 #include "items/Inventory.h"
-#include "items/ItemIconTex.h"
 #include "messages/progression/Quest.h"
 #include "messages/progression/Season.h"
 #include "progression/QuestCategory.h"
@@ -15,6 +14,7 @@
 #include "sound/SoundManager.h"
 #include "text/LocalizeUtil.h"
 #include "text/T.h"
+#include "uikit/ItemIconTex.h"
 #include "uikit/TweenerPlayer.h"
 
 using engine::Concat;

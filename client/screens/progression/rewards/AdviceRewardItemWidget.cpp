@@ -2,7 +2,7 @@
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
-#include "items/ItemIconTex.h"
+#include "uikit/ItemIconTex.h"
 
 REFLECT_COMPONENT(AdviceRewardItemWidget, engine::ui::Widget,
                   FIELDS(_singularTitle, _smallTitle, _description, _supText, _icon, _bonusObject), CALLS())

@@ -110,6 +110,12 @@ static void ShowStory(bool isShown) {
             screen->VisibleController()->SetVisible(isShown, "ReceiveRewardsPopup", isShown ? ReturnTime : 0);
 }
 
+void ReceiveRewardsPopup::OnEnable() {
+    TooltipBase::OnEnable();
+    if (IsVisible())
+        VisibleChanged(true);
+}
+
 void ReceiveRewardsPopup::Hide() {
     if (!ProcessQueue())
         TooltipBase::Hide();
@@ -145,7 +151,6 @@ void ReceiveRewardsPopup::UpdateLayout() {
 void ReceiveRewardsPopup::OnShow() {
     TooltipBase::OnShow();
     ShowStory(false);
-    VisibleChanged(true);
     if (_showTweener)
         _showTweener->Play();
     if (_rewardedEffect) {

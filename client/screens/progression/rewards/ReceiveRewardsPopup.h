@@ -33,6 +33,7 @@ public:
     void ShowMissionRewarded(const Messages::Rewarded& rewarded, const Messages::Rewarded* bonus);
     void ShowAttachmentReceived(const Messages::Rewarded& rewarded);
 
+    void OnEnable() override;
     void Hide() override;
     bool DragLock() const override { return true; }
 

@@ -10,6 +10,8 @@
 #include "engine/app/Time.h"
 #include "engine/math/VectorTypes.h"
 #include "engine/objects/ReflectComponent.h"
+#include "engine/text/Concat.h"
+#include "engine/text/Shorten.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextureWidget.h"
 #include "messages/social/Radio.h"
@@ -32,6 +34,15 @@ constexpr int NameGap = 2;
 
 bool IsShown(const engine::ui::Widget& part) {
     return part.Object().OwnActive();
+}
+
+// So many characters, and no half picture at the end.
+std::string FirstOf(std::string_view text, int count) {
+    std::string first = engine::Shorten(text, count);
+    const std::size_t picture = first.rfind("[icon=");
+    if (picture != std::string::npos && first.find(']', picture) == std::string::npos)
+        first = engine::Concat(first.substr(0, picture), "...");
+    return first;
 }
 
 // What the words tell, for who doesn't say how he feels.
@@ -65,9 +76,27 @@ void ChatBubble::Set(std::shared_ptr<ChatableBase> chatter, const ChatData::Chat
     _commentLabel->SetWrapWidth(_maxWidth);
     _commentLabel->SetColor(isDictated ? Dictated : Written);
     _commentLabel->SetText(chat.FindText());
+    if (!chat.Chatter)  // the game's own people are heard out
+        ShortenComment();
     _sttIcon->SetActive(isDictated);
     _mainPivot = TargetPivot::None;
     CalcWidgetSize();
+}
+
+// What players write hides the world of all who are near. The whole of it stands in the chat.
+void ChatBubble::ShortenComment() {
+    constexpr float MostLines = 4.5f;
+    const float highest = MostLines * engine::ui::LinePitch * static_cast<float>(_commentLabel->FontSize());
+    const std::string whole = _commentLabel->Text();
+    int shown = 0, tooMany = static_cast<int>(whole.size()) + 1;
+    if (_commentLabel->PrintedSize().y <= highest)
+        return;
+    while (tooMany - shown > 1) {
+        const int middle = (shown + tooMany) / 2;
+        _commentLabel->SetText(FirstOf(whole, middle));
+        (_commentLabel->PrintedSize().y <= highest ? shown : tooMany) = middle;
+    }
+    _commentLabel->SetText(FirstOf(whole, shown));
 }
 
 void ChatBubble::CalcWidgetSize() {

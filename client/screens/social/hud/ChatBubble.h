@@ -33,6 +33,7 @@ public:
 private:
     enum class TargetPivot { None, Up, Down, Left, Right };
 
+    void ShortenComment();
     void CalcWidgetSize();
     void UpdateLayout();
     void UpdatePosition();
