@@ -5,15 +5,13 @@
 
 #include "assets/AnimationClipResource.h"
 #include "assets/AssetBundleInfo.h"
-#include "core/Http.h"
-#include "core/Json.h"
+#include "core/Question.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Services.h"
 #include "engine/assets/AssetLoad.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Bundle.h"
 #include "engine/assets/DownloadCache.h"
-#include "engine/http/HttpRequest.h"
 #include "engine/log/Log.h"
 #include "engine/log/Missing.h"
 #include "engine/routines/Routine.h"
@@ -253,23 +251,27 @@ void AssetBundleManager::Initialize(std::string_view infoHolderPath, std::string
 engine::Routine AssetBundleManager::LoadInfo(std::string url, bool canStay) {
     try {
         const bool hadFailed = std::exchange(_status, Status::LoadInfo) == Status::Failed;
-        const auto request = Utils::Http::Request(url, {}, {.DisableCache = hadFailed});
-        co_await request->Ended();
-        bool isCached;
-        const std::string* body = Utils::Http::ProcessResult(*request, isCached);
-        if (!body) {
+        const auto info = std::make_shared<AssetBundleInfoHolder>();
+        const auto read = [info](const engine::HttpResponse& response) {
+            *info = ReadIndex(response.Body);
+            if (info->FileList.empty())
+                throw engine::JsonError("no bundles");
+        };
+        const auto index =
+            Utils::Question::Ask(url, read, {}, {.Request = {.DisableCache = hadFailed}, .MustExist = true});
+        co_await index->Ended();
+        if (index->Result() != Utils::Question::Outcome::Read) {
             _status = Status::Failed;
             co_return;
         }
-        if (canStay && isCached) {
+        if (canStay && index->Response()->FromCache) {
             _status = Status::Succeed;
             co_return;
         }
-        const AssetBundleInfoHolder info = ReadIndex(*body);
-        _preloadHash = engine::Hash128::Parse(info.PreloadHash).value_or(engine::Hash128());
-        _preloadCrc = info.PreloadCrc;
-        BuildFiles(info);
-        BuildItems(info);
+        _preloadHash = engine::Hash128::Parse(info->PreloadHash).value_or(engine::Hash128());
+        _preloadCrc = info->PreloadCrc;
+        BuildFiles(*info);
+        BuildItems(*info);
         co_await LoadPreload();
     } catch (...) {
         engine::Log::CurrentException("The list of bundles can't be used");

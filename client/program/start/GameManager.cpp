@@ -8,6 +8,7 @@
 #include "core/KUtility.h"
 #include "core/LocalServers.h"
 #include "core/Preferences.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Services.h"
@@ -300,7 +301,9 @@ void GameManager::OnWelcome(const Messages::Welcome& welcome, std::function<void
     StoreReview::LoadStorage(welcome.Storage.Data);
     StorageLoaded.RaiseGuarded(welcome.Storage.Data);
     OptionsLoaded.RaiseGuarded(welcome.Options);
-    TerrainMeta::Load(welcome.Region.TerrainId, std::move(succeed), std::move(failed));
+    TerrainMeta::Load(welcome.Region.TerrainId, std::move(succeed), [failed = std::move(failed)](const std::string&) {
+        failed(std::string(Utils::Question::Explanation()));
+    });
 }
 
 void GameManager::SendReady() {
@@ -381,7 +384,11 @@ engine::Routine GameManager::Reconnect(engine::Ref<ReconnectLoadingCurtain> curt
                     curtain->Connected();
                 ReconnectAuthSucceed();
             },
-            [this](const std::string&) { MoveToTitleSoon(); });
+            [this](const std::string& reason) {
+                if (LastEvictedMsg.empty())
+                    LastEvictedMsg = reason;  // he reads it there
+                MoveToTitleSoon();
+            });
     }
 }
 

@@ -288,6 +288,8 @@ void EstateGroup::OnEstateLicenseChange(OwnerType owner, const std::optional<Mes
 
 void EstateGroup::OnClanCargoWarpholeChange(const std::optional<Messages::ClanCargoWarphole>& warphole) {
     _licenses.ClanCargoWaphole = warphole;
+    if (IsOpened())
+        AskForLicenses();  // the line may have been cut before the server heard of it
 }
 
 void EstateGroup::OnFrame() {
