@@ -137,7 +137,7 @@ void GameServer::MakeRules() {
     GiftRules& mail = *gifts;
     _rules.push_back(std::move(gifts));
     auto plants = std::make_unique<GatheringRules>(*this);
-    const GatheringRules& garden = *plants;
+    GatheringRules& garden = *plants;
     _rules.push_back(std::move(plants));
     auto warehouses = std::make_unique<WarehouseRules>(*this);
     _rules.push_back(std::make_unique<InventoryRules>(*this, *warehouses));
@@ -158,6 +158,9 @@ void GameServer::MakeRules() {
     _rules.push_back(std::make_unique<FlightRules>(*this));
     _rules.push_back(std::make_unique<CastawayRules>(*this));
     auto progression = std::make_unique<ProgressionRules>(*this);
+    garden.LevelOf = [&skills = *progression](const Session& session, const std::string& skill) {
+        return skills.LevelOf(session, skill);
+    };
     auto factions = std::make_unique<FactionRules>(*this, *progression);
     _rules.push_back(std::make_unique<QuestRules>(*this, *progression));
     _rules.push_back(std::move(progression));

@@ -4,6 +4,7 @@
 #include "messages/buildings/TutorialBoat.h"
 #include "messages/entities/AppearPlayer.h"
 #include "messages/entities/PlayerNotices.h"
+#include "messages/entities/Survival.h"
 #include "messages/progression/Faction.h"
 #include "messages/progression/Mission.h"
 #include "messages/progression/Rewarded.h"
@@ -274,6 +275,19 @@ TEST(Progress, PaysGemsForTheFirstMissionOfTheDay) {
                                     [](const auto& mission) { return mission.StartedAt.has_value(); });
     })) << "it has a time limit";
     EXPECT_EQ(completed, 2);
+}
+
+TEST(Progress, MakesBodiesStronger) {
+    TwoPlayers players;
+    float most = 0;
+    players.First.On<Messages::SurvivalUpdated>([&](const Messages::SurvivalUpdated& news) {
+        if (const auto* life = news.Updated.Find("life"); life && *life)
+            most = (*life)->RealMax();
+    });
+    ASSERT_TRUE(players.Enter());
+    players.First.Send(Messages::Cheat{"scl toughness"});
+    EXPECT_TRUE(players.Until([&] { return most > 0; }));
+    EXPECT_FLOAT_EQ(most, 120 + 10 + 15 + 25);
 }
 
 TEST(Operators, SwitchFeaturesWhilePlayersAreHere) {

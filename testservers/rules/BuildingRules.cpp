@@ -224,6 +224,7 @@ void BuildingRules::AnswerUse() {
             _buildings.Seats[building.Look.EntityId] = session.PlayerId;
             session.Send(Messages::OK{}, request);
             session.Send(Messages::ArtifactResponse{building.Look.EntityId, "rest", true});
+            _server.Did(session, "rest");
         });
     _buildings.On<Messages::SetAsHome>(
         AccessRights::UseFacility, [this](Session& session, Building& building, const auto&, std::uint32_t request) {

@@ -15,6 +15,7 @@
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Archipelago.h"
 #include "testservers/Belongings.h"
 #include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
@@ -23,6 +24,7 @@
 #include "testservers/rules/Refusals.h"
 
 using R7Network::PacketHeader;
+using Shared::Region::Role;
 
 namespace TestServers {
 namespace {
@@ -32,9 +34,10 @@ struct Yield {
     int Amount = 1;
     float Duration = 1;
     engine::OrderedMap<std::string, int> Tools{{"bare_hands", 1}};  // by tag, one of which is needed
+    std::string Skill;                                              // that it takes to get it off
     REFLECTED
 };
-REFLECT(Yield, Id, Prototype, Amount, Duration, Tools)
+REFLECT(Yield, Id, Prototype, Amount, Duration, Tools, Skill)
 
 bool IsForBareHands(const Messages::Generator& generator) {
     return generator.ToolRequirements.Contains("bare_hands");
@@ -103,6 +106,10 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
             return session.Refuse(Refusals::IsTaken, header.Seq);
         if (!_lackingSkill.empty())
             return session.Send(Messages::SkillNeeded{std::exchange(_lackingSkill, {}), 1, "__base__"}, header.Seq);
+        const auto& yields = _data->Yields.At(*known->second.CollectibleId);
+        const std::string& skill = std::ranges::find(yields, generator->Id, &Yield::Id)->Skill;
+        if (!skill.empty() && LevelOf(session, skill) < 1)
+            return session.Send(Messages::SkillNeeded{skill, 1, "__base__"}, header.Seq);
         if (!HasTool(session, collect.ToolItemId, *generator))
             return session.Send(ToolsFor(session, *generator), header.Seq);
         if (!_server.Things().HasRoom(session, header.Seq))
@@ -231,7 +238,8 @@ void GatheringRules::Finish(const Work& work) {
     const auto generator = std::ranges::find_if(*generators, isMeant);
     const auto& yields = _data->Yields.At(*known->second.CollectibleId);
     const std::string& id = std::ranges::find(yields, work.Generator, &Yield::Id)->Prototype;
-    const Messages::Item item = _server.Things().Make(id);
+    Messages::Item item = _server.Things().Make(id);
+    item.Unstable = Archipelago::RoleOf(_server.RegionOf(work.Player->PlayerId).TemplateId) == Role::Risky;
     const bool ranOut = --generator->Amount <= 0;
     if (ranOut)
         generators->erase(generator);

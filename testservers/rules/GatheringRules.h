@@ -1,7 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
+#include <string>
 #include <utility>
 
 #include "testservers/rules/Rules.h"
@@ -28,6 +30,9 @@ public:
     void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
     void OnPoll() override;
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
+
+    // How far a player has learned a skill.
+    std::function<int(const Session&, const std::string& skill)> LevelOf = [](const auto&, const auto&) { return 0; };
 
     bool IsGone(const std::string& regionId, const Point2& tile) const;  // somebody has taken all of it
 

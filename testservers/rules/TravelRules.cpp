@@ -33,6 +33,8 @@ using Shared::Region::Role;
 using Shared::Teleport::TeleportType;
 
 namespace TestServers {
+using Archipelago::RoleOf;
+
 namespace {
 constexpr int PortType = 6090, CargoWarpholeType = 6094, WarpholeType = 10101;
 constexpr std::int64_t WayBackPrice = 120;
@@ -44,12 +46,6 @@ std::int64_t WarpPrice(const Point2& from, const Point2& to) {
 
 Point2 TileOf(GameServer& server, const Session& session) {
     return TileAt(server.Places[session.PlayerId].Position);
-}
-
-Role RoleOf(const std::string& templateId) {
-    static const auto templates = World::Read<Yaml::RegionTemplateDict>("/assets/region_templates");
-    const auto* known = templates.Find(templateId);
-    return known ? known->Role : Role::Invalid;
 }
 
 bool IsForSettlers(Role role) {
@@ -119,8 +115,8 @@ void TravelRules::AnswerWarps() {
         if (last && Pay(session, WayBackPrice, header.Seq))
             Warp(session, *last, TeleportType::WarpBack, header.Seq);
     });
-    _server.On<Messages::CheckUnstableItem>([](Session& session, const auto&, const PacketHeader& header) {
-        session.Send(Messages::ResultCheckUnstableItem{.Result = true}, header.Seq);
+    _server.On<Messages::CheckUnstableItem>([this](Session& session, const auto&, const PacketHeader& header) {
+        session.Send(Messages::ResultCheckUnstableItem{true, _server.Things().CountUnstable(session)}, header.Seq);
     });
 }
 
@@ -312,6 +308,7 @@ void TravelRules::Arrive(const Trip& trip) {
         _server.Places[player].Position = place;
         return trip.Player->Send(Messages::Teleported{TileAt(place), trip.Type});
     }
+    _server.Things().LoseUnstable(*trip.Player);
     if (trip.To.Region.Id == GameServer::HomeId)
         _server.Abroad.erase(player);
     else

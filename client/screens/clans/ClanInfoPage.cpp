@@ -159,7 +159,9 @@ void ClanInfoPage::ShowDeadline(engine::ui::Label& label, bool isShown, double d
     if (!isShown)
         return label.SetText("");
     Countdown::Until(deadline, [units](double left) {
-        return T::_("[icon=icon_make_alert]\n{0} 동안 수정 가능", Duration(left, units));
+        std::string text = T::_("[icon=icon_make_alert]\n{0} 동안 수정 가능", Duration(left, units));
+        std::ranges::replace(text, '\n', ' ');  // there is room for both on one line
+        return text;
     }).ShowIn(label);
 }
 
