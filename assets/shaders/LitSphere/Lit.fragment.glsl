@@ -13,9 +13,11 @@ void main() {
     surface.rgb = mix(surface.rgb, next.rgb, next.a * _Transition);
 #endif
 #ifdef HALF_BUILT_ON
-    // Some parts have come further than others, and their inside lies in the dark.
+    // Some parts of a wall have come further than others, and its inside lies in the dark. What lies flat is there as a
+    // whole or not at all, so that no piece of it floats.
     vec2 part = floor(place.xz / 45.0);
-    if (place.y > _BuiltHeight * (0.85 + 0.3 * fract(sin(dot(part, vec2(12.9898, 78.233))) * 437.585)))
+    float ahead = abs(normalize(normal).y) > 0.9 ? 0.0 : fract(sin(dot(part, vec2(12.9898, 78.233))) * 437.585);
+    if (place.y > _BuiltHeight * (0.85 + 0.3 * ahead))
         discard;
     if (!gl_FrontFacing)
         surface.rgb *= 0.5;

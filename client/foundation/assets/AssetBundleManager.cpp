@@ -280,11 +280,26 @@ engine::Routine AssetBundleManager::LoadInfo(std::string url, bool canStay) {
 engine::Routine AssetBundleManager::LoadPreload() {
     _status = Status::LoadPreload;
     _preloadBundle = nullptr;
-    const auto download =
-        Cache().Get(Info::GetCrcName(Info::PreloadName, _preloadCrc, _assetBundleLoadPath), _preloadHash);
-    co_await download->Ended();
+    std::shared_ptr<engine::Download> download;
+    co_await Fetch(Info::GetCrcName(Info::PreloadName, _preloadCrc, _assetBundleLoadPath), _preloadHash, {}, download);
     _preloadBundle = download->Bundle();
     _status = _preloadBundle ? Status::Succeed : Status::Failed;
+}
+
+// One that doesn't come, or comes broken, is asked for again like everything else.
+engine::Routine AssetBundleManager::Fetch(std::string url, engine::Hash128 version, OnDetail progress,
+                                          std::shared_ptr<engine::Download>& download) {
+    for (int tries = 1;; ++tries) {
+        download = Cache().Get(url, version);
+        while (!download->IsDone()) {
+            if (progress)
+                progress(download->Fraction());
+            co_await engine::NextFrame();
+        }
+        if (download->Bundle() || download->IsMissing() || tries == Utils::Question::MostTries)
+            co_return;
+        co_await engine::Seconds(static_cast<float>(Utils::Question::PauseAfter(tries)));
+    }
 }
 
 void AssetBundleManager::BuildFiles(const AssetBundleInfoHolder& info) {
@@ -370,12 +385,8 @@ engine::Routine AssetBundleManager::CoLoadFile(File file, OnDetail progress, boo
     if (file->CurrentStatus == AssetBundleFile::Status::Loading)
         co_return;  // somebody else fetches it
     file->CurrentStatus = AssetBundleFile::Status::Loading;
-    const auto download = Cache().Get(UrlOf(*file), file->Hash);
-    while (!download->IsDone()) {
-        if (progress)
-            progress(download->Fraction());
-        co_await engine::NextFrame();
-    }
+    std::shared_ptr<engine::Download> download;
+    co_await Fetch(UrlOf(*file), file->Hash, std::move(progress), download);
     const bool isKept = !download->Bundle() || Cache().Has(UrlOf(*file), file->Hash);
     if (isPreload && !file->Queued && !download->HasNetworkError() && isKept)
         file->CurrentStatus = AssetBundleFile::Status::None;  // it stays on the device, closed

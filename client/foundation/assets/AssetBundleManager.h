@@ -16,6 +16,7 @@
 namespace engine {
 class AssetLoad;
 class Bundle;
+class Download;
 }
 
 struct AnimationClipResource;
@@ -97,6 +98,8 @@ private:
 
     engine::Routine LoadInfo(std::string url, bool canStay);
     engine::Routine LoadPreload();
+    static engine::Routine Fetch(std::string url, engine::Hash128 version, OnDetail progress,
+                                 std::shared_ptr<engine::Download>& download);
     void BuildFiles(const AssetBundleInfoHolder& info);
     void BuildItems(const AssetBundleInfoHolder& info);
 

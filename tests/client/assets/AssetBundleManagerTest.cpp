@@ -111,7 +111,7 @@ TEST_F(AssetBundles, FetchADamagedFileAnew) {
 
 TEST_F(AssetBundles, TryTwiceForAFileThatFails) {
     Initialize();
-    app.Http.Answer("/a$b.1.bundle", "", 500);
+    app.Http.Answer("/a$b.1.bundle", "", 404);
     Request("a/b/one.txt");
     Request("a/b/two.txt");
     app.Frames(30);

@@ -193,8 +193,8 @@ void RendererProxy::Write(const Material& original, Material& material, const Re
     }
     material.SetKeyword("HALF_BUILT_ON", _isHalfBuilt);
     if (_isHalfBuilt) {
-        constexpr float Share = 0.55f, Least = 30;
-        material.Set("_BuiltHeight", std::max(set.MaxHeight * Share, Least));
+        constexpr float Share = 0.55f, Least = 30, Boards = 150;  // nobody builds higher than he stands
+        material.Set("_BuiltHeight", std::clamp(set.MaxHeight * Share, Least, Boards));
     }
     material.SetKeyword("_RIMLIGHT_ON", !IsSame(_rimLight, Black));
     material.Set("_RimLightColor", _rimLight);
