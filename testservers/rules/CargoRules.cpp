@@ -141,6 +141,7 @@ void CargoRules::AnswerCargo() {
                 return session.Refuse("티스톤이 부족합니다.", header.Seq);
             ShareTax(size * CostPerSize);
             for (Messages::Item& item : _server.Things().Take(session, request.ItemIds)) {
+                item.Unstable = false;  // it has left the island before the island goes
                 const double start =
                     station.ReceivingItems.empty() ? _server.Now() : station.ReceivingItems.back().ReceivingAt;
                 station.ReceivingItems.push_back({start, start + SecondsOnTheWay, std::move(item)});

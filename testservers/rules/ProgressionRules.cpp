@@ -407,6 +407,10 @@ bool ProgressionRules::Learn(Player& player, const std::string& skill, const std
     return true;
 }
 
+int ProgressionRules::LevelOf(const Session& session, const std::string& skill) {
+    return Of(session).Skills[skill].Get("__base__");
+}
+
 void ProgressionRules::AnswerSkills() {
     _server.On<Messages::GetSkills>(
         [this](Session& session, const Messages::GetSkills&, const PacketHeader&) { SendSkills(session); });

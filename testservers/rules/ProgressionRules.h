@@ -26,6 +26,8 @@ public:
 
     void Pay(Session& session, const Messages::RewardInfo& reward);  // all of it, and what a new level brings
 
+    int LevelOf(const Session& session, const std::string& skill);  // 0 for what he hasn't learned
+
     void OnEnter(Session& session) override;
     void OnPoll() override;
     bool OnUse(Session& session, const Messages::Item& item) override;

@@ -26,10 +26,19 @@ GaugePtr Recover(float max, float effort, double now, double seconds) {
 }
 
 // A day in the open wears everybody out.
-GaugePtr Tire(double now) {
-    const double seconds = (FullFatigue - FirstFatigue) / FatiguePerSecond;
+GaugePtr Tire(double now, float fatigue) {
+    const double seconds = (FullFatigue - fatigue) / FatiguePerSecond;
+    return std::make_shared<const Gauge>(FullFatigue, 0.0f, Gauge::Nodes{{now, fatigue}, {now + seconds, FullFatigue}});
+}
+
+// Some moments on a bed or a chair, and the day goes on.
+GaugePtr Refresh(double now, float fatigue) {
+    constexpr float Relief = 60;
+    constexpr double Seconds = 15;
+    const float left = std::max(fatigue - Relief, 0.0f);
+    const double tired = now + Seconds + (FullFatigue - left) / FatiguePerSecond;
     return std::make_shared<const Gauge>(FullFatigue, 0.0f,
-                                         Gauge::Nodes{{now, FirstFatigue}, {now + seconds, FullFatigue}});
+                                         Gauge::Nodes{{now, fatigue}, {now + Seconds, left}, {tired, FullFatigue}});
 }
 }
 
@@ -106,6 +115,9 @@ void SurvivalRules::OnDeed(Session& session, const std::string& deed, const std:
     if (deed == "eat") {
         Feel(session, "well_fed", 10);
         SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina(session.PlayerId), 0, _server.Now(), 1));
+    } else if (deed == "rest") {
+        const double now = _server.Now();
+        SetGauge(session, "fatigue", &Body::Fatigue, Refresh(now, _bodies.at(session.PlayerId).Fatigue->Get(now)));
     } else if (deed == "wash")
         Feel(session, "clean", 10);
     else if (deed == "feel")
@@ -117,11 +129,16 @@ void SurvivalRules::OnDeed(Session& session, const std::string& deed, const std:
     }
 }
 
-// "tire": he has to eat, or to rest for minutes.
+// "tire": he has to eat, or to rest for minutes. "tire 55": so much fatigue, of 100.
 bool SurvivalRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
-    if (words.size() != 1 || words[0] != "tire")
+    if (words.empty() || words.size() > 2 || words[0] != "tire")
         return false;
     session.Send(Messages::Info{.Text = {"tired"}}, request);
+    if (words.size() == 2) {
+        const float fatigue = std::clamp(static_cast<float>(std::atoi(words[1].c_str())), 0.0f, FullFatigue);
+        SetGauge(session, "fatigue", &Body::Fatigue, Tire(_server.Now(), fatigue));
+        return true;
+    }
     SetGauge(session, "stamina", &Body::Stamina, Recover(UsualStamina, UsualStamina - 5, _server.Now(), 300));
     return true;
 }
@@ -132,7 +149,7 @@ Messages::Survival SurvivalRules::StateOf(const std::string& player) {
     if (!body.Life) {
         body.Life = Recover(FullLifeOf(player), 38, now, 60);
         body.Stamina = Recover(FullStamina(player), 45, now, 12);
-        body.Fatigue = Tire(now);
+        body.Fatigue = Tire(now, FirstFatigue);
     }
     return {.EntityId = player,
             .Life = body.Life,
