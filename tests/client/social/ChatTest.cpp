@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/Session.h"
+#include "engine/text/Concat.h"
 #include "messages/social/Chat.h"
 #include "messages/social/Conversation.h"
 #include "messages/social/Party.h"
@@ -67,7 +68,7 @@ TEST_F(Chat, KeepsTheLatestLinesInTheirOrder) {
 
 TEST_F(Chat, CutsLinesThatNobodyCouldReadThrough) {
     Receive(Messages::SayInExclusiveChannel{Talk("a", 5, std::string(20'000, 'a')), ChannelType::Region});
-    EXPECT_EQ(system.ChattingList().back().FindText(), std::string(1000, 'a') + "...");
+    EXPECT_EQ(system.ChattingList().back().FindText(), engine::Concat(std::string(1000, 'a'), "..."));
 }
 
 TEST_F(Chat, StepsThroughTheChannelsThatThePlayerMayUse) {

@@ -78,7 +78,7 @@ TEST_F(EffectsTest, RainKeepsOffAHouse) {
     EXPECT_GT(rain.Count(), 0);
     EXPECT_LT(rain.Count(), 100);
 
-    rain.Materials = {material};
+    rain.SetSharedMaterials({material});
     const auto drops = [&] { return Drawn().empty() ? 0 : Drawn().at(0).Mesh->Positions.size() / 4; };
     EXPECT_EQ(drops(), static_cast<std::size_t>(rain.Count()));
     rain.IsHidden = [](const Vec3& place) { return place.x > 0; };
