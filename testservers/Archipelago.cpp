@@ -4,6 +4,7 @@
 
 #include "engine/app/Time.h"
 #include "engine/types/Reflect.h"
+#include "gamedata/Regions.h"
 #include "testservers/World.h"
 
 template <>
@@ -40,6 +41,12 @@ const Isle& Like(const Messages::Region& region) {
     const Isle* known = Find(region.Id);
     const Isle* alike = known ? known : OfTemplate(region.TemplateId);
     return alike ? *alike : All().front();
+}
+
+Shared::Region::Role RoleOf(const std::string& templateId) {
+    static const auto templates = World::Read<Yaml::RegionTemplateDict>("/assets/region_templates");
+    const auto* known = templates.Find(templateId);
+    return known ? known->Role : Shared::Region::Role::Invalid;
 }
 }
 }

@@ -47,5 +47,6 @@ const std::vector<Isle>& All();
 const Isle* Find(std::string_view id);
 const Isle* OfTemplate(std::string_view id);
 const Isle& Like(const Messages::Region& region);  // islands that players find are like those of their template
+Shared::Region::Role RoleOf(const std::string& templateId);
 }
 }

@@ -261,6 +261,25 @@ void Belongings::Give(Session& session, Items items) {
     Change(session, items, {});
 }
 
+int Belongings::CountUnstable(const Session& session) {
+    const Player& player = Of(session);
+    auto count = std::ranges::count(player.Bag, true, &Messages::Item::Unstable);
+    for (const auto& [_, bag] : player.OfPets)
+        count += std::ranges::count(bag, true, &Messages::Item::Unstable);
+    return static_cast<int>(count);
+}
+
+void Belongings::LoseUnstable(Session& session) {
+    Ids lost;
+    for (const Messages::Item& item : Of(session).Bag)
+        if (item.Unstable)
+            lost.push_back(item.Id);
+    if (!lost.empty())
+        Take(session, lost);
+    for (auto& [_, bag] : Of(session).OfPets)
+        std::erase_if(bag, [](const Messages::Item& item) { return item.Unstable; });
+}
+
 Belongings::Items Belongings::Take(Session& session, const Ids& ids) {
     Items taken = Remove(Of(session).Bag, ids);
     Change(session, {}, ids);

@@ -52,6 +52,8 @@ public:
 
     void Give(Session& session, Items items);
     Items Take(Session& session, const Ids& ids);  // what he does not have is left out
+    int CountUnstable(const Session& session);     // what vanishes when he leaves the island, his pets' things too
+    void LoseUnstable(Session& session);
     void Change(Session& session, const Items& changed, const Ids& removed);
     std::function<void(Session&)> ClothesChanged = [](Session&) {};  // he wears something else, or in another colour
     std::function<std::vector<std::string>(const Session&)> TagsNeeded = [](const Session&) {

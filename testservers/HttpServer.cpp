@@ -18,7 +18,7 @@ using engine::Concat;
 namespace TestServers {
 
 REFLECT_MEMBER_ENUM(HttpServer, Fault, Away, Slow, Broken, CutOff, Status)
-REFLECT(HttpServer::Trouble, What, Path, Times, Seconds, Code)
+REFLECT(HttpServer::Trouble, What, Path, Times, Every, Seconds, Code)
 
 namespace {
 
@@ -176,7 +176,7 @@ void HttpServer::On(std::string path, std::function<Reply(const Request&)> answe
 }
 
 void HttpServer::Make(Trouble trouble) {
-    _troubles.push_back(std::move(trouble));
+    _troubles.push_back({std::move(trouble)});
 }
 
 std::string HttpServer::Url(std::string_view path) const {
@@ -235,12 +235,15 @@ HttpServer::Reply HttpServer::Answer(const Request& request) const {
 }
 
 std::optional<HttpServer::Trouble> HttpServer::TakeTrouble(const std::string& path) {
-    const auto found = std::find_if(_troubles.begin(), _troubles.end(),
-                                    [&](const Trouble& trouble) { return path.starts_with(trouble.Path); });
+    const auto found = std::find_if(_troubles.begin(), _troubles.end(), [&](Coming& coming) {
+        return path.starts_with(coming.Trouble.Path) && ++coming.Passed >= coming.Trouble.Every;
+    });
     if (found == _troubles.end())
         return std::nullopt;
-    const Trouble trouble = *found;
-    if (--found->Times <= 0)
+    found->Passed = 0;
+    const Trouble trouble = found->Trouble;
+    const bool isLasting = trouble.Times == 0 && trouble.Every > 1;
+    if (!isLasting && --found->Trouble.Times <= 0)
         _troubles.erase(found);
     return trouble;
 }

@@ -48,8 +48,9 @@ public:
     // Something that goes wrong on the way to the client.
     struct Trouble {
         Fault What = Fault::Away;
-        std::string Path;  // how the addresses begin that it meets; empty for all
-        int Times = 1;
+        std::string Path;    // how the addresses begin that it meets; empty for all
+        int Times = 0;       // how often it happens; 0 is once, or always where only some answers suffer
+        int Every = 1;       // only each tenth answer, for instance
         double Seconds = 5;  // for what is slow
         int Code = 500;      // for what is answered with an error
         REFLECTED
@@ -80,6 +81,10 @@ private:
 
     std::vector<std::unique_ptr<Visitor>> _visitors;
     std::map<std::string, std::function<Reply(const Request&)>> _answers;
-    std::vector<Trouble> _troubles;
+    struct Coming {
+        HttpServer::Trouble Trouble;
+        int Passed = 0;  // answers since the last one that suffered
+    };
+    std::vector<Coming> _troubles;
 };
 }

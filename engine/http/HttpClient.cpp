@@ -1,5 +1,6 @@
 #include "engine/http/HttpClient.h"
 
+#include "engine/app/Time.h"
 #include "engine/threads/MainThread.h"
 
 namespace engine {
@@ -7,7 +8,7 @@ namespace engine {
 namespace {
 // Lets go of the listeners, who often hold the request themselves.
 void RaiseDone(HttpRequest& request) {
-    request.Done(request);
+    request.Done.RaiseGuarded(request);
     request.Done.Clear();
 }
 }
@@ -20,7 +21,25 @@ HttpClient::~HttpClient() {
 void HttpClient::Send(const std::shared_ptr<HttpRequest>& request) {
     const Id id = ++_last;
     _open.emplace(id, request);
-    Start(id, *request, request->_progress);
+    if (request->Delay > 0)
+        StartAt(RealTime() + request->Delay, id);
+    else
+        Start(id, *request, request->_progress);
+}
+
+// Looks once per frame whether the time has come.
+void HttpClient::StartAt(double time, Id id) {
+    MainThread::Post([self = std::weak_ptr(_self), time, id] {
+        const auto client = self.lock();
+        if (!client)
+            return;
+        const auto found = (*client)->_open.find(id);
+        if (found == (*client)->_open.end())
+            return;  // aborted
+        if (RealTime() < time)
+            return (*client)->StartAt(time, id);
+        (*client)->Start(id, *found->second, found->second->_progress);
+    });
 }
 
 void HttpClient::AbortAll() {

@@ -39,6 +39,8 @@ protected:
     void End(Id id, Result result);
 
 private:
+    void StartAt(double time, Id id);
+
     std::map<Id, std::shared_ptr<HttpRequest>> _open;
     Id _last = 0;
     const std::shared_ptr<HttpClient*> _self = std::make_shared<HttpClient*>(this);  // for results that come too late

@@ -63,6 +63,7 @@ public:
     HttpHeaders Headers;
     std::vector<std::pair<std::string, std::string>> Fields;  // of a form, which becomes the body
     std::string Body;                                         // as it stands, when there are no fields
+    double Delay = 0;                                         // seconds before it is sent; it can be aborted meanwhile
     bool BypassesCache = false;           // neither takes the answer from the cache nor keeps it there
     double ConnectTimeout = 20;           // seconds
     double SilenceTimeout = 30;           // seconds without a single byte

@@ -4,11 +4,13 @@
 #include "messages/buildings/TutorialBoat.h"
 #include "messages/entities/AppearPlayer.h"
 #include "messages/entities/PlayerNotices.h"
+#include "messages/entities/Survival.h"
 #include "messages/progression/Faction.h"
 #include "messages/progression/Mission.h"
 #include "messages/progression/Rewarded.h"
 #include "messages/progression/Skills.h"
 #include "messages/social/Chat.h"
+#include "messages/social/Clan.h"
 #include "messages/social/ClanMembers.h"
 #include "messages/social/Conversation.h"
 #include "messages/social/Emotions.h"
@@ -153,6 +155,34 @@ TEST(Company, WinsItsBaseBackAndPaysToHurryThereInTimesOfWar) {
     EXPECT_TRUE(play.Until([&] { return warps == 2; }));
 }
 
+TEST(Company, GrowsByWhatItsMembersDoAndLeavesItsLandWithTheLast) {
+    using Shared::Estate::OwnerType;
+    PlayedConnection play;
+    int declared = 0, refused = 0;
+    ASSERT_TRUE(play.Connect());
+    play.Client->Send(Messages::Auth{.EntityId = "neighbour"});
+    play.Client->Send(Messages::Ready{});
+    const auto declare = [&](OwnerType owner) {
+        play.Client->Send(Messages::DeclareEstate{owner, {30, 30}})
+            .On<Messages::EstateLicense>([&](const auto&) { ++declared; })
+            .On<Messages::Error>([&](const auto&) { ++refused; });
+    };
+    play.Client->Send(Messages::MakeClan{"Dusk", Shared::Economy::Currency::TStone});
+    ASSERT_TRUE(play.Until([&] { return play.Server.Tribes->Of("neighbour"); }));
+    play.Server.Tribes->Of("neighbour")->Record.Fund = 100'000;
+    play.Server.Tribes->Of("neighbour")->Record.Exp = 999;
+    play.Server.Did(play.Session(), "build", "campfire");
+    EXPECT_EQ(play.Server.Tribes->Of("neighbour")->Record.Level, 2);
+    declare(OwnerType::ClanEstate);
+    declare(OwnerType::Player);
+    ASSERT_TRUE(play.Until([&] { return declared == 1 && refused == 1; })) << "it belongs to the tribe";
+    play.Client->Send(Messages::LeaveClan{});
+    ASSERT_TRUE(play.Until([&] { return !play.Server.Tribes->Of("neighbour"); }));
+    play.Step();
+    declare(OwnerType::Player);
+    EXPECT_TRUE(play.Until([&] { return declared == 2; }));
+}
+
 TEST(Company, SendsWhoeverComesTwiceAwayOnce) {
     TwoPlayers players;
     std::optional<Messages::Evicted> evicted;
@@ -245,6 +275,19 @@ TEST(Progress, PaysGemsForTheFirstMissionOfTheDay) {
                                     [](const auto& mission) { return mission.StartedAt.has_value(); });
     })) << "it has a time limit";
     EXPECT_EQ(completed, 2);
+}
+
+TEST(Progress, MakesBodiesStronger) {
+    TwoPlayers players;
+    float most = 0;
+    players.First.On<Messages::SurvivalUpdated>([&](const Messages::SurvivalUpdated& news) {
+        if (const auto* life = news.Updated.Find("life"); life && *life)
+            most = (*life)->RealMax();
+    });
+    ASSERT_TRUE(players.Enter());
+    players.First.Send(Messages::Cheat{"scl toughness"});
+    EXPECT_TRUE(players.Until([&] { return most > 0; }));
+    EXPECT_FLOAT_EQ(most, 120 + 10 + 15 + 25);
 }
 
 TEST(Operators, SwitchFeaturesWhilePlayersAreHere) {

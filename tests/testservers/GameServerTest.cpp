@@ -189,6 +189,20 @@ TEST(GameServer, BringsNewcomersHomeOverTwoIslands) {
     EXPECT_EQ(islands, (std::vector<std::string>{"first_beach", "first_beach", "safe_cove", "home", "home"}));
 }
 
+TEST(GameServer, LeavesOneStringInTheChestOnTheFirstBeach) {
+    PlayedConnection play;
+    int answers = 0;
+    play.Client->On<Messages::Clock>([&](const auto&) { ++answers; });
+    ASSERT_TRUE(play.Connect());
+    play.Client->Send(Messages::Auth{.EntityId = "player-1"});
+    play.Client->Send(Messages::Ready{});
+    for (int i = 0; i < 2; ++i)  // a cut line brings the chest back
+        play.Client->Send(Messages::CustomQuestEvent{"washed_chest"});
+    play.Client->Send(Messages::GetClock{});
+    ASSERT_TRUE(play.Until([&] { return answers > 0; }));
+    EXPECT_EQ(std::ranges::count(play.Server.Things().Of("player-1").Bag, "string", &Messages::Item::Prototype), 1);
+}
+
 TEST(GameServer, LetsFlightsGoOnWhenPlayersComeBack) {
     using Shared::Display::BoardingOn;
     PlayedConnection play;

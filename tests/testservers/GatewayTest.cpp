@@ -76,6 +76,10 @@ TEST_F(Gateway_, MakesTroubleForAsManyRequestsAsAskedFor) {
     EXPECT_EQ(ask({.What = Fault::Broken, .Times = 2}).Response()->Body, whole.substr(0, whole.size() / 2));
     EXPECT_NE(BodyOf("/terrains/home"), whole);
     EXPECT_EQ(BodyOf("/terrains/home"), whole);
+
+    gateway.Make({.What = Fault::Broken, .Path = "/terrains", .Every = 3});
+    for (int i = 1; i < 10; ++i)
+        EXPECT_EQ(BodyOf("/terrains/home") == whole, i % 3 != 0) << i;
 }
 
 TEST_F(Gateway_, LeadsPlayersThroughTheQueueToTheServers) {

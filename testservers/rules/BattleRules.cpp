@@ -461,8 +461,13 @@ void BattleRules::Strike(Fight& fight, Animal& enemy) {
     fight.Player->Send(Messages::AttackCoolTimeUpdated{fight.BusyUntil});
 
     const bool isCritical = ++fight.Strikes % 5 == 0, misses = fight.Strikes % 7 == 3;
-    const float pain =
-        misses ? 0 : 7 * skill.Strength * action.Strength * fight.Fierceness() * (isCritical ? 2.0f : 1.0f);
+    const std::string& player = fight.Player->PlayerId;
+    const std::string_view id = action.Id;
+    const float trained = _server.ModifierOf(player, isShot ? "ranged_attack" : "melee_attack", {});
+    const float enhanced = 1 + _server.ModifierOf(player, "action_damage", std::string(id.substr(0, id.rfind("_set"))));
+    const float pain = misses ? 0
+                              : (7 + trained) * skill.Strength * action.Strength * enhanced * fight.Fierceness() *
+                                    (isCritical ? 2.0f : 1.0f);
     Messages::Damaged hit{.VictimId = enemy.Look.EntityId, .AttackerId = fight.Player->PlayerId, .EventAt = hitAt};
     hit.Damage = {.Result = misses ? DamageResult::Missed : DamageResult::Hit,
                   .Value = static_cast<int>(pain),
@@ -533,7 +538,8 @@ void BattleRules::StrikePlayer(const std::shared_ptr<Fight>& fight, const std::s
         player.Send(Messages::ReactiveActionActivated{now});
     }
     fight->OnGuard = nullptr;
-    pain = result == DamageResult::Hit ? pain * fight->Fierceness() : 0;
+    const float defense = _server.ModifierOf(player.PlayerId, "defense", {});
+    pain = result == DamageResult::Hit ? pain * fight->Fierceness() * 20 / (20 + defense) : 0;
     Messages::Damaged hit{.VictimId = player.PlayerId, .AttackerId = attackerId, .EventAt = now};
     hit.Damage = {.Result = result,
                   .Value = static_cast<int>(pain),

@@ -1,6 +1,7 @@
 #include "testservers/rules/CargoRules.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
 #include "gamedata/Costs.h"
@@ -140,6 +141,7 @@ void CargoRules::AnswerCargo() {
                 return session.Refuse("티스톤이 부족합니다.", header.Seq);
             ShareTax(size * CostPerSize);
             for (Messages::Item& item : _server.Things().Take(session, request.ItemIds)) {
+                item.Unstable = false;  // it has left the island before the island goes
                 const double start =
                     station.ReceivingItems.empty() ? _server.Now() : station.ReceivingItems.back().ReceivingAt;
                 station.ReceivingItems.push_back({start, start + SecondsOnTheWay, std::move(item)});
@@ -193,7 +195,7 @@ void CargoRules::ShareTax(int fee) {
     for (auto& [id, tribe] : _server.Tribes->All) {
         if (!tribe.HoldsBase() || !tribe.Exists())
             continue;
-        const auto tax = static_cast<int>(static_cast<float>(fee) * tribe.Base->RewardInfo.TaxRate);
+        const auto tax = static_cast<int>(std::ceil(static_cast<float>(fee) * tribe.Base->RewardInfo.TaxRate));
         tribe.Base->RewardInfo.TotalTax += tax;
         tribe.Record.Fund += tax;
         for (const auto& [member, roleId] : *tribe.Record.Members) {

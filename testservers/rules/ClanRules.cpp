@@ -1,6 +1,7 @@
 #include "testservers/rules/ClanRules.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/text/Concat.h"
 #include "gamedata/Clans.h"
@@ -65,6 +66,34 @@ void ClanRules::OnEnter(Session& session) {
     TellMember(session.PlayerId);
     if (_server.Tribes->Of(session.PlayerId))
         _server.Society->TribeEffectNews.insert(session.PlayerId);
+}
+
+// What its members do makes a tribe grow.
+void ClanRules::OnDeed(Session& session, const std::string& deed, const std::string&) {
+    static const std::map<std::string_view, int> exp{{"gather", 2}, {"craft", 3},  {"hunt", 5},
+                                                     {"tame", 10},  {"build", 10}, {"serve", 50}};
+    const auto known = exp.find(deed);
+    if (Tribe* tribe = known == exp.end() ? nullptr : _server.Tribes->Of(session.PlayerId))
+        Learn(*tribe, known->second);
+}
+
+void ClanRules::Learn(Tribe& tribe, std::int64_t exp) {
+    static const auto thresholds = World::Read<Yaml::ClanYaml>("/assets/clan").LevelThresholds;
+    constexpr int RoomyLevel = 3, AlliedLevel = 5;  // as the levels' descriptions say
+    Logic::Clan::ClanJson& record = tribe.Record;
+    record.Exp += exp;
+    while (record.Level <= std::ssize(thresholds) &&
+           record.Exp >= thresholds[static_cast<std::size_t>(record.Level - 1)]) {
+        ++record.Level;
+        if (record.Level == RoomyLevel)
+            record.Capacity += 10;
+        if (record.Level == AlliedLevel) {
+            tribe.Allies.push_back({.State = AllySlotState::Solid});
+            SendAllies(tribe);
+        }
+        WriteDown(tribe, TimelineEvent::ClanLeveledUp, {});
+        TellTribe(tribe);
+    }
 }
 
 bool ClanRules::MayDo(const std::string& playerId, Permissions what) const {
@@ -399,6 +428,7 @@ void ClanRules::AnswerBulletins() {
             if (!tribe || amount < 0 || !_server.Things().Pay(session, Currency::TStone, amount))
                 return session.Refuse("기부할 수 없습니다.", header.Seq);
             tribe->Record.Fund += amount;
+            Learn(*tribe, amount / 10);
             WriteDown(*tribe, TimelineEvent::ClanFunded, session.PlayerId, {Gettext{std::to_string(amount)}});
             TellTribe(*tribe);
             session.Send(fundOf(*tribe), header.Seq);

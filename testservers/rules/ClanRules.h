@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <set>
 #include <string>
 #include <utility>
@@ -31,6 +32,7 @@ public:
     ClanRules(GameServer& server, GiftRules& mail, SurvivalRules& bodies);
 
     void OnEnter(Session& session) override;
+    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
 
 private:
@@ -51,6 +53,7 @@ private:
     void Admit(const std::string& playerId, Tribe& tribe);
     void WriteDown(const Tribe& tribe, Shared::System::TimelineEvent event, const std::string& who,
                    std::vector<Gettext> params = {}, const std::string& whom = {});
+    void Learn(Tribe& tribe, std::int64_t exp);
     void ForgetApplications(const std::string& playerId);
     bool MayDo(const std::string& playerId, Permissions what) const;  // by his role
     // His tribe if his role allows it; else he is told so.

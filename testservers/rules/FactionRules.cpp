@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <set>
 
 #include "engine/text/Concat.h"
 #include "gamedata/Factions.h"
@@ -169,6 +170,7 @@ struct FactionRules::Player {
     std::map<FactionType, int> Points{std::begin(StartPoints), std::end(StartPoints)};  // of those that he has met
     std::map<FactionType, double> AvailableAt;
     std::vector<Messages::Mission> Missions;
+    std::set<std::string> Done;             // missions, by id
     std::map<std::string, double> Support;  // when those that run are done
     int Shuffles = MostShuffles;
     std::optional<double> ShuffleAt;
@@ -309,6 +311,7 @@ void FactionRules::Proceed(Session& session, Player& player, Messages::Mission& 
 void FactionRules::Complete(Session& session, Player& player, const Messages::Mission& done) {
     const FactionType type = done.Faction;
     std::erase_if(player.Missions, [&](const Messages::Mission& mission) { return mission.Id == done.Id; });
+    player.Done.insert(done.Id);
     player.AvailableAt[type] = _server.Now() + _data->Factions.At(type).Cooltime;
     const int before = player.Points[type];
     player.Points[type] += done.Reward->FriendshipPoint->Get(type);
@@ -480,8 +483,10 @@ void FactionRules::AnswerMissions() {
             _server.Things().TellNeeded(session);
         });
     _server.On<Messages::CheckSequenceMissionCleared>(
-        [](Session& session, const Messages::CheckSequenceMissionCleared& request, const PacketHeader& header) {
-            session.Send(Messages::SequenceMissionCleared{request.MissionId, false}, header.Seq);
+        [this](Session& session, const Messages::CheckSequenceMissionCleared& request, const PacketHeader& header) {
+            session.Send(
+                Messages::SequenceMissionCleared{request.MissionId, Of(session).Done.contains(request.MissionId)},
+                header.Seq);
         });
     _server.On<Messages::ReportFactionProp>([this](Session& session, const Messages::ReportFactionProp&, const auto&) {
         GoOn(session, [](const auto& step) { return step.Type == Todo::ObjectFound; });

@@ -15,14 +15,17 @@
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Archipelago.h"
 #include "testservers/Belongings.h"
 #include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Island.h"
 #include "testservers/World.h"
+#include "testservers/rules/EstateRules.h"
 #include "testservers/rules/Refusals.h"
 
 using R7Network::PacketHeader;
+using Shared::Region::Role;
 
 namespace TestServers {
 namespace {
@@ -32,9 +35,10 @@ struct Yield {
     int Amount = 1;
     float Duration = 1;
     engine::OrderedMap<std::string, int> Tools{{"bare_hands", 1}};  // by tag, one of which is needed
+    std::string Skill;                                              // that it takes to get it off
     REFLECTED
 };
-REFLECT(Yield, Id, Prototype, Amount, Duration, Tools)
+REFLECT(Yield, Id, Prototype, Amount, Duration, Tools, Skill)
 
 bool IsForBareHands(const Messages::Generator& generator) {
     return generator.ToolRequirements.Contains("bare_hands");
@@ -83,42 +87,70 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
         }
         _server.Describe(session, touch, touched);
         if (touched.Collectible.CollectibleId)
-            touched.Collectible = YieldOf(touched.EntityId, *touched.Collectible.CollectibleId);
+            touched.Collectible =
+                SeenBy(session, YieldOf(touched.EntityId, *touched.Collectible.CollectibleId), touch.Tile);
+        _server.Buildings->GreyOut(session, touched);
         session.Send(touched, header.Seq);
     });
     server.On<Messages::GetCollectible>(
         [this](Session& session, const Messages::GetCollectible& request, const PacketHeader& header) {
             if (const auto known = _yields.find(EntityIdOf(session, request.EntityId, request.Tile));
                 known != _yields.end())
-                session.Send(known->second, header.Seq);
+                session.Send(SeenBy(session, known->second, request.Tile), header.Seq);
         });
-    server.On<Messages::Collect>(
-        [this](Session& session, const Messages::Collect& collect, const PacketHeader& header) {
-            const auto known = _yields.find(EntityIdOf(session, collect.EntityId, collect.Tile));
-            if (known == _yields.end())
-                return session.Refuse(Refusals::IsTaken, header.Seq);
-            const auto& generators = known->second.Generators;
-            const auto generator = std::ranges::find(generators, collect.GeneratorId, &Messages::Generator::Id);
-            if (generator == generators.end())
-                return session.Refuse(Refusals::IsTaken, header.Seq);
-            if (!_lackingSkill.empty())
-                return session.Send(Messages::SkillNeeded{std::exchange(_lackingSkill, {}), 1, "__base__"}, header.Seq);
-            if (!HasTool(session, collect.ToolItemId, *generator))
-                return session.Send(ToolsFor(session, *generator), header.Seq);
-            if (!_server.Things().HasRoom(session, header.Seq))
-                return;
-            OnLeave(session);
-            session.SendBracket(header.Seq);
-            session.Send(Messages::Timer{generator->Duration}, header.Seq);
-            _works[&session] = {&session,
-                                known->first,
-                                collect.Tile,
-                                collect.GeneratorId,
-                                IsForBareHands(*generator) ? "" : collect.ToolItemId,
-                                header.Seq,
-                                _server.Now() + generator->Duration};
-        });
+    server.On<Messages::Collect>([this](Session& session, const Messages::Collect& collect,
+                                        const PacketHeader& header) {
+        const auto known = _yields.find(EntityIdOf(session, collect.EntityId, collect.Tile));
+        if (known == _yields.end())
+            return session.Refuse(Refusals::IsTaken, header.Seq);
+        if (!MayGather(session, known->first, collect.Tile))
+            return session.Refuse(Refusals::IsNotAllowed, header.Seq);
+        const auto& generators = known->second.Generators;
+        const auto generator = std::ranges::find(generators, collect.GeneratorId, &Messages::Generator::Id);
+        if (generator == generators.end())
+            return session.Refuse(Refusals::IsTaken, header.Seq);
+        if (!_lackingSkill.empty())
+            return session.Send(Messages::SkillNeeded{std::exchange(_lackingSkill, {}), 1, "__base__"}, header.Seq);
+        const auto& yields = _data->Yields.At(*known->second.CollectibleId);
+        const std::string& skill = std::ranges::find(yields, generator->Id, &Yield::Id)->Skill;
+        if (!skill.empty() && LevelOf(session, skill) < 1)
+            return session.Send(Messages::SkillNeeded{skill, 1, "__base__"}, header.Seq);
+        if (!HasTool(session, collect.ToolItemId, *generator))
+            return session.Send(ToolsFor(session, *generator), header.Seq);
+        if (!_server.Things().HasRoom(session, header.Seq))
+            return;
+        OnLeave(session);
+        session.SendBracket(header.Seq);
+        const float duration = generator->Duration / (1 + _server.ModifierOf(session.PlayerId, "gathering_speed", {}));
+        session.Send(Messages::Timer{duration}, header.Seq);
+        _works[&session] = {&session,
+                            known->first,
+                            collect.Tile,
+                            collect.GeneratorId,
+                            IsForBareHands(*generator) ? "" : collect.ToolItemId,
+                            header.Seq,
+                            _server.Now() + duration};
+    });
     ServeTools();
+}
+
+bool GatheringRules::MayGather(const Session& session, const std::string& entityId, const Point2& tile) const {
+    const EstateRules& land = *_server.Buildings->Land;
+    if (const Buildings::Building* field = _server.Buildings->Find(entityId))
+        return land.Allows(session, *field, Buildings::Rights::Take);
+    return _server.RegionOf(session.PlayerId).Id != GameServer::HomeId ||
+           land.Allows(session, tile, Buildings::Rights::Take);
+}
+
+// What he may not take is grey, and no tool would help.
+Messages::Collectible GatheringRules::SeenBy(const Session& session, Messages::Collectible yield,
+                                             const Point2& tile) const {
+    if (!MayGather(session, yield.EntityId, tile))
+        for (Messages::Generator& generator : yield.Generators) {
+            generator.Enabled = false;
+            generator.ToolRequirements.Clear();
+        }
+    return yield;
 }
 
 bool GatheringRules::HasTool(Session& session, const std::string& toolId, const Messages::Generator& generator) const {
@@ -230,7 +262,8 @@ void GatheringRules::Finish(const Work& work) {
     const auto generator = std::ranges::find_if(*generators, isMeant);
     const auto& yields = _data->Yields.At(*known->second.CollectibleId);
     const std::string& id = std::ranges::find(yields, work.Generator, &Yield::Id)->Prototype;
-    const Messages::Item item = _server.Things().Make(id);
+    Messages::Item item = _server.Things().Make(id);
+    item.Unstable = Archipelago::RoleOf(_server.RegionOf(work.Player->PlayerId).TemplateId) == Role::Risky;
     const bool ranOut = --generator->Amount <= 0;
     if (ranOut)
         generators->erase(generator);

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
+#include <string>
 #include <utility>
 
 #include "testservers/rules/Rules.h"
@@ -29,6 +31,9 @@ public:
     void OnPoll() override;
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
 
+    // How far a player has learned a skill.
+    std::function<int(const Session&, const std::string& skill)> LevelOf = [](const auto&, const auto&) { return 0; };
+
     bool IsGone(const std::string& regionId, const Point2& tile) const;  // somebody has taken all of it
 
 private:
@@ -41,6 +46,9 @@ private:
     std::string EntityIdOf(const Session& session, const std::string& entityId, const Point2& tile) const;
     std::vector<Messages::Generator> GeneratorsOf(const std::string& collectible) const;
     Messages::Collectible& YieldOf(const std::string& entityId, const std::string& collectible);
+    // The land there is his or nobody's, or its owner lets him take what grows on it.
+    bool MayGather(const Session& session, const std::string& entityId, const Point2& tile) const;
+    Messages::Collectible SeenBy(const Session& session, Messages::Collectible yield, const Point2& tile) const;
     bool HasTool(Session& session, const std::string& toolId, const Messages::Generator& generator) const;
     Messages::ToolNeeded ToolsFor(const Session& session, const Messages::Generator& generator) const;
     void Finish(const Work& work);

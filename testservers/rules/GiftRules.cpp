@@ -272,7 +272,8 @@ void GiftRules::AnswerMails() {
 void GiftRules::AnswerWriters() {
     _server.On<Messages::SendMail>(
         [this](Session& session, const Messages::SendMail& letter, const PacketHeader& header) {
-            if (!_server.Society->Find(letter.RecipientId))
+            const auto& blocked = _server.Society->Of(letter.RecipientId).BlockedEntityIds;
+            if (!_server.Society->Find(letter.RecipientId) || std::ranges::count(blocked, session.PlayerId) > 0)
                 return session.Refuse("받을 사람을 찾을 수 없습니다.", header.Seq);
             Put<Messages::UserMailPut>(letter.RecipientId, Of(letter.RecipientId).UserMails,
                                        {.SenderId = session.PlayerId,

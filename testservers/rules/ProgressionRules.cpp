@@ -64,6 +64,7 @@ GaugePtr Discount(double now, double end) {
 
 struct ProgressionRules::Data {
     Yaml::SkillYaml Skills = World::Read<Yaml::SkillYaml>("/assets/skill/skills");
+    Yaml::RewardYaml Rewards = World::Read<Yaml::RewardYaml>("/assets/skill/rewards");
     Yaml::SkillCategoryYaml Categories = World::Read<Yaml::SkillCategoryYaml>("/assets/skill/categories");
     Yaml::AdviceYaml Advices = World::Read<Yaml::AdviceYaml>("/assets/advices");
     Yaml::TitleYaml Titles = World::Read<Yaml::TitleYaml>("/assets/titles");
@@ -101,6 +102,9 @@ struct ProgressionRules::Player {
 };
 
 ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(new Data) {
+    server.ModifierOf = [this](const std::string& player, const std::string& modifier, const std::string& action) {
+        return ModifierOf(player, modifier, action);
+    };
     server.On<Messages::GetStatistics>(
         [this](Session& session, const Messages::GetStatistics&, const PacketHeader&) { SendStatistics(session); });
     server.On<Messages::GetReturnerInfo>([](Session& session, const Messages::GetReturnerInfo&, const PacketHeader&) {
@@ -154,7 +158,7 @@ ProgressionRules::~ProgressionRules() = default;
 void ProgressionRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
     if (deed == "dress")
         return SendStatistics(session);
-    if (deed == "event")  // the guide says so, not he
+    if (deed == "event" || deed == "train")  // the guide says so, not he; and skills teach nothing
         return;
     Teach(session, deed, what);
     if (deed == "hunt")
@@ -265,7 +269,8 @@ void ProgressionRules::SendStatistics(Session& session) {
             statistics.DerivedsAbilities[derived] = 3 * level + static_cast<int>(derived) % 4;
     statistics.DerivedsAbilities[Derived::Attack] += _server.Things().AttackOf(session.PlayerId);
     statistics.DerivedsAbilities[Derived::Defense] += _server.Things().DefenseOf(session.PlayerId);
-    statistics.DerivedsAbilities[Derived::MaxHealth] = static_cast<std::int32_t>(SurvivalRules::FullLife);
+    statistics.DerivedsAbilities[Derived::MaxHealth] =
+        static_cast<std::int32_t>(SurvivalRules::FullLife + ModifierOf(session.PlayerId, "max_life", {}));
     statistics.DerivedsAbilities[Derived::MaxEnergy] = 100;
     statistics.DerivedsAbilities[Derived::FatigueCaution] = 60;
     statistics.DerivedsAbilities[Derived::FatigueDanger] = 90;
@@ -317,7 +322,7 @@ bool ProgressionRules::OnCheat(Session& session, const std::vector<std::string>&
                     Of(session).Skills[id][sub] = static_cast<std::int32_t>(levels.size());
         }
     if (!isList)
-        SendSkills(session);
+        TellTraining(session);
     session.Send(Messages::Info{.Text = {answer}}, request);
     return true;
 }
@@ -339,6 +344,13 @@ bool ProgressionRules::OnUse(Session& session, const Messages::Item& item) {
     return true;
 }
 
+// His body changes with what he can.
+void ProgressionRules::TellTraining(Session& session) {
+    SendSkills(session);
+    SendStatistics(session);
+    _server.Did(session, "train");
+}
+
 void ProgressionRules::SendSkills(Session& session) {
     const Player& player = Of(session);
     Messages::Skills skills{.SkillPoint = StartPoints + PointsPerLevel * _data->LevelAt(player.Exp),
@@ -352,6 +364,27 @@ void ProgressionRules::SendSkills(Session& session) {
         skills.Categories[category] = state;
     session.Send(skills);
     session.Send(GoalsOf(session));
+}
+
+float ProgressionRules::ModifierOf(const std::string& playerId, const std::string& modifier,
+                                   const std::string& action) const {
+    const auto known = _players.find(playerId);
+    if (known == _players.end() || !known->second)
+        return 0;
+    const Player& player = *known->second;
+    const Yaml::Title* title = action.empty() ? _data->Titles.Find(player.Title.TitleId.value_or("")) : nullptr;
+    float sum = title ? title->modifiers.Get(modifier) : 0;
+    for (const auto& [id, subs] : player.Skills)
+        for (const auto& [sub, count] : subs)
+            for (int i = 0; i < count; ++i)
+                for (const std::string& reward : (*_data->Bundle(id)->Find(sub))[static_cast<std::size_t>(i)].rewards) {
+                    const Yaml::Reward& row = _data->Rewards.At(reward);
+                    if (action.empty())
+                        sum += row.modifiers.Get(modifier);
+                    else if (row.modifier == modifier && std::ranges::count(row.tags, action) > 0)
+                        sum += row.value;
+                }
+    return sum;
 }
 
 bool ProgressionRules::Learn(Player& player, const std::string& skill, const std::string& sub, int level) const {
@@ -374,6 +407,10 @@ bool ProgressionRules::Learn(Player& player, const std::string& skill, const std
     return true;
 }
 
+int ProgressionRules::LevelOf(const Session& session, const std::string& skill) {
+    return Of(session).Skills[skill].Get("__base__");
+}
+
 void ProgressionRules::AnswerSkills() {
     _server.On<Messages::GetSkills>(
         [this](Session& session, const Messages::GetSkills&, const PacketHeader&) { SendSkills(session); });
@@ -382,7 +419,7 @@ void ProgressionRules::AnswerSkills() {
         if (!Learn(Of(session), request.SkillId, request.SubId, request.Level))
             return session.Refuse("아직 배울 수 없는 스킬입니다.", header.Seq);
         session.Send(Messages::OK{}, header.Seq);
-        SendSkills(session);
+        TellTraining(session);
         session.Send(
             Messages::Rewarded{.Effect = Messages::SkillRewardEffect{Shared::System::RewardEffect::SkillLearned,
                                                                      {request.SkillId, request.Level, request.SubId}}});
@@ -404,7 +441,7 @@ void ProgressionRules::AnswerSkills() {
             learned[request.SubId] = request.Level - 1;
             ++player.Untrained;
             session.Send(Messages::OK{}, header.Seq);
-            SendSkills(session);
+            TellTraining(session);
         });
     _server.On<Messages::ResearchSkillCategory>(
         [this](Session& session, const Messages::ResearchSkillCategory& request, const PacketHeader& header) {

@@ -26,6 +26,8 @@ public:
 
     void Pay(Session& session, const Messages::RewardInfo& reward);  // all of it, and what a new level brings
 
+    int LevelOf(const Session& session, const std::string& skill);  // 0 for what he hasn't learned
+
     void OnEnter(Session& session) override;
     void OnPoll() override;
     bool OnUse(Session& session, const Messages::Item& item) override;
@@ -39,9 +41,11 @@ private:
     struct Player;
 
     Player& Of(const Session& session);
+    float ModifierOf(const std::string& playerId, const std::string& modifier, const std::string& action) const;
     void SendStatistics(Session& session);
     void TellTitle(Session& session);
     void SendSkills(Session& session);
+    void TellTraining(Session& session);
     bool Learn(Player& player, const std::string& skill, const std::string& sub, int level) const;
     void RewardHunt(Session& session, int animal);
     void Teach(Session& session, const std::string& deed, const std::string& what);

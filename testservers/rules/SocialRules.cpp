@@ -144,6 +144,8 @@ void SocialRules::AnswerFriends() {
                 return Befriend(session, request.EntityId, header.Seq);  // both want it
             sent.push_back(request.EntityId);
             session.Send(social(session), header.Seq);
+            if (std::ranges::count(_server.Society->Of(request.EntityId).BlockedEntityIds, session.PlayerId) > 0)
+                return;  // who wants to hear nothing of him
             if (_server.Society->Players.contains(request.EntityId)) {
                 _server.Society->Of(request.EntityId).ReceivedFriendRequests.push_back(session.PlayerId);
                 if (Session* other = SessionOf(request.EntityId))

@@ -26,10 +26,19 @@ GaugePtr Recover(float max, float effort, double now, double seconds) {
 }
 
 // A day in the open wears everybody out.
-GaugePtr Tire(double now) {
-    const double seconds = (FullFatigue - FirstFatigue) / FatiguePerSecond;
+GaugePtr Tire(double now, float fatigue) {
+    const double seconds = (FullFatigue - fatigue) / FatiguePerSecond;
+    return std::make_shared<const Gauge>(FullFatigue, 0.0f, Gauge::Nodes{{now, fatigue}, {now + seconds, FullFatigue}});
+}
+
+// Some moments on a bed or a chair, and the day goes on.
+GaugePtr Refresh(double now, float fatigue) {
+    constexpr float Relief = 60;
+    constexpr double Seconds = 15;
+    const float left = std::max(fatigue - Relief, 0.0f);
+    const double tired = now + Seconds + (FullFatigue - left) / FatiguePerSecond;
     return std::make_shared<const Gauge>(FullFatigue, 0.0f,
-                                         Gauge::Nodes{{now, FirstFatigue}, {now + seconds, FullFatigue}});
+                                         Gauge::Nodes{{now, fatigue}, {now + Seconds, left}, {tired, FullFatigue}});
 }
 }
 
@@ -55,7 +64,7 @@ void SurvivalRules::AnswerTutorial() {
         if (event.Event == "init_health")
             SetLife(session, FullLife / 4);
         else if (event.Event == "resurrect" || event.Event == "restore_food_k")
-            SetLife(session, FullLife);
+            SetLife(session, FullLifeOf(session.PlayerId));
         else if (event.Event == "set_tired")
             SetGauge(session, "fatigue", &Body::Fatigue,
                      std::make_shared<const Gauge>(FullFatigue, 0.0f, Gauge::Nodes{{now, FullFatigue * 0.8f}}));
@@ -76,7 +85,7 @@ void SurvivalRules::Feel(Session& session, const std::string& effect, double min
 
 float SurvivalRules::FullStamina(const std::string& player) const {
     constexpr int ForEachLevel = 10;
-    float full = UsualStamina;
+    float full = UsualStamina + _server.ModifierOf(player, "max_stamina", {});
     if (const auto body = _bodies.find(player); body != _bodies.end())
         for (const Messages::StatusEffect& effect : body->second.Effects)
             if (effect.Id == MoreStamina)
@@ -106,17 +115,30 @@ void SurvivalRules::OnDeed(Session& session, const std::string& deed, const std:
     if (deed == "eat") {
         Feel(session, "well_fed", 10);
         SetGauge(session, "stamina", &Body::Stamina, Recover(FullStamina(session.PlayerId), 0, _server.Now(), 1));
+    } else if (deed == "rest") {
+        const double now = _server.Now();
+        SetGauge(session, "fatigue", &Body::Fatigue, Refresh(now, _bodies.at(session.PlayerId).Fatigue->Get(now)));
     } else if (deed == "wash")
         Feel(session, "clean", 10);
     else if (deed == "feel")
         Feel(session, what, 30);
+    else if (deed == "train") {
+        FitStamina(session);
+        if (const float life = Life(session); life > 0)
+            SetLife(session, std::min(life, FullLifeOf(session.PlayerId)));
+    }
 }
 
-// "tire": he has to eat, or to rest for minutes.
+// "tire": he has to eat, or to rest for minutes. "tire 55": so much fatigue, of 100.
 bool SurvivalRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {
-    if (words.size() != 1 || words[0] != "tire")
+    if (words.empty() || words.size() > 2 || words[0] != "tire")
         return false;
     session.Send(Messages::Info{.Text = {"tired"}}, request);
+    if (words.size() == 2) {
+        const float fatigue = std::clamp(static_cast<float>(std::atoi(words[1].c_str())), 0.0f, FullFatigue);
+        SetGauge(session, "fatigue", &Body::Fatigue, Tire(_server.Now(), fatigue));
+        return true;
+    }
     SetGauge(session, "stamina", &Body::Stamina, Recover(UsualStamina, UsualStamina - 5, _server.Now(), 300));
     return true;
 }
@@ -125,9 +147,9 @@ Messages::Survival SurvivalRules::StateOf(const std::string& player) {
     const double now = _server.Now();
     Body& body = _bodies[player];
     if (!body.Life) {
-        body.Life = Recover(FullLife, 38, now, 60);
+        body.Life = Recover(FullLifeOf(player), 38, now, 60);
         body.Stamina = Recover(FullStamina(player), 45, now, 12);
-        body.Fatigue = Tire(now);
+        body.Fatigue = Tire(now, FirstFatigue);
     }
     return {.EntityId = player,
             .Life = body.Life,
@@ -202,18 +224,23 @@ void SurvivalRules::Protect(const Session& session, bool isOn) {
     _bodies[session.PlayerId].IsProtected = isOn;
 }
 
+float SurvivalRules::FullLifeOf(const std::string& player) const {
+    return FullLife + _server.ModifierOf(player, "max_life", {});
+}
+
 void SurvivalRules::Revive(Session& session) {
-    SetLife(session, FullLife / 2);
+    const float life = _server.ModifierOf(session.PlayerId, "reviving_life", {});
+    SetLife(session, life > 0 ? life : FullLife / 2);
 }
 
 // The living heal; the dead do not.
 void SurvivalRules::SetLife(Session& session, float life) {
     constexpr float HealedInAMinute = 25;
     const double now = _server.Now();
-    const float pain = FullLife - life;
+    const float full = FullLifeOf(session.PlayerId), pain = full - life;
     SetGauge(session, "life", &Body::Life,
-             life > 0 ? Recover(FullLife, pain, now, 60 * pain / HealedInAMinute)
-                      : std::make_shared<const Gauge>(FullLife, 0.0f, Gauge::Nodes{{now, 0}}));
+             life > 0 ? Recover(full, pain, now, 60 * pain / HealedInAMinute)
+                      : std::make_shared<const Gauge>(full, 0.0f, Gauge::Nodes{{now, 0}}));
 }
 
 void SurvivalRules::SetGauge(Session& session, const char* name, GaugePtr Body::*gauge, GaugePtr value) {

@@ -44,6 +44,7 @@ private:
         bool IsProtected = false;
     };
 
+    float FullLifeOf(const std::string& player) const;  // skills add to it
     void SetLife(Session& session, float life);
     void SetGauge(Session& session, const char* name, GaugePtr Body::*gauge, GaugePtr value);
     void SendEffects(Session& session);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/text/Concat.h"
+#include "gamedata/Blueprints.h"
 #include "gamedata/InteractionVerbs.h"
 #include "gamedata/Regions.h"
 #include "messages/buildings/Artifact.h"
@@ -23,6 +24,8 @@
 #include "testservers/GameServer.h"
 #include "testservers/Ground.h"
 #include "testservers/World.h"
+#include "testservers/rules/EstateRules.h"
+#include "testservers/rules/LossRules.h"
 #include "testservers/rules/MapRules.h"
 #include "testservers/rules/SurvivalRules.h"
 
@@ -33,6 +36,8 @@ using Shared::Region::Role;
 using Shared::Teleport::TeleportType;
 
 namespace TestServers {
+using Archipelago::RoleOf;
+
 namespace {
 constexpr int PortType = 6090, CargoWarpholeType = 6094, WarpholeType = 10101;
 constexpr std::int64_t WayBackPrice = 120;
@@ -46,19 +51,13 @@ Point2 TileOf(GameServer& server, const Session& session) {
     return TileAt(server.Places[session.PlayerId].Position);
 }
 
-Role RoleOf(const std::string& templateId) {
-    static const auto templates = World::Read<Yaml::RegionTemplateDict>("/assets/region_templates");
-    const auto* known = templates.Find(templateId);
-    return known ? known->Role : Role::Invalid;
-}
-
 bool IsForSettlers(Role role) {
     return role == Role::Rural || role == Role::Urban;
 }
 }
 
-TravelRules::TravelRules(GameServer& server, const MapRules& map, SurvivalRules& bodies)
-    : _server(server), _map(map), _bodies(bodies) {
+TravelRules::TravelRules(GameServer& server, const MapRules& map, SurvivalRules& bodies, LossRules& losses)
+    : _server(server), _map(map), _bodies(bodies), _losses(losses) {
     AnswerTheDead();
     AnswerWarps();
     AnswerVoyages();
@@ -103,9 +102,17 @@ void TravelRules::AnswerWarps() {
         Warp(session, {region, Archipelago::Like(region).Landing}, TeleportType::Warp, header.Seq);
     });
     _server.On<Messages::ReturnToHome>([this](Session& session, const auto&, const PacketHeader& header) {
-        _points[session.PlayerId].LastReturnPoint = {_server.RegionOf(session.PlayerId), TileOf(_server, session)};
-        Warp(session, Home(), TeleportType::Returning, header.Seq);
+        ReturnTo(session, HomeOf(session.PlayerId), TeleportType::Returning, header.Seq);
     });
+    _server.On<Messages::ReturnToEstate>([this](Session& session, const auto&, const PacketHeader& header) {
+        VisitEstate(session, session.PlayerId, Shared::Estate::OwnerType::Player, header.Seq);
+    });
+    _server.On<Messages::VisitEstate>(
+        [this](Session& session, const Messages::VisitEstate& visit, const PacketHeader& header) {
+            if (visit.OwnerType != Shared::Estate::OwnerType::ClanWarphole ||
+                _server.Buildings->Land->PayForWarp(session, visit, header.Seq))
+                VisitEstate(session, visit.OwnerId, visit.OwnerType, header.Seq);
+        });
     _server.On<Messages::ReturnToCamp>([this](Session& session, const auto&, const PacketHeader& header) {
         if (const auto& camp = _points[session.PlayerId].CampPoint)
             Warp(session, *camp, TeleportType::Returning, header.Seq);
@@ -119,8 +126,8 @@ void TravelRules::AnswerWarps() {
         if (last && Pay(session, WayBackPrice, header.Seq))
             Warp(session, *last, TeleportType::WarpBack, header.Seq);
     });
-    _server.On<Messages::CheckUnstableItem>([](Session& session, const auto&, const PacketHeader& header) {
-        session.Send(Messages::ResultCheckUnstableItem{.Result = true}, header.Seq);
+    _server.On<Messages::CheckUnstableItem>([this](Session& session, const auto&, const PacketHeader& header) {
+        session.Send(Messages::ResultCheckUnstableItem{true, _server.Things().CountUnstable(session)}, header.Seq);
     });
 }
 
@@ -205,7 +212,7 @@ void TravelRules::SailTo(Session& session, const std::string& regionId) {
 void TravelRules::OnEnter(Session& session) {
     Messages::Points& points = _points[session.PlayerId];
     const Messages::Region region = _server.RegionOf(session.PlayerId);
-    points.ReturningPoint = Home();
+    points.ReturningPoint = {Archipelago::All().front().Region(), _server.EntryPoint};
     if (RoleOf(region.TemplateId) == Role::Risky)
         points.CampPoint = {region, Archipelago::Like(region).Landing};
     TellPoints(session);
@@ -265,8 +272,9 @@ void TravelRules::AnswerTheDead() {
         session.Send(Messages::Revived{}, header.Seq);
         _points[session.PlayerId].DeathPoint = {region, TileOf(_server, session)};
         TellPoints(session);
-        const auto place =
-            revive.WarpholeTile ? Messages::RegionTile{region, *revive.WarpholeTile + Point2(2, 2)} : Home();
+        _losses.LeaveThings(session);
+        const auto place = revive.WarpholeTile ? Messages::RegionTile{region, *revive.WarpholeTile + Point2(2, 2)}
+                                               : HomeOf(session.PlayerId);
         Arrive({&session, place, TeleportType::Revive});
         _bodies.Revive(session);
     });
@@ -312,6 +320,7 @@ void TravelRules::Arrive(const Trip& trip) {
         _server.Places[player].Position = place;
         return trip.Player->Send(Messages::Teleported{TileAt(place), trip.Type});
     }
+    _server.Things().LoseUnstable(*trip.Player);
     if (trip.To.Region.Id == GameServer::HomeId)
         _server.Abroad.erase(player);
     else
@@ -340,11 +349,48 @@ Messages::Region TravelRules::FindRegion(const std::string& id) const {
     return found == _found.end() ? Messages::Region() : found->second;
 }
 
-Messages::RegionTile TravelRules::Home() const {
-    return {Archipelago::All().front().Region(), _server.EntryPoint};
+void TravelRules::ReturnTo(Session& session, Messages::RegionTile place, TeleportType type, std::uint32_t request) {
+    _points[session.PlayerId].LastReturnPoint = {_server.RegionOf(session.PlayerId), TileOf(_server, session)};
+    Warp(session, std::move(place), type, request);
+}
+
+// All estates are at home.
+void TravelRules::VisitEstate(Session& session, const std::string& ownerId, Shared::Estate::OwnerType type,
+                              std::uint32_t request) {
+    const std::optional<Point2> entry = _server.Buildings->Land->EntryTo(ownerId, type);
+    if (!entry)
+        return session.Refuse("사유지가 없습니다.", request);
+    ReturnTo(session, {Archipelago::All().front().Region(), *entry}, TeleportType::Warp, request);
+}
+
+const Buildings::Building* TravelRules::HouseOf(const std::string& player) const {
+    for (const auto& [id, building] : _server.Buildings->All)
+        if (const auto& home = building.Look.States.Home; home && std::ranges::count(home->ResidentEntityIds, player))
+            return &building;
+    return nullptr;
+}
+
+// Before his door, or on the shore.
+Messages::RegionTile TravelRules::HomeOf(const std::string& player) const {
+    const Buildings::Building* house = HouseOf(player);
+    const auto around = house ? _server.Buildings->FreeTilesAround(*house) : std::vector<Point2>();
+    return {Archipelago::All().front().Region(), around.empty() ? _server.EntryPoint : around.front()};
+}
+
+void TravelRules::OnDeed(Session& session, const std::string& deed, const std::string&) {
+    if (deed == "move_in")
+        TellPoints(session);
 }
 
 void TravelRules::TellPoints(Session& session) {
-    session.Send(_points[session.PlayerId]);
+    Messages::Points& points = _points[session.PlayerId];
+    points.HomePoint.reset();
+    if (const Buildings::Building* house = HouseOf(session.PlayerId))
+        points.HomePoint = {
+            .Region = Archipelago::All().front().Region(),
+            .Tile = house->Look.Tile,
+            .EntityId = house->Look.EntityId,
+            .EntityName = {ServerText::MessageId(_server.Buildings->BlueprintOf(house->Blueprint).name)}};
+    session.Send(points);
 }
 }

@@ -147,6 +147,14 @@ void TutorialRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
     }
 }
 
+// The sea has left each of them a rope for the raft.
+void TutorialRules::OnDeed(Session& session, const std::string& deed, const std::string& what) {
+    if (deed == "event" && what == "washed_chest" &&
+        _server.RegionOf(session.PlayerId).Id == GameServer::FirstIslandId &&
+        _chestOpened.insert(session.PlayerId).second)
+        _server.Things().Give(session, {_server.Things().Make("string")});
+}
+
 // --- Materials
 
 Messages::TutorialSession* TutorialRules::CrewOf(const std::string& playerId) {

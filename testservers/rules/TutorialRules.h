@@ -24,6 +24,7 @@ public:
     void OnEnter(Session& session) override;
     void OnChunk(Session& session, const Point2& chunk) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
+    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
 
 private:
     void ShowRaft(Session& session);
@@ -43,6 +44,7 @@ private:
     std::vector<Messages::TutorialSession> _crews;          // at the raft
     std::map<std::string, std::vector<std::string>> _gone;  // who has left each crew, by its id
     int _crewCount = 0;
-    std::set<std::string> _atTheShore;  // players who see how they can go on
+    std::set<std::string> _chestOpened;  // players who have looked into what the sea has left
+    std::set<std::string> _atTheShore;   // players who see how they can go on
 };
 }

@@ -115,6 +115,16 @@ def chest():
     return g
 
 
+def lost_bundle():
+    """A cloth that is knotted over somebody's things."""
+    g = Geometry().blob(0, 24, 0, 46, 38, 42, lambda k: '#D8573A' if k > .1 else '#A8402E', seed=4, rough=.08, flat_bottom=.5, detail=1)
+    g.tube([((0, 50, 0), 16), ((0, 62, 0), 8)], '#E07A52', corners=6, ref=FORWARD)
+    for x, z in ((30, 10), (-28, 14), (6, -30)):
+        g.plate([(0, 60, 0), (x, 78, z), (x * .8 + z * .4, 58, z * .8 - x * .4)], '#E07A52', '#C4523A')
+    g.tube([((-66, 6, 30), 5), ((62, 14, -34), 4)], BEAM, corners=5)
+    return g
+
+
 SEAT = 44
 
 
@@ -529,6 +539,30 @@ def warphole_gate():
     return g.tube([((-3, 190, 0), (170, 170)), ((3, 190, 0), (170, 170))], '#8FE0E8', corners=14)
 
 
+def parcel(g, x, y, z, size, yaw=0, colour=WOOD):
+    """A crate with a band around it."""
+    g.box(x, y + size / 2, z, size, size, size, colour, yaw=yaw)
+    return g.box(x, y + size / 2, z, size + 3, size * .2, size + 3, BEAM, yaw=yaw)
+
+
+def cargo_receiver():
+    """A small warphole lies on the ground, and what has come out of it hangs on a hoist or stands beside it."""
+    g, stones = planks(Geometry(), 0, 8, 0, 356, 356, 7, height=14), 11
+    for i in range(stones):
+        a = i / stones * math.tau
+        g.box(math.cos(a) * 112 - 40, 34, math.sin(a) * 112, 50, 40, 58, '#5C6B8A' if i % 2 else '#74839F', taper=.9, yaw=-a)
+    g.tube([((-40, 17, 0), (94, 94)), ((-40, 24, 0), (94, 94))], '#8FE0E8', corners=14, ref=FORWARD)
+    for z in (-1, 1):
+        rail(g, (118, 10, z * 150), (96, 300, z * 24), 11, BEAM)
+    rail(g, (104, 292, 0), (-66, 262, 0), 11, BEAM)
+    rail(g, (108, 150, 0), (10, 272, 0), 7)
+    rail(g, (-44, 262, 0), (-44, 188, 0), 3, ROPE)
+    parcel(g, -44, 112, 0, 76, .3)
+    parcel(g, 122, 15, -62, 84, .1, WOOD2)
+    parcel(g, 126, 15, 44, 74, -.2)
+    return parcel(g, 122, 99, -56, 60, .5)
+
+
 def supply_crack():
     """The ground hides what lies below it, so the depth is painted: walls that darken downwards, lit from the upper left."""
     g, chance = Geometry(), random(91)
@@ -795,10 +829,10 @@ def trap(kind):
     return {'AnimatingProp': {}, kind: fields}
 
 
-NO_TARGETS = ('house_', 'train_wreck_', 'site', 'scaffolding', 'preview_', 'fence_wall', 'port', 'raft', 'balloon_port')
+NO_TARGETS = ('house_', 'train_wreck_', 'site', 'scaffolding', 'preview_', 'fence_wall', 'port', 'raft', 'balloon_port', 'lost_bundle')
 
 # What is heard beside them for as long as they stand.
-SOUNDS = {'kiln': 'embers', 'incense_burner': 'embers', 'well': 'water', 'fish_trap': 'water', 'warphole_gate': 'hum'}
+SOUNDS = {'kiln': 'embers', 'incense_burner': 'embers', 'well': 'water', 'fish_trap': 'water', 'warphole_gate': 'hum', 'cargo_receiver': 'hum'}
 
 # Name, shape, what stands in the way, what else belongs to it.
 THINGS = [
@@ -809,6 +843,7 @@ THINGS = [
     ('tent', tent(), [box(330, 250, 40, z=130), box(330, 250, 40, z=-130), box(20, 250, 280, x=160)], [place(REST + '1', 20, 14, 0, -90)]),
     ('bed', bed(), [box(130, 60, 330)], [place(REST + '1', 0, 62, -28)]),
     ('chest', chest(), [box(100, 84, 134)], []),
+    ('lost_bundle', lost_bundle(), [touched(100, 80, 100)], []),
     ('chair', chair(), [box(90, 60, 90)], [place(REST + '1', 12, SEAT, 0, -90)]),
     ('table', table(), [box(350, 86, 146)], []),
     ('fence', fence_post(), [box(28, 120, 28)], []),
@@ -830,6 +865,7 @@ THINGS = [
                                       {'name': 'Attachment_Mount_01', 'at': [0, 10, 0]}]}]}]),
     ('warphole_gate', warphole_gate(), [box(80, 330, 90, z=210), box(80, 330, 90, z=-210), touched(40, 350, 340)],
      [shimmer([x, 190, 0], [0, 90, 0], 164, RISING) for x in (-5, 5)]),
+    ('cargo_receiver', cargo_receiver(), [box(290, 50, 270, x=-40), box(100, 160, 330, x=122)], [shimmer([-40, 27, 0], [90, 0, 0], 92, RISING)]),
     ('supply_crack', supply_crack(), [box(280, 50, 280)], [shimmer([0, 9, 0], [90, 0, 0], 96, FLICKERING)]),
     ('house_tile_1f', house_tile(), [], []),
     ('house_wall', house_wall(), [box(24, 200, 200)], []),

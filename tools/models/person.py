@@ -550,7 +550,8 @@ ASHORE = {**SHUT, 'hips': (0, -69, 0), 'Bip001': (-90, 0, 0), **trunk(14, head=(
 # Dead: on the face, as he fell.
 FALLEN = {**SHUT, 'hips': (0, -69, 0), 'Bip001': (90, 0, 0), **trunk(-12, head=(-12, 66, 6)),
           **limbs(((-124, 0, -22), (-15, 0, 33)), ((-23, 0, 26), (49, 0, 0)), ((-2, -20, 1), (-5, 0, -6)), ((-32, 40, 24), (46, 0, -31)), 62)}
-TURNED_OVER = {**ON_BACK, **SHUT, 'Bip001': (-90, 180, 0)}  # by who helps him
+# By who helps him: the chest is where he lay.
+TURNED_OVER = {**ON_BACK, **SHUT, 'hips': (0, -69, -30), 'Bip001': (-90, 180, 0)}
 ALL_FOURS = {'hips': (0, -40, -30), 'Bip001': (76, 0, 0), **trunk(0, head=(-40, 0, 0)),
              **limbs(((-82, 0, 0), (0, 0, 10)), ((-82, 0, 0), (0, 0, -10)), ((-78, 0, 0), (91, 0, 0)), ((-78, 0, 0), (91, 0, 0)), 50)}
 ON_A_KNEE = {**legs((20, 0, 0), (-26, 0, 34), (0, -38, 0), 6), **arms((-50, 6, 20), (-20, 10, 30)), **trunk(40, head=(-16, 0, 0))}

@@ -296,6 +296,21 @@ def crate(wood='#B58251', beam='#7A5238'):
     return g
 
 
+def sea_chest(wood='#A5764C', dark='#2B211B', band='#6F7274', weed='#5E7F4E', sand='#DCC79A'):
+    """Washed ashore: open, and half in the sand. Players see its left and its near side."""
+    g = Geometry().blob(0, 0, 0, 104, 26, 124, sand, seed=5, flat_bottom=.5)
+    g.box(0, 34, 0, 96, 68, 136, wood).box(0, 68, 0, 80, 3, 118, dark)
+    for z in (-46, 46):
+        g.box(0, 35, z, 101, 69, 12, band)
+    g.plate([(48, 66, -68), (48, 66, 68), (84, 148, 68), (84, 148, -68)], mix(wood, '#FFFFFF', .12), mix(wood, dark, .45))
+    for z in (-46, 46):
+        g.plate([(46, 66, z - 6), (46, 66, z + 6), (82, 150, z + 6), (82, 150, z - 6)], band)
+    g.tube([((-30, 72, -26), 15), ((22, 72, 24), 15)], '#D9C79A', corners=7)
+    for x, z, reach in ((-50, 22, 58), (-50, -30, 36), (-18, -70, 44)):
+        g.plate([(x, 70, z - 7), (x, 70, z + 7), (x - (3 if x < -40 else -14), 70 - reach, z + (4 if x < -40 else -3)), (x - (3 if x < -40 else 0), 70 - reach, z - 4)], weed)
+    return g
+
+
 def feed_basket(wicker='#C79A5E', rim='#8A5F42', leaf='#86BF55', fruit='#D8334A'):
     g = Geometry().tube([((0, 0, 0), 30), ((0, 14, 0), 38), ((0, 30, 0), 42)], lambda k, i, _: mix(wicker, rim, .3) if i % 2 else wicker, corners=9, ref=FORWARD)
     g.tube([((0, 28, 0), 45), ((0, 36, 0), 45)], rim, corners=9, ref=FORWARD)

@@ -12,6 +12,16 @@ void main() {
     vec4 next = texture(_TransTex, uv);
     surface.rgb = mix(surface.rgb, next.rgb, next.a * _Transition);
 #endif
+#ifdef HALF_BUILT_ON
+    // Some parts of a wall have come further than others, and its inside lies in the dark. What lies flat is there as a
+    // whole or not at all, so that no piece of it floats.
+    vec2 part = floor(place.xz / 45.0);
+    float ahead = abs(normalize(normal).y) > 0.9 ? 0.0 : fract(sin(dot(part, vec2(12.9898, 78.233))) * 437.585);
+    if (place.y > _BuiltHeight * (0.85 + 0.3 * ahead))
+        discard;
+    if (!gl_FrontFacing)
+        surface.rgb *= 0.5;
+#endif
 #ifdef _DAMAGED_ON
     // Wear climbs up from the ground: everything fades to the grey of old wood and straw. Each board and each bundle
     // keeps its own tone, and the weather shows as faint streaks from above.

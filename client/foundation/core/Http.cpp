@@ -1,11 +1,24 @@
 #include "core/Http.h"
 
+#include <rapidjson/document.h>
+
+#include "core/Json.h"
 #include "engine/app/Services.h"
 #include "engine/http/HttpClient.h"
 #include "engine/types/Json.h"
 #include "text/LocalizeSystem.h"
 
 namespace Utils {
+
+namespace {
+const std::string* BodyOf(const engine::HttpRequest& request) {
+    const engine::HttpResponse* response = request.Response();
+    if (request.State() != engine::HttpState::Finished || !response || !response->IsSuccess())
+        return nullptr;
+    const std::string* type = engine::FindHeader(response->Headers, "Content-Type");
+    return type && type->starts_with("text/html") ? nullptr : &response->Body;
+}
+}
 
 std::shared_ptr<engine::HttpRequest> Http::Request(std::string_view url, Callback callback, const Options& options) {
     auto request = std::make_shared<engine::HttpRequest>(url, options.Method);
@@ -25,10 +38,10 @@ std::shared_ptr<engine::HttpRequest> Http::Request(std::string_view url, Callbac
     if (options.Fields)
         request->Fields = *options.Fields;
     request->BypassesCache = options.DisableCache;
+    request->Delay = options.Delay;
     if (callback) {
         const auto answer = [callback = std::move(callback)](engine::HttpRequest& done) {
-            bool isCached;
-            callback(ProcessResult(done, isCached), done.Response());
+            callback(BodyOf(done), done.Response());
         };
         if (options.Owner)
             request->Done.Add(*options.Owner, answer);
@@ -39,26 +52,15 @@ std::shared_ptr<engine::HttpRequest> Http::Request(std::string_view url, Callbac
     return request;
 }
 
-bool Http::IsAnswer(const std::string* body, const engine::HttpResponse* response) {
-    constexpr int NotFound = 404;
-    return body || (response && response->Status == NotFound);
-}
-
-const std::string* Http::ProcessResult(const engine::HttpRequest& request, bool& isCached) {
-    const engine::HttpResponse* response = request.Response();
-    const bool isSuccess = request.State() == engine::HttpState::Finished && response && response->IsSuccess();
-    isCached = isSuccess && response->FromCache;
-    return isSuccess ? &response->Body : nullptr;
-}
-
-// Gateways are not agreed on how members are written.
-bool Http::ReadRecord(const engine::Type& type, const std::string& body, void* record) {
+std::string Http::RefusalIn(const engine::HttpResponse& response) {
+    if (response.IsSuccess())
+        return {};
     try {
-        engine::ReadJson(type, engine::JsonDocument(body).Root(), record,
-                         {.Keys = engine::JsonOptions::KeyStyle::AnyCase});
-        return true;
-    } catch (const std::exception&) {
-        return false;
+        const engine::JsonDocument reply(response.Body);
+        if (reply.Root().IsObject() && reply.Root().HasMember("error"))
+            return JsonTreeExtensions::Get<std::string>(reply.Root()["error"], "message");
+    } catch (const engine::JsonError&) {  // some other server between here and there has answered
     }
+    return {};
 }
 }

@@ -8,15 +8,16 @@
 #include <vector>
 
 #include "engine/http/HttpRequest.h"
-#include "engine/types/Reflected.h"
 
 namespace Utils {
 
-// Requests to the gateway and the game's other web services, with the headers that they all carry.
+// Requests to the gateway and the game's other web services, with the headers that they all carry. Each is sent once,
+// as what changes something must be. Whoever wants to know something asks a Question.
 class Http {
 public:
     using Pairs = std::vector<std::pair<std::string, std::string>>;
-    // Null when no answer came or it was no success.
+    // The body is null when no answer came, when it was no success, and when it was a page for readers, as proxies put
+    // in place of an answer.
     using Callback = std::function<void(const std::string* body, const engine::HttpResponse* response)>;
 
     struct Options {
@@ -25,39 +26,17 @@ public:
         const Pairs* Fields = nullptr;   // of a form
         engine::HttpMethod Method = engine::HttpMethod::Get;
         engine::Referable* Owner = nullptr;  // the callback ends with it
+        double Delay = 0;                    // seconds before it is sent
     };
 
-    // Already sent. Either pass a callback, which runs once however it ends, or wait for it in a timed routine with
-    // `co_await request->Ended()` and ask ProcessResult.
+    // Already sent. The callback runs once, however it ends.
     static std::shared_ptr<engine::HttpRequest> Request(std::string_view url, Callback callback,
                                                         const Options& options);
-    static std::shared_ptr<engine::HttpRequest> Request(std::string_view url, Callback callback = {}) {
+    static std::shared_ptr<engine::HttpRequest> Request(std::string_view url, Callback callback) {
         return Request(url, std::move(callback), Options());
     }
 
-    // Whether the server has said what there is, be it nothing. Else it had trouble, and may know more next time.
-    static bool IsAnswer(const std::string* body, const engine::HttpResponse* response);
-
-    // The body of a success, else null.
-    static const std::string* ProcessResult(const engine::HttpRequest& request, bool& isCached);
-
-    // Reads the answer into a record; one that is missing or unreadable leaves it as it was made.
-    template <class T>
-    static std::shared_ptr<engine::HttpRequest> RequestYml(std::string_view url, std::function<void(T)> callback,
-                                                           const Options& options) {
-        return Request(
-            url,
-            [callback = std::move(callback)](const std::string* body, const engine::HttpResponse*) {
-                T record{};
-                if (body && !ReadRecord(T::Reflection, *body, &record))
-                    record = {};
-                if (callback)
-                    callback(std::move(record));
-            },
-            options);
-    }
-
-private:
-    static bool ReadRecord(const engine::Type& type, const std::string& body, void* record);
+    // Why the gateway refuses, in its own words for the player; empty when it has none.
+    static std::string RefusalIn(const engine::HttpResponse& response);
 };
 }

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "core/Http.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "engine/app/Time.h"
 #include "engine/log/Log.h"
@@ -11,71 +11,55 @@
 #include "engine/types/Json.h"
 
 using engine::Concat;
+using Utils::Question;
 
 namespace Yaml::Util {
 namespace {
 
-constexpr int MaxTries = 5;
-
 // A document on its way.
 class Download {
 public:
-    explicit Download(Document& document) : _document(&document), _url(Session::GatewayUrl) {
-        _url += document.Path;
-        Send();
+    explicit Download(Document& document)
+        : _document(&document), _url(Concat(Session::GatewayUrl, document.Path)), _file(std::make_shared<File>()) {
+        const auto read = [file = _file, document = _document, url = _url](const engine::HttpResponse& response) {
+            file->Content = std::hash<std::string>()(response.Body);
+            const bool isInstalled = document->Url == url && document->Content == file->Content;
+            if (response.FromCache && isInstalled && Loader::Cached && document->WhenUnchanged == WhenUnchanged::Stays)
+                return;
+            const std::shared_ptr<void> record = document->Make();
+            engine::ReadJson(*document->Type, engine::JsonDocument(response.Body).Root(), record.get());
+            file->Record = record;
+        };
+        _question = Question::Ask(_url, read, {}, {.MustExist = true});
     }
 
     // True once it is there or given up.
     bool IsOver() {
-        if (!_request->IsDone())
+        if (_question->Result() == Question::Outcome::Pending)
             return false;
-        bool isCached;
-        const std::string* body = Utils::Http::ProcessResult(*_request, isCached);
-        const std::size_t content = body ? std::hash<std::string>()(*body) : 0;
-        const bool isInstalled = _document->Url == _url && _document->Content == content;
-        if (isCached && isInstalled && Loader::Cached && _document->WhenUnchanged == WhenUnchanged::Stays)
-            return true;
-        if (const auto record = Read(body)) {
-            Install(record, content);
-            return true;
-        }
-        if (_tries == MaxTries) {
+        if (_question->Result() == Question::Outcome::Failed) {
             Loader::Error = _url;
-            engine::Log::Warning(Concat("Can't load ", _url, ": ", _problem));
-            return HasFailed = true;
+            HasFailed = true;
+        } else if (_file->Record) {
+            Install();
         }
-        Send();
-        return false;
+        return true;
     }
 
     bool HasFailed = false;
 
 private:
-    // Only the first try may be answered from the cache.
-    void Send() { _request = Utils::Http::Request(_url, {}, {.DisableCache = _tries++ > 0}); }
+    struct File {
+        std::shared_ptr<void> Record;  // null when the one that is there stays
+        std::size_t Content = 0;
+    };
 
-    std::shared_ptr<void> Read(const std::string* body) {
-        if (!body) {
-            const engine::HttpResponse* response = _request->Response();
-            _problem = response ? Concat("status ", response->Status) : _request->Error();
-            return nullptr;
-        }
-        try {
-            const std::shared_ptr<void> record = _document->Make();
-            engine::ReadJson(*_document->Type, engine::JsonDocument(*body).Root(), record.get());
-            return record;
-        } catch (const std::exception& error) {
-            _problem = error.what();
-            return nullptr;
-        }
-    }
-
-    void Install(std::shared_ptr<void> record, std::size_t content) {
+    void Install() {
         _document->Url.clear();
         try {
-            _document->Install(std::move(record));
+            _document->Install(std::move(_file->Record));
             _document->Url = _url;
-            _document->Content = content;
+            _document->Content = _file->Content;
         } catch (const std::exception& error) {
             engine::Log::CurrentException(_url);
             Loader::Error = error.what();
@@ -85,9 +69,8 @@ private:
 
     Document* _document;
     std::string _url;
-    std::shared_ptr<engine::HttpRequest> _request;
-    int _tries = 0;
-    std::string _problem;  // of the last try
+    std::shared_ptr<File> _file;
+    std::shared_ptr<const Question> _question;
 };
 }
 

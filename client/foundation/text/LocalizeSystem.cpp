@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/DictionaryIgnoreCase.h"
-#include "core/Http.h"
 #include "core/Json.h"
 #include "core/ListExtensions.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "engine/app/Platform.h"
 #include "engine/assets/Assets.h"
@@ -55,37 +55,27 @@ void LocalizeSystem::SetLocale(std::string_view locale) {
 }
 
 engine::Routine LocalizeSystem::LoadI18N() {
-    constexpr int Tries = 5;
     // One download at a time: a later one takes over, and the one before ends at its next wait.
     static int turn = 0;
     const int mine = ++turn;
     DownloadL10NState = DownloadState::Downloading;
-    std::string locale = Locale;
-    for (int tries = 0; tries < Tries; ++tries) {
-        const auto request = Utils::Http::Request(engine::Concat(Session::GatewayUrl, "/i18n/", locale, "/messages.mo"),
-                                                  {}, {.DisableCache = tries > 0});
-        co_await request->Ended();
+    for (;;) {
+        const std::string locale = Locale;
+        const auto install = [locale, mine](const engine::HttpResponse& response) {
+            if (mine == turn && locale == Locale)
+                T::InstallCatalog(response.Body, locale);
+        };
+        const auto catalogue = Utils::Question::Ask(
+            engine::Concat(Session::GatewayUrl, "/i18n/", locale, "/messages.mo"), install, {}, {.MustExist = true});
+        co_await catalogue->Ended();
         if (mine != turn)
             co_return;
-        if (locale != Locale) {  // the player chose another language meanwhile
-            locale = Locale;
-            tries = -1;
-            continue;
-        }
-        bool isCached;
-        const std::string* body = Utils::Http::ProcessResult(*request, isCached);
-        if (!body)
-            continue;
-        try {
-            T::InstallCatalog(*body, locale);
-            DownloadL10NState = DownloadState::Succeed;
-            co_return;
-        } catch (const std::exception& error) {
-            engine::Log::Warning(
-                engine::Concat("The catalogue for ", locale, " can't be used: ", std::string_view(error.what())));
-        }
+        if (locale != Locale)
+            continue;  // the player chose another language meanwhile
+        const bool isRead = catalogue->Result() == Utils::Question::Outcome::Read;
+        DownloadL10NState = isRead ? DownloadState::Succeed : DownloadState::Failed;
+        co_return;
     }
-    DownloadL10NState = DownloadState::Failed;
 }
 
 namespace {

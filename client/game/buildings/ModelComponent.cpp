@@ -75,12 +75,12 @@ Model& Model::SetPatternTex(const std::string& name) {
         UpdatePatternTex();
     } else if (!IsNull()) {
         AssetBundleManager::RequestAsset<engine::Texture>(
-            ModelComponent::GetPatternTexturePath(name),
-            [model = shared_from_this(), name](std::shared_ptr<engine::Texture> texture) {
-                if (model->_patternName != name)
+            *this, ModelComponent::GetPatternTexturePath(name),
+            [this, name](const std::shared_ptr<engine::Texture>& texture) {
+                if (_patternName != name)
                     return;
-                model->_patternTex = std::move(texture);
-                model->UpdatePatternTex();
+                _patternTex = texture;
+                UpdatePatternTex();
             });
     }
     return *this;
@@ -97,6 +97,7 @@ void Model::Show(SceneObject& instance) {
     UpdateColor();
     UpdatePatternTex();
     UpdateDamaged();
+    UpdateHalfBuilt();
 }
 
 void Model::UpdateActive() {
@@ -125,6 +126,15 @@ void Model::UpdateDamaged() {
     for (const ModelComponent* around = _parent; around; around = around->_parentComponent)
         damaged = std::max(damaged, around->_damaged);
     _rendererProxy.SetDamaged(damaged);
+}
+
+void Model::UpdateHalfBuilt() {
+    if (!GetObject())
+        return;
+    bool isHalfBuilt = false;
+    for (const ModelComponent* around = _parent; around; around = around->_parentComponent)
+        isHalfBuilt |= around->_isHalfBuilt;
+    _rendererProxy.SetHalfBuilt(isHalfBuilt);
 }
 
 void Model::UpdatePatternTex() {
@@ -239,9 +249,8 @@ void ModelComponent::LoadResource(const ModelPtr& model, bool isFullPath) {
     model->_state = Model::LoadState::Loading;
     const std::string path = isFullPath ? model->_modelPath : ArtifactUtil::GetAssetDirectory(model->_modelPath);
     AssetBundleManager::RequestAsset<engine::Document>(
-        path, [this, life = std::weak_ptr(_life), model,
-               wanted = model->_modelPath](std::shared_ptr<engine::Document> pattern) {
-            if (life.expired() || !_parent || model->_modelPath != wanted || model->_state == Model::LoadState::Success)
+        *this, path, [this, model, wanted = model->_modelPath](const std::shared_ptr<engine::Document>& pattern) {
+            if (!_parent || model->_modelPath != wanted || model->_state == Model::LoadState::Success)
                 return;
             if (model->_state == Model::LoadState::Loading && pattern) {
                 SceneObject& instance = pattern->Build(_parent);
@@ -376,14 +385,19 @@ void ModelComponent::SetDamaged(float ratio) {
     DoAllModels([](Model& model) { model.UpdateDamaged(); });
 }
 
+void ModelComponent::SetHalfBuilt(bool isHalfBuilt) {
+    if (std::exchange(_isHalfBuilt, isHalfBuilt) != isHalfBuilt)
+        DoAllModels([](Model& model) { model.UpdateHalfBuilt(); });
+}
+
 void ModelComponent::SetPatternTex(const std::string& name) {
     if (name.empty())
         return;
-    AssetBundleManager::RequestAsset<engine::Texture>(
-        GetPatternTexturePath(name), [this, life = std::weak_ptr(_life)](std::shared_ptr<engine::Texture> texture) {
-            if (!life.expired() && texture)
-                SetPatternTex(std::move(texture));
-        });
+    AssetBundleManager::RequestAsset<engine::Texture>(*this, GetPatternTexturePath(name),
+                                                      [this](const std::shared_ptr<engine::Texture>& texture) {
+                                                          if (texture)
+                                                              SetPatternTex(texture);
+                                                      });
 }
 
 void ModelComponent::SetPatternTex(std::shared_ptr<engine::Texture> texture) {

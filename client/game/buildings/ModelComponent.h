@@ -14,7 +14,7 @@
 class ModelComponent;
 
 // One model of a building. It can be placed and coloured before it is loaded; the values stay with it.
-class Model : public std::enable_shared_from_this<Model> {
+class Model : public engine::Referable {
 public:
     enum class LoadState { None, Loading, Success, Fail, Unload };
 
@@ -47,6 +47,7 @@ private:
     void UpdateColor();
     void UpdatePatternTex();
     void UpdateDamaged();
+    void UpdateHalfBuilt();
 
     std::string _key;
     std::string _modelPath;
@@ -73,7 +74,7 @@ using ModelPtr = std::shared_ptr<Model>;
 //   models.BeginLoad();
 //   models.Load("lid", "chest_lid")->SetPosition(middle);
 //   models.EndLoad();  // what was not asked for again goes
-class ModelComponent {
+class ModelComponent : public engine::Referable {
 public:
     ModelComponent(engine::SceneObject& parent, int randomSeed);
     ~ModelComponent();
@@ -114,6 +115,7 @@ public:
     void SetColor(const engine::Color& color);
     const engine::Color& Color() const { return _color; }
     void SetDamaged(float ratio);
+    void SetHalfBuilt(bool isHalfBuilt);
     void SetPatternTex(const std::string& name);  // an empty name keeps what there is
     void SetPatternTex(std::shared_ptr<engine::Texture> texture);
     void DoAllModels(const std::function<void(Model&)>& action);
@@ -146,6 +148,6 @@ private:
     bool _active = true;
     engine::Color _color;
     float _damaged = 0;
+    bool _isHalfBuilt = false;
     std::shared_ptr<engine::Texture> _patternTex;
-    const std::shared_ptr<int> _life = std::make_shared<int>();  // for what comes late
 };

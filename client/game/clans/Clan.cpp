@@ -12,9 +12,9 @@
 namespace Logic::Clan {
 
 REFLECT(RoleInfo, Id, Grade, Permissions, UserType, Name)
-REFLECT(ClanJson, Id, Name, Fund, Level, Exp, Intro, Notice, MemberCount, Capacity, Mainland, Members, RenameableUntil,
-        EmblemChangeableUntil, Appliers, RoleInfos)
-REFLECT(ClanJsonContainer, Clans)
+REFLECT(ClanJson, (Id, Required), Name, Fund, Level, Exp, Intro, Notice, MemberCount, Capacity, Mainland, Members,
+        RenameableUntil, EmblemChangeableUntil, Appliers, RoleInfos)
+REFLECT(ClanJsonContainer, (Clans, Required))
 
 namespace {
 const Member* Find(const std::vector<Member>& members, std::string_view entityId) {

@@ -4,9 +4,7 @@
 
 #include "clans/EmblemAtlas.h"
 #include "core/AsyncCachedDictionary.h"
-#include "core/Http.h"
-#include "core/Json.h"
-#include "core/KUtility.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "engine/text/Concat.h"
 #include "engine/text/UrlPart.h"
@@ -25,6 +23,7 @@
 
 using L10N::T;
 using R7Network::Packet;
+using Utils::Question;
 
 namespace {
 constexpr float MessageDuration = 3;
@@ -52,15 +51,13 @@ const ClanSystem::ClanPtr ClanSystem::InvalidClan = std::make_shared<Clan>();
 ClanSystem::ClanSystem()
     : _clans(std::make_unique<Clans>([this](const std::string& id, const ClanPtr& known, const Clans::Answer& answer) {
           const bool isDetail = !_simpleRequests.contains(id);
-          Utils::Http::Request(
+          Question::Ask<Logic::Clan::ClanJson>(
               engine::Concat(Session::GatewayUrl, "/clans/", engine::EscapeUrlPart(id), isDetail ? "?detail" : ""),
-              [this, known, isDetail, answer](const std::string* body, const engine::HttpResponse* response) {
-                  if (!Utils::Http::IsAnswer(body, response))
-                      return;
-                  const auto json = body ? Utils::Json::Read<Logic::Clan::ClanJson>(*body) : Logic::Clan::ClanJson();
-                  answer(json.Id.empty() ? InvalidClan : Fill(json, known, isDetail));
+              [this, known, isDetail, answer](const Question& question, const Logic::Clan::ClanJson& json) {
+                  if (question.Result() != Question::Outcome::Failed)
+                      answer(json.Id.empty() ? InvalidClan : Fill(json, known, isDetail));
               },
-              {.Owner = this});
+              {.Request = {.Owner = this}, .NeverEnds = true, .IsAwaited = true});
       })),
       _emblemAtlas(std::make_unique<::EmblemAtlas>()) {
     _clans->OnPostRequest = [this](ClanPtr&) { _simpleRequests.erase(_clans->CurrentKey); };
@@ -106,19 +103,29 @@ ClanSystem::ClanPtr ClanSystem::Fill(const Logic::Clan::ClanJson& json, const Cl
 void ClanSystem::GetClanInfo(const std::string& clanId, std::function<void(const ClanPtr&)> callback, bool refresh,
                              bool detail) {
     ClanSystem& system = Instance();
-    const ClanPtr known = system._clans->GetCachedValue(clanId);
-    const bool isTooSimple = known && known != InvalidClan && !known->IsDetail && detail;
     if (!detail)
         system._simpleRequests.insert(clanId);
-    system._clans->Request(clanId, std::move(callback), refresh || isTooSimple);
+    system.Ask(clanId, std::move(callback), refresh, detail);
+}
+
+// Who needs the members is not content with what somebody else has heard who didn't.
+void ClanSystem::Ask(const std::string& clanId, std::function<void(const ClanPtr&)> callback, bool refresh,
+                     bool detail) {
+    const auto hear = [this, clanId, callback = std::move(callback), detail](const ClanPtr& clan) {
+        if (detail && clan && clan != InvalidClan && !clan->IsDetail)
+            Ask(clanId, callback, true, true);
+        else if (callback)
+            callback(clan);
+    };
+    _clans->Request(clanId, hear, refresh);
 }
 
 void ClanSystem::RequestClanInfo(std::string_view keyword, std::function<void(const std::vector<ClanPtr>&)> callback) {
     if (!callback)
         return;
-    Utils::Http::RequestYml<Logic::Clan::ClanJsonContainer>(
+    Question::Ask<Logic::Clan::ClanJsonContainer>(
         engine::Concat(Session::GatewayUrl, "/clans?keyword=", engine::EscapeUrlPart(keyword)),
-        [this, callback = std::move(callback)](const Logic::Clan::ClanJsonContainer& found) {
+        [this, callback = std::move(callback)](const Question&, const Logic::Clan::ClanJsonContainer& found) {
             std::vector<ClanPtr> clans;
             for (const Logic::Clan::ClanJson& json : found.Clans) {
                 ClanPtr clan = _clans->GetCachedValue(json.Id);
@@ -128,7 +135,7 @@ void ClanSystem::RequestClanInfo(std::string_view keyword, std::function<void(co
             }
             callback(clans);
         },
-        {.Owner = this});
+        {.Request = {.Owner = this}, .NeverEnds = true, .IsAwaited = true});
 }
 
 void ClanSystem::GetEmblem(const std::string& clanId, std::function<void(const Point2&)> onResult, bool refresh) {
@@ -190,33 +197,18 @@ bool ClanSystem::IsAlliedClan(std::string_view clanId) const {
 
 void ClanSystem::RequestPlayerClan() {
     const PlayerBehavior* player = LocalPlayer();
-    const std::string applyingId = player ? player->Clan.ApplyingClanId.value_or("") : "";
-    if (player && player->HasClan()) {
-        const std::string id = player->Clan.ClanId;
-        _clans->Request(
-            id, [this](const ClanPtr& clan) { clan ? OnReceivedClan(clan, nullptr) : RequestPlayerClanLater(); }, true);
-        _emblemAtlas->Get(id, {}, true);
-    } else if (!applyingId.empty()) {
-        _clans->Request(
-            applyingId,
-            [this](const ClanPtr& clan) { clan ? OnReceivedClan(nullptr, clan) : RequestPlayerClanLater(); }, true);
-        _emblemAtlas->Get(applyingId, {}, false);
-    } else {
-        OnReceivedClan(nullptr, nullptr);
-    }
-}
-
-// The gateway had trouble. What is known of the tribe holds meanwhile.
-void ClanSystem::RequestPlayerClanLater() {
-    constexpr float Delay = 5;
-    if (!std::exchange(_asksAgain, true))
-        KUtility::DelayedCall(
-            *this,
-            [this] {
-                _asksAgain = false;
-                RequestPlayerClan();
-            },
-            Delay);
+    const bool isMember = player && player->HasClan();
+    const std::string id = isMember ? player->Clan.ClanId : player ? player->Clan.ApplyingClanId.value_or("") : "";
+    if (id.empty())
+        return OnReceivedClan(nullptr, nullptr);
+    const auto take = [this, id, isMember](const ClanPtr& clan) {
+        const PlayerBehavior* now = LocalPlayer();
+        const bool isStill = !now || (isMember ? now->Clan.ClanId : now->Clan.ApplyingClanId.value_or("")) == id;
+        if (clan && isStill)  // else he has gone elsewhere meanwhile, and that is asked for
+            OnReceivedClan(isMember ? clan : nullptr, isMember ? nullptr : clan);
+    };
+    Ask(id, take, true, true);
+    _emblemAtlas->Get(id, {}, isMember);
 }
 
 void ClanSystem::OnReceivedClan(ClanPtr playerClan, ClanPtr waitingClan) {

@@ -107,12 +107,12 @@ private:
     struct Clans;
     enum class Agreement { OnlyOk, AnyButErrors };
 
+    void Ask(const std::string& clanId, std::function<void(const ClanPtr&)> callback, bool refresh, bool detail);
     ClanPtr Fill(const Logic::Clan::ClanJson& json, const ClanPtr& known, bool isDetail) const;
     static void SetClanComment(const std::string& notice, const std::string& intro, OnResult onResult);
     static void Answer(const R7Network::ReplyMessageHandlerRegistrar& reply, Agreement agreement, bool refresh,
                        OnResult onResult);
     void OnChangePlayerClan(PlayerBehavior& player);
-    void RequestPlayerClanLater();
     void OnReceivedClan(ClanPtr playerClan, ClanPtr waitingClan);
     void UpdateLocalplayerMember();
     void OnReady() { GetAllySlots(); }
@@ -123,5 +123,4 @@ private:
     ClanPtr _playerClan;
     ClanPtr _waitingClan;
     std::vector<Messages::AllySlot> _allies;
-    bool _asksAgain = false;
 };

@@ -1,14 +1,17 @@
 #include "clans/EmblemAtlas.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "core/AsyncCachedDictionary.h"
-#include "core/Http.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/Texture.h"
 #include "engine/text/Concat.h"
 #include "ui/PixelBuffers.h"
+
+using Utils::Question;
 
 struct EmblemAtlas::Cells : Utils::AsyncCachedDictionary<std::string, Point2> {
     using AsyncCachedDictionary::AsyncCachedDictionary;
@@ -46,20 +49,32 @@ void EmblemAtlas::Download(const std::string& clanId, const Point2& known, bool 
         if (!isFirst)
             ImageChanged(cell);
     };
-    Utils::Http::Request(engine::Concat(Session::GatewayUrl, "/clans/", clanId, "/emblem.png"),
-                         [this, life = std::weak_ptr(_texture), clanId, show, answer = std::move(answer)](
-                             const std::string* body, const engine::HttpResponse* response) {
-                             if (life.expired() || !Utils::Http::IsAnswer(body, response))
-                                 return;  // the cell stays as it is
-                             const auto picture =
-                                 body && !body->empty() ? engine::ReadPicture(*body, engine::MostDrawnPixels) : nullptr;
-                             if (picture)
-                                 show(UIUtility::ResizeTexturePixels(*picture, EmblemSize, EmblemSize));
-                             else if (_defaultEmblemMaker)
-                                 _defaultEmblemMaker->Make(clanId, show);
-                             else
-                                 answer(NoEmblem);
-                         });
+    const auto picture = std::make_shared<UIUtility::PixelBuffer>();  // empty for a tribe without an emblem
+    const auto read = [picture](const engine::HttpResponse& response) {
+        if (response.Body.empty())
+            return;
+        const auto drawn = engine::ReadPicture(response.Body, engine::MostDrawnPixels);
+        if (!drawn)
+            throw std::runtime_error("no picture");
+        *picture = UIUtility::ResizeTexturePixels(*drawn, EmblemSize, EmblemSize);
+    };
+    Question::Ask(engine::Concat(Session::GatewayUrl, "/clans/", clanId, "/emblem.png"), read,
+                  [this, life = std::weak_ptr(_texture), clanId, known, picture, show,
+                   answer = std::move(answer)](const Question& question) {
+                      if (life.expired())
+                          return;
+                      if (question.Result() == Question::Outcome::Failed) {
+                          if (known != NoEmblem)
+                              answer(known);  // it stays as it is
+                      } else if (!picture->empty()) {
+                          show(*picture);
+                      } else if (_defaultEmblemMaker) {
+                          _defaultEmblemMaker->Make(clanId, show);
+                      } else {
+                          answer(NoEmblem);
+                      }
+                  },
+                  {});
 }
 
 void EmblemAtlas::Draw(const UIUtility::PixelBuffer& pixels, const Point2& cell) {

@@ -4,9 +4,9 @@
 #include <cstdio>
 
 #include "accountkit/ZimAPI.h"
-#include "core/Http.h"
 #include "core/Json.h"
 #include "core/Preferences.h"
+#include "core/Question.h"
 #include "core/Times.h"
 #include "engine/app/Platform.h"
 #include "engine/math/Random.h"
@@ -17,7 +17,7 @@
 
 using engine::Concat;
 using L10N::T;
-using Utils::Http;
+using Utils::Question;
 
 namespace {
 struct ClusterList {
@@ -56,7 +56,7 @@ REFLECT(Clusters::Cluster, (Names, "name"), GatewayUrlRoot, HardCap)
 REFLECT(Clusters::Maintenance, (_names, "name"), (_utcStart, "utc_start"), (_utcEnd, "utc_end"))
 REFLECT(Clusters::Urls, Titles, (IconKey, "icon"), (UrlLink, "url"))
 REFLECT(Clusters::PlayerInfo, PlayerLevel, DisconnectedAt, PlayerName, PlayerEntityId, DeletesAt)
-REFLECT(Clusters::AccountDocument, Players, MaxPlayerSlotCount, PlayerSlotCount)
+REFLECT(Clusters::AccountDocument, (Players, Required), MaxPlayerSlotCount, PlayerSlotCount)
 REFLECT(ClusterList, (ByKey, "clusters"), Urls, Links, Maintenance)
 
 const Clusters::Cluster Clusters::Cluster::Null;
@@ -195,14 +195,17 @@ void Clusters::RequestAccounts(std::string_view gatewayUrlRoot, engine::Referabl
     if (gatewayUrlRoot.empty())
         return callback(std::nullopt);
     const auto form = ZimAPI::BuildSessionForm();
-    const auto answer = [callback, account = ZimAPI::Login().QPSN](const std::string* body, const auto*) {
+    const auto answer = [callback, account = ZimAPI::Login().QPSN](const Question& question,
+                                                                   AccountDocument& document) {
         if (account != ZimAPI::Login().QPSN)
             return;  // another player has signed in meanwhile
+        if (question.Result() != Question::Outcome::Read)
+            return callback(std::nullopt);
         Account read;
-        const bool isRead =
-            body && Utils::Json::Read(AccountDocument::Reflection, *body, static_cast<AccountDocument*>(&read), true);
-        callback(isRead ? std::optional(std::move(read)) : std::nullopt);
+        static_cast<AccountDocument&>(read) = std::move(document);
+        callback(std::move(read));
     };
-    Http::Request(Concat(gatewayUrlRoot, "/accounts"), answer,
-                  {.DisableCache = true, .Fields = &form, .Method = engine::HttpMethod::Post, .Owner = &owner});
+    Question::Ask<AccountDocument>(
+        Concat(gatewayUrlRoot, "/accounts"), answer,
+        {.Request = {.DisableCache = true, .Fields = &form, .Method = engine::HttpMethod::Post, .Owner = &owner}});
 }

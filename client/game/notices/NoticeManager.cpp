@@ -1,8 +1,8 @@
 #include "notices/NoticeManager.h"
 
 #include "accountkit/QPAccount.h"
-#include "core/Http.h"
 #include "core/Preferences.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
@@ -27,9 +27,10 @@ void NoticeManager::OnFirstFrame() {
     const Role role = Session::Region.Role();
     if (role == Role::Invalid || role == Role::Tutorial)
         return;
-    Utils::Http::RequestYml<Notice>(engine::Concat(Session::GatewayUrl, "/notice"),
-                                    [this](Notice notice) { UpdateNotice(std::move(notice.Url)); },
-                                    {.DisableCache = true, .Owner = this});
+    Utils::Question::Ask<Notice>(
+        engine::Concat(Session::GatewayUrl, "/notice"),
+        [this](const Utils::Question&, Notice& notice) { UpdateNotice(std::move(notice.Url)); },
+        {.Request = {.DisableCache = true, .Owner = this}, .NeverEnds = true});
 }
 
 void NoticeManager::UpdateNotice(std::string url) {

@@ -9,7 +9,7 @@ using L10N::T;
 namespace Player {
 
 REFLECT(PlayerClanInfoJson, ClanId, ClanName)
-REFLECT(PlayerInfoJson, EntityId, Freq, Name, Level, Clan, Region, ReturningRegion, Display)
+REFLECT(PlayerInfoJson, (EntityId, Required), Freq, Name, Level, Clan, Region, ReturningRegion, Display)
 
 void PlayerInfo::Set(const PlayerInfoJson& json) {
     Valid = true;

@@ -1,24 +1,20 @@
 #include "social/PlayerInfoManager.h"
 
-#include <rapidjson/document.h>
-
-#include "core/Http.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "core/StringExtensions.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/text/UrlPart.h"
-#include "engine/types/Json.h"
+#include "engine/types/Reflect.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerInfo.h"
 #include "player/PlayerManager.h"
 #include "social/ChatData.h"
-#include "text/T.h"
-#include "ui/UIManager.h"
 
 using engine::Concat;
-using L10N::T;
+using Utils::Question;
 
 REFLECT(FoundPlayerInfo, EntityId, Freq, Name)
 REFLECT(PlayerConnected, DisconnectedAt, Online)
@@ -27,27 +23,12 @@ REFLECT_COMPONENT(PlayerInfoManager, engine::Component, FIELDS(), CALLS())
 namespace {
 
 struct FoundPlayersJson {
-    std::optional<std::vector<FoundPlayerInfo>> Players;
+    std::vector<FoundPlayerInfo> Players;
     REFLECTED
 };
-REFLECT(FoundPlayersJson, Players)
+REFLECT(FoundPlayersJson, (Players, Required))
 
 constexpr float StatusIsGoodFor = 60;  // seconds
-
-// The gateway writes the names of fields in several ways.
-template <class T>
-T Read(const std::string* body) {
-    T record{};
-    try {
-        if (body)
-            engine::ReadJson(engine::TypeOf<T>(), engine::JsonDocument(*body).Root(), &record,
-                             {.Keys = engine::JsonOptions::KeyStyle::AnyCase, .HasEnumNames = true});
-    } catch (const std::exception&) {
-        engine::Log::CurrentException("The gateway's answer about players can't be read");
-        record = {};
-    }
-    return record;
-}
 
 void CopyLook(Player::PlayerInfo& info, const PlayerBehavior& player) {
     info.Display = player.Display;
@@ -95,12 +76,11 @@ void PlayerInfoManager::OnClanChanged(const PlayerBehavior& player) {
 
 void PlayerInfoManager::AskGateway(const std::string& entityId, const InfoPtr& cached,
                                    std::function<void(const InfoPtr&)> answer) {
-    Utils::Http::Request(
+    Question::Ask<Player::PlayerInfoJson>(
         Concat(Session::GatewayUrl, "/players/", entityId),
-        [cached, answer = std::move(answer)](const std::string* body, const engine::HttpResponse* response) {
-            if (!Utils::Http::IsAnswer(body, response))
-                return;  // so that the next one to need him asks again
-            const auto json = Read<Player::PlayerInfoJson>(body);
+        [cached, answer = std::move(answer)](const Question& question, const Player::PlayerInfoJson& json) {
+            if (question.Result() == Question::Outcome::Failed)  // what is known holds; else the next one asks again
+                return cached ? answer(cached) : void();
             if (json.EntityId.empty())
                 return answer(EmptyPlayer);
             // Those who hold the record see what is new.
@@ -110,7 +90,8 @@ void PlayerInfoManager::AskGateway(const std::string& entityId, const InfoPtr& c
                 if (const auto* player = PlayerManager::Instance()->GetPlayerIncludeLocalPlayer(json.EntityId))
                     CopyLook(*info, *player);
             answer(info);
-        });
+        },
+        {.IsAwaited = true});
 }
 
 void PlayerInfoManager::RequestPlayerInfo(const std::string& entityId,
@@ -150,14 +131,10 @@ void PlayerInfoManager::SearchPlayerInfos(std::string_view name, std::string_vie
         return;
     using engine::EscapeUrlPart;
     using Utils::Extensions::Trim;
-    Utils::Http::Request(
+    Question::Ask<FoundPlayersJson>(
         Concat(Session::GatewayUrl, "/players?name=", EscapeUrlPart(Trim(name)), "&freq=", EscapeUrlPart(Trim(freq))),
-        [callback = std::move(callback)](const std::string* body, const engine::HttpResponse*) {
-            if (const auto found = Read<FoundPlayersJson>(body).Players)
-                return callback(*found);
-            UIManager::SystemMsg(T::_("서버가 대답하지 않습니다. 잠시 후 다시 시도해 주세요."), 3);
-            callback({});
-        });
+        [callback = std::move(callback)](const Question&, const FoundPlayersJson& found) { callback(found.Players); },
+        {.NeverEnds = true, .IsAwaited = true});
 }
 
 void PlayerInfoManager::GetPlayerConnected(const std::string& entityId,
@@ -181,12 +158,12 @@ void PlayerInfoManager::RequestPlayersConnected() {
     std::string url = Concat(Session::GatewayUrl, "/online_statuses?");
     for (const Waiting& waiting : _waiting)
         url += Concat(&waiting == &_waiting.front() ? "" : "&", "entity_id=", waiting.EntityId);
-    Utils::Http::Request(
+    Question::Ask<ConnectedMap>(
         url,
-        [this, asked = std::exchange(_waiting, {})](const std::string* body, const engine::HttpResponse*) {
-            OnConnectedInfo(asked, Read<ConnectedMap>(body));
+        [this, asked = std::exchange(_waiting, {})](const Question&, const ConnectedMap& statuses) {
+            OnConnectedInfo(asked, statuses);
         },
-        {.Owner = this});
+        {.Request = {.Owner = this}});
 }
 
 void PlayerInfoManager::OnConnectedInfo(const std::vector<Waiting>& asked, const ConnectedMap& statuses) {

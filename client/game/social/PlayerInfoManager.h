@@ -49,7 +49,7 @@ public:
     static const PlayerInfo& GetCachedPlayerInfoOrEmpty(const std::string& entityId);
     void RefreshPlayerInfos(const std::vector<std::string>& entityIds) { _cachedDict.Refresh(entityIds); }
 
-    // Nobody is found when the gateway does not answer; the player is told so.
+    // Hears of them as soon as the gateway answers.
     static void SearchPlayerInfos(std::string_view name, std::string_view freq,
                                   std::function<void(const std::vector<FoundPlayerInfo>&)> callback);
 

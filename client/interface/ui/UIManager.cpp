@@ -5,6 +5,7 @@
 
 #include "core/ColorExtensions.h"
 #include "core/DeveloperMode.h"
+#include "core/Question.h"
 #include "engine/app/Platform.h"
 #include "engine/log/Log.h"
 #include "engine/objects/ReflectComponent.h"
@@ -107,6 +108,7 @@ void UIManager::ListenToServers() {
     const auto show = [](const Messages::Text& notice) { SystemMsg(notice._Text, NoticeTime); };
     Connections::Frontend().On<Messages::Text>(*this, show);
     Connections::Radiotower().On<Messages::Text>(*this, show);
+    Utils::Question::Unanswered.Add(*this, [] { SystemMsg(Utils::Question::Explanation(), NoticeTime); });
 }
 
 void UIManager::OnFirstFrame() {

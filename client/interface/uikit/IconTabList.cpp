@@ -120,6 +120,11 @@ void IconTabList::Select(int index) {
         _scrollView->MoveToVisibleArea(index, false);
 }
 
+void IconTabList::Reveal(int index) {
+    if (_scrollView)
+        _scrollView->MoveToVisibleArea(index, false);
+}
+
 IconTabWidget* IconTabList::Get(int index) {
     Init();
     return _scrollView && index >= 0 && index < _scrollView->Nodes().Count()

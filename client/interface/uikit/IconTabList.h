@@ -63,6 +63,7 @@ public:
     void EndLoad();
 
     void Select(int index);  // below 0 none
+    void Reveal(int index);  // scrolls there
     template <Enumerator Value>
     void Select(Value value) {
         Select(IndexOf(value));

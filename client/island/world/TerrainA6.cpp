@@ -2,8 +2,9 @@
 
 #include <cmath>
 #include <optional>
+#include <stdexcept>
 
-#include "core/Http.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "core/WorldPosition.h"
 #include "engine/log/Log.h"
@@ -26,6 +27,7 @@
 using engine::Concat;
 using engine::Vec2;
 using engine::Vec3;
+using Utils::Question;
 
 REFLECT(TerrainA6::TileSet, Name, MaskTexture, TemperateForestTexture, TropicalForestTexture, DesertTexture,
         TundraTexture, SnowFieldTexture, GrasslandTexture, PebbleBeachTexture, SandBeachTexture, ColdOceanTexture,
@@ -140,7 +142,6 @@ void TerrainA6::OnFrame() {
         });
         CenterChunkChanged();
     }
-    ReloadFailedChunks();
     if (wasLoading && !_chunkPool->IsLoadingChunks())
         OnLoadingChunksFinished();
 }
@@ -166,7 +167,6 @@ void TerrainA6::OnPreReconnect() {
     _isReady = false;
     _chunkPool->Reset();
     _chunkRecords.clear();
-    _failedChunks.clear();
 }
 
 void TerrainA6::OnChunk(const Messages::Chunk& message) {
@@ -174,42 +174,32 @@ void TerrainA6::OnChunk(const Messages::Chunk& message) {
     auto chunkData = std::make_shared<ChunkData>();
     chunkData->Naturals = TerrainData::NaturalInfo::FromBytes(message.Garden);
     _chunkRecords[{coord.x, coord.y}] = chunkData;
-    RequestChunk(coord, std::move(chunkData), false);
+    RequestChunk(coord, chunkData);
 }
 
-void TerrainA6::RequestChunk(const Point2& coord, std::shared_ptr<ChunkData> chunkData, bool disableCache) {
+// Only the map keeps the record until its file is there: it goes when the server tells something newer, when the chunk
+// is out of sight and when the connection is lost.
+void TerrainA6::RequestChunk(const Point2& coord, const std::shared_ptr<ChunkData>& chunkData) {
     const std::string url =
         Concat(Session::GatewayUrl, "/terrains/", Session::Region.TerrainId, '/', coord.x, ',', coord.y);
-    const auto take = [this, coord, chunkData = std::move(chunkData)](const std::string* body,
-                                                                      const engine::HttpResponse* response) {
-        OnChunkFile(coord, chunkData, body, response);
-    };
-    Utils::Http::Request(url, take, {.DisableCache = disableCache, .Owner = this});
-}
-
-void TerrainA6::OnChunkFile(const Point2& coord, const std::shared_ptr<ChunkData>& chunkData, const std::string* body,
-                            const engine::HttpResponse* response) {
-    const auto latest = _chunkRecords.find({coord.x, coord.y});
-    if (latest == _chunkRecords.end() || latest->second != chunkData)
-        return;  // the server has told something newer since, or the connection was lost
-    if (body && chunkData->LoadFromBytes({reinterpret_cast<const std::uint8_t*>(body->data()), body->size()})) {
-        _chunkPool->Load(coord, chunkData);
-        return;
-    }
-    if (body) {
+    const std::weak_ptr wanted = chunkData;
+    const auto read = [wanted](const engine::HttpResponse& response) {
+        const auto data = wanted.lock();
+        const std::string& file = response.Body;
+        if (!data || data->LoadFromBytes({reinterpret_cast<const std::uint8_t*>(file.data()), file.size()}))
+            return;
         std::string headers;
-        for (const engine::HttpHeader& header : response->Headers)
+        for (const engine::HttpHeader& header : response.Headers)
             headers += Concat(header.Name, ": ", header.Value, '\n');
         engine::Log::Error(
-            Concat("Request Chunk Error: ", response->Message, " (", response->Status, ")\nHeaders:", headers));
-    }
-    _failedChunks.emplace_back(coord, chunkData);
-}
-
-void TerrainA6::ReloadFailedChunks() {
-    for (auto& [coord, chunkData] : std::exchange(_failedChunks, {}))
-        if (IsVisibleChunk(coord))
-            RequestChunk(coord, std::move(chunkData), true);
+            Concat("Request Chunk Error: ", response.Message, " (", response.Status, ")\nHeaders:", headers));
+        throw std::runtime_error("no chunk file");
+    };
+    const auto take = [this, coord, wanted](const Question& question) {
+        if (const auto data = wanted.lock(); data && question.Result() == Question::Outcome::Read)
+            _chunkPool->Load(coord, data);
+    };
+    Question::Ask(url, read, take, {.Request = {.Owner = this}, .MustExist = true, .NeverEnds = true});
 }
 
 void TerrainA6::OnGardenDiff(const Messages::GardenDiff& message) {

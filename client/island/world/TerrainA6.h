@@ -179,10 +179,7 @@ private:
     template <class Matches>
     Vec3 GetNearestTile(const Vec3& clientPosition, Matches matches) const;
 
-    void RequestChunk(const Point2& coord, std::shared_ptr<ChunkData> chunkData, bool disableCache);
-    void OnChunkFile(const Point2& coord, const std::shared_ptr<ChunkData>& chunkData, const std::string* body,
-                     const engine::HttpResponse* response);
-    void ReloadFailedChunks();
+    void RequestChunk(const Point2& coord, const std::shared_ptr<ChunkData>& chunkData);
     void OnLoadingChunksFinished();
     void OnPreReconnect();
 
@@ -199,7 +196,6 @@ private:
     std::unique_ptr<ChunkPool> _chunkPool;
     bool _playerPositionIntiailized = false;
     std::map<std::pair<int, int>, std::shared_ptr<ChunkData>> _chunkRecords;  // what the server told last of each chunk
-    std::vector<std::pair<Point2, std::shared_ptr<ChunkData>>> _failedChunks;
     engine::Signal<> _onReady;
     bool _isReady = false;
 };

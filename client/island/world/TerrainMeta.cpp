@@ -2,16 +2,17 @@
 
 #include <algorithm>
 
-#include "core/Http.h"
-#include "core/Json.h"
 #include "core/Point2.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "core/StringExtensions.h"
+#include "engine/log/Log.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Reflect.h"
 #include "world/TimeGauge.h"
 
 using engine::Concat;
+using Utils::Question;
 
 namespace {
 
@@ -39,8 +40,8 @@ struct TerrainInfoJson {
     std::vector<int> time_zone;
     REFLECTED
 };
-REFLECT(TerrainInfoJson, tile_count, is_cold_ocean, lake_type, river_type, ocean_type, lake_biome, river_biome,
-        ocean_biome, tile_set, color_set, landmarks, global_landmarks, indicators, time_zone)
+REFLECT(TerrainInfoJson, (tile_count, Required), is_cold_ocean, lake_type, river_type, ocean_type, lake_biome,
+        river_biome, ocean_biome, tile_set, color_set, landmarks, global_landmarks, indicators, time_zone)
 
 constexpr const char* TemperateForest = "temperate_forest";
 constexpr const char* WarmOcean = "warm_ocean";
@@ -84,13 +85,13 @@ void TerrainMeta::Reset() {
 
 void TerrainMeta::Load(const std::string& terrainId, std::function<void()> succeed,
                        std::function<void(std::string)> failed) {
-    const auto apply = [=](const std::string* body, const engine::HttpResponse*) {
-        TerrainInfoJson info;
-        const bool isRead = body && Utils::Json::Read(TerrainInfoJson::Reflection, *body, &info, true);
-        TileCount = isRead && !info.tile_count.empty() ? info.tile_count[0] : 0;
+    const auto apply = [=](const Question& question, TerrainInfoJson& info) {
+        TileCount = info.tile_count.empty() ? 0 : info.tile_count[0];
         constexpr int Smallest = 64, Largest = 2048;
-        if (TileCount < Smallest || TileCount > Largest)
+        if (TileCount < Smallest || TileCount > Largest) {
+            engine::Log::Warning(Concat("TerrainMeta load failed: ", terrainId, ' ', question.Problem()));
             return failed(Concat("TerrainMeta load failed: ", terrainId));
+        }
 
         LakeType = LakeTypeOf(info);
         OceanType = OceanTypeOf(info);
@@ -108,7 +109,8 @@ void TerrainMeta::Load(const std::string& terrainId, std::function<void()> succe
             TimeGauge::SetTimeZone(static_cast<float>(info.time_zone[0]), static_cast<float>(info.time_zone[1]));
         succeed();
     };
-    Utils::Http::Request(Concat(Session::GatewayUrl, "/terrains/", terrainId), apply, {.DisableCache = true});
+    Question::Ask<TerrainInfoJson>(Concat(Session::GatewayUrl, "/terrains/", terrainId), apply,
+                                   {.Request = {.DisableCache = true}, .MustExist = true});
 }
 
 const std::string* TerrainMeta::GetLandmarkPrefab(int id) {

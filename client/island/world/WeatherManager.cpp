@@ -61,6 +61,8 @@ bool IsBeforeRoom(const engine::Vec3& place) {
 void KeepOffRooms(engine::SceneObject& effect) {
     for (auto* particles : effect.GetAllInChildren<engine::ParticleSystem>(true)) {
         particles->IsKeptOff = &IsRoomAt;
+        if (particles->LiesFlat)
+            continue;
         particles->IsHidden = [](const engine::Vec3& place) {
             const Viewer* viewer = Viewer::Current();
             return viewer && viewer->IsIndoor() && IsBeforeRoom(place);

@@ -12,7 +12,8 @@ namespace Logic::PlayGuide {
 
 // The events of a flow, in the order in which they are played.
 struct FlowContainer {
-    bool Common = false;  // it goes on from island to island
+    bool Common = false;    // it goes on from island to island
+    bool IsLesson = false;  // only for who hasn't found out by himself
     std::vector<std::string> List;
 };
 

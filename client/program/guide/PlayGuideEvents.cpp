@@ -47,7 +47,7 @@ namespace ClickTarget = Logic::PlayGuide::ClickTarget;
 void PlayGuideSystem::MoveToNextEvent(const FlowStackPtr& flowStack) {
     if (!flowStack)
         return;
-    StartEvent(flowStack, flowStack->MoveNext(true, true));
+    StartEvent(flowStack, NextEventOf(*flowStack));
     SaveGuideProgress();
 }
 
@@ -90,7 +90,8 @@ void PlayGuideSystem::NotifyEvent(const EventPtr& guideEvent) {
         ToDoListSystem::Instance().Remove(*opened, false);
     };
     guideEvent->FlowStack->Notify = notice;
-    ToDoListSystem::Instance().Add(notice, false);
+    StartRoutine(Announce(guideEvent->FlowStack));
+    WatchLesson(*guideEvent, true);
 }
 
 void PlayGuideSystem::ChangeEvent(const EventPtr& newEvent) {
@@ -131,20 +132,25 @@ void PlayGuideSystem::SetCurrentEvent(const EventPtr& current) {
             UIManager::Instance()->HighlightSprite(path, true);
     if (current->SpotlightTarget)
         StartRoutine(ShowGuideTooltip(current));
-    if (current->SurvivalMemo != 0)
-        EncyclopediaSystem::SetMemoAvailable(EncyclopediaData::MemoType::Survival, current->SurvivalMemo);
+    GiveWhatItBrings(*current);
     for (const std::string& made : current->MakingNew)
         MarkAsNew(made);
     if (!current->TouchToDo.empty())
         ToDoListSystem::Instance().Touch(current->TouchToDo);
-    if (current->ActivateFaction != Shared::Faction::FactionType::Invalid)
-        Connections::Frontend().Send(Messages::ActivateFaction{current->ActivateFaction});
     RefreshHelperTarget();
     Command().DispatchCustomCmd(current->CustomCommand);
+    WatchLesson(*current, false);  // the list does that now
     if (current->ToDoCollection)
         ToDoListSystem::Instance().Add(current->ToDoCollection, false);
     if (!current->SpawnFlow.empty())
         BeginFlow(current->SpawnFlow, true);
+}
+
+void PlayGuideSystem::GiveWhatItBrings(const GuideEvent& guideEvent) {
+    if (guideEvent.SurvivalMemo != 0)
+        EncyclopediaSystem::SetMemoAvailable(EncyclopediaData::MemoType::Survival, guideEvent.SurvivalMemo);
+    if (guideEvent.ActivateFaction != Shared::Faction::FactionType::Invalid)
+        Connections::Frontend().Send(Messages::ActivateFaction{guideEvent.ActivateFaction});
 }
 
 engine::Routine PlayGuideSystem::ShowGuideTooltip(EventPtr guideEvent) {
@@ -187,10 +193,16 @@ void PlayGuideSystem::OnGuideMsgFinished() {
         BeginDelayedEvent();
 }
 
+void PlayGuideSystem::FinishLines() {
+    while (!_isOverlappedEventAllowed)
+        OnGuideMsgFinished();
+}
+
 void PlayGuideSystem::CompleteEvent(GuideEvent& guideEvent) {
     const FlowStackPtr flow = guideEvent.FlowStack;
-    if (guideEvent.IsBlank())
+    if (guideEvent.IsBlank() || LeaveOut(guideEvent))
         return;
+    std::erase_if(_delayedEventQueue, [&](const EventPtr& event) { return event.get() == &guideEvent; });
     // What comes next has been announced already.
     if (flow && flow->Notify) {
         const auto open = flow->Notify->Clicked;
@@ -223,7 +235,8 @@ void PlayGuideSystem::RemoveToDos(const GuideEvent& guideEvent) const {
 // Back to an event that waits for its to-dos: everything has been said.
 void PlayGuideSystem::RestoreCurrentEvent() {
     for (const FlowStackPtr& flow : _flowStacks) {
-        const auto* event = flow->Started ? _eventDictionary.Find(flow->GetCurrent()) : nullptr;
+        const bool isOpen = flow->Started && !flow->Notify;
+        const auto* event = isOpen ? _eventDictionary.Find(flow->GetCurrent()) : nullptr;
         if (!event || (*event)->IsBlank())
             continue;
         _currentEvent = *event;

@@ -46,10 +46,11 @@ struct FlowJson {
     std::string type;  // of the condition that begins it
     std::string param;
     bool skip_load = false;  // it begins anew each time
+    bool is_lesson = false;  // only for who hasn't found out by himself
     std::vector<std::string> flow;
     REFLECTED
 };
-REFLECT(FlowJson, type, param, skip_load, flow)
+REFLECT(FlowJson, type, param, skip_load, is_lesson, flow)
 
 // A document of the guide; null, with a line in the log, when there is none that can be read.
 std::unique_ptr<engine::JsonDocument> ReadDocument(const std::string& name, std::string_view what) {
@@ -141,7 +142,8 @@ bool PlayGuideSystem::ReadFlows(std::string_view owner, bool isCommon) {
     for (const auto& [key, json] : document->Root().GetObject()) {
         const std::string name = key.GetString();
         FlowJson flow = Utils::Json::Read<FlowJson>(json);
-        if (!_flowDict.Add(name, std::make_shared<FlowContainer>(FlowContainer{isCommon, std::move(flow.flow)})))
+        FlowContainer container{isCommon, flow.is_lesson, std::move(flow.flow)};
+        if (!_flowDict.Add(name, std::make_shared<FlowContainer>(std::move(container))))
             continue;
         if (auto condition = FlowConditionFactory::Create(flow.type, flow.param, name, flow.skip_load))
             _remainFlowConditions.push_back(std::move(condition));
@@ -340,6 +342,7 @@ void PlayGuideSystem::BeginGuide() {
     for (const ConditionPtr& condition : std::vector(_remainFlowConditions) | std::views::reverse)
         if (std::ranges::count(_remainFlowConditions, condition))
             condition->TryRegister();
+    WatchLessons();
     IsGuideBegin = true;
     Traveled(_prevGuideRole, _currentGuideRole);
 }

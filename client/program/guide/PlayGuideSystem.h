@@ -32,8 +32,8 @@ struct NearestPOI;
 // normal one; others wait for something to happen. One event is the current one: its lines are shown, its to-dos stand
 // on the to-do list, its pointers point. How far the player has come is kept in his account.
 //
-// Its operations stand in two files: documents, progress and flows (PlayGuideSystem.cpp), and how events begin, take
-// turns and end (PlayGuideEvents.cpp).
+// Its operations stand in three files: documents, progress and flows (PlayGuideSystem.cpp), how events begin, take turns
+// and end (PlayGuideEvents.cpp), and which of them a player doesn't need (Lessons.cpp).
 class PlayGuideSystem : public GameSystem<PlayGuideSystem> {
 public:
     using Role = Shared::Region::Role;
@@ -78,6 +78,7 @@ public:
     const EventPtr& GetCurrentEvent() const { return _currentEvent; }
     int IndexOfDelayedEvent(std::string_view eventName) const;
     void OnGuideMsgFinished();  // all lines of the current event have been read
+    void FinishLines();         // nobody reads on: what comes now has to be seen at once
     void CompleteEvent(GuideEvent& guideEvent);
     void CompleteCurrentEvent();
     void CompleteAllEvents();
@@ -126,6 +127,7 @@ private:
     void SetCurrentEvent(const EventPtr& current);
     void RestoreCurrentEvent();
     void BeginDelayedEvent();
+    static void GiveWhatItBrings(const GuideEvent& guideEvent);
     void RemoveToDos(const GuideEvent& guideEvent) const;
     engine::Routine ShowGuideTooltip(EventPtr guideEvent);
     void ApplyHelperTarget(const GuideEvent& guideEvent, const Logic::PlayGuide::HelperTarget& target) const;
@@ -134,6 +136,15 @@ private:
     static void RemoveHelperTargets(const GuideEvent& guideEvent);
     engine::Vec3 FindTargetPosition(const Logic::PlayGuide::HelperTarget& target) const;
     void OnNearestPOI(const Messages::NearestPOI& message);
+
+    std::vector<EventPtr> LessonsOf(const FlowStack& flow) const;  // none when it has others
+    void WatchLessons();
+    void WatchLesson(const GuideEvent& guideEvent, bool isOn) const;
+    bool LeaveOut(const GuideEvent& guideEvent);
+    void EndLessons(FlowStack& flow);
+    void Pass(const std::string& lesson);
+    std::string NextEventOf(FlowStack& flow);
+    engine::Routine Announce(FlowStackPtr flow);
 
     static inline Role _prevGuideRole = Role::Tutorial;
 

@@ -10,7 +10,7 @@
 #include "player/appearance/CreateCharacterData.h"
 
 namespace engine {
-class HttpRequest;
+struct HttpResponse;
 class Texture;
 }
 class NPCActorBehavior;
@@ -97,8 +97,8 @@ private:
 
     engine::Routine Register(std::function<void(const std::string&)> failed);
     engine::Routine Create(std::string& playerId, std::string& reason);
-    engine::Routine FindUnheard(std::string& playerId);
-    static std::string ReasonOf(const engine::HttpRequest& request, std::string_view missing);
+    engine::Routine FindUnheard(std::string& playerId, std::string& reason);
+    static std::string ReasonOf(const engine::HttpResponse* response, std::string_view missing);
 
     engine::Ref<engine::SceneObject> _triggersGroup, _trainModel;
     Objects _deactivateAtStartList, _deactivateList, _activateList, _prologueEndDeactivateList;

@@ -9,6 +9,7 @@
 #include "core/Http.h"
 #include "core/Json.h"
 #include "core/Preferences.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "engine/http/HttpRequest.h"
 #include "engine/math/Random.h"
@@ -16,6 +17,7 @@
 #include "engine/routines/Routine.h"
 #include "engine/text/Concat.h"
 #include "engine/types/Json.h"
+#include "engine/types/Reflect.h"
 #include "login/Clusters.h"
 #include "login/PlayerSelectionSystem.h"
 #include "prologue/CreateCharacterPanel.h"
@@ -27,6 +29,7 @@
 using engine::Concat;
 using L10N::T;
 using Utils::Http;
+using Utils::Question;
 
 namespace {
 // The look as the gateway keeps it.
@@ -66,14 +69,23 @@ std::string WriteLook(const Messages::PlayerDisplay& costume) {
     return Utils::Json::Write(look);
 }
 
-std::string TextOf(const engine::HttpRequest& request, std::string_view key) {
-    bool isCached;
-    const std::string* body = Http::ProcessResult(request, isCached);
+// What the gateway calls the new session, and the new character.
+struct Opened {
+    std::string SessionToken;
+    REFLECTED
+};
+struct Created {
+    std::string EntityId;
+    REFLECTED
+};
+REFLECT(Opened, (SessionToken, Required))
+REFLECT(Created, (EntityId, Required))
+
+bool IsObject(std::string_view text) {
     try {
-        return body ? Utils::JsonTreeExtensions::Get<std::string>(engine::JsonDocument(*body).Root(), key)
-                    : std::string();
+        return engine::JsonDocument(text).Root().IsObject();
     } catch (const engine::JsonError&) {
-        return {};
+        return false;
     }
 }
 }
@@ -90,43 +102,35 @@ void PrologueManager::FinishCreateCharacter(std::function<void(const std::string
 }
 
 // The gateway's own words if it has any, else what went wrong. `missing` says so for an answer without what was asked.
-std::string PrologueManager::ReasonOf(const engine::HttpRequest& request, std::string_view missing) {
-    std::string reason;
-    bool isObject = false;
-    if (request.Response()) {
-        try {
-            const engine::JsonDocument reply(request.Response()->Body);
-            isObject = reply.Root().IsObject();
-            if (isObject && reply.Root().HasMember("error"))
-                reason = Utils::JsonTreeExtensions::Get<std::string>(reply.Root()["error"], "message");
-        } catch (const engine::JsonError&) {  // some other server has answered
-        }
-    }
-    bool isCached;
-    const std::string_view cause = !Http::ProcessResult(request, isCached) ? "Request Failed"
-                                   : isObject                              ? missing
-                                                                           : "Unknown";
-    return reason.empty() ? Concat(T::_("캐릭터를 생성하지 못 했습니다. 잠시 후 다시 시도해주세요."), "\n(", cause, ')')
-                          : reason;
+std::string PrologueManager::ReasonOf(const engine::HttpResponse* response, std::string_view missing) {
+    const std::string refusal = response ? Http::RefusalIn(*response) : std::string();
+    if (!refusal.empty())
+        return refusal;
+    const std::string_view cause = !response || !response->IsSuccess() ? "Request Failed"
+                                   : IsObject(response->Body)          ? missing
+                                                                       : "Unknown";
+    return Concat(T::_("캐릭터를 생성하지 못 했습니다. 잠시 후 다시 시도해주세요."), "\n(", cause, ')');
 }
 
 engine::Routine PrologueManager::Register(std::function<void(const std::string&)> failed) {
     const auto session = ZimAPI::BuildSessionForm();
-    const auto opened = Http::Request(Concat(Session::GatewayUrl, "/sessions"), {},
-                                      {.DisableCache = true, .Fields = &session, .Method = engine::HttpMethod::Post});
+    const auto token = std::make_shared<std::string>();
+    const auto take = [token](const Question&, Opened& session) { *token = std::move(session.SessionToken); };
+    const auto opened = Question::Ask<Opened>(
+        Concat(Session::GatewayUrl, "/sessions"), take,
+        {.Request = {.DisableCache = true, .Fields = &session, .Method = engine::HttpMethod::Post}, .MustExist = true});
     co_await opened->Ended();
-    const std::string token = TextOf(*opened, "session_token");
-    if (token.empty()) {
-        failed(ReasonOf(*opened, "Session Failed"));
+    if (token->empty()) {
+        failed(ReasonOf(opened->Response(), "Session Failed"));
         co_return;
     }
-    Session::SessionToken = token;
+    Session::SessionToken = *token;
     SetNextState(State::RequestCreatePlayer);
 
     std::string playerId, reason;
     if (!_unheardName.empty())
-        co_await FindUnheard(playerId);
-    if (playerId.empty())
+        co_await FindUnheard(playerId, reason);
+    if (playerId.empty() && reason.empty())
         co_await Create(playerId, reason);
     if (playerId.empty()) {
         failed(reason);
@@ -154,28 +158,39 @@ engine::Routine PrologueManager::Create(std::string& playerId, std::string& reas
         Http::Request(Concat(Session::GatewayUrl, "/players"), {},
                       {.DisableCache = true, .Headers = &headers, .Fields = &form, .Method = engine::HttpMethod::Post});
     co_await created->Ended();
-    playerId = TextOf(*created, "entity_id");
+    const engine::HttpResponse* answer = created->Response();
+    if (answer && answer->IsSuccess())
+        playerId = Utils::Json::Read<Created>(answer->Body, true).EntityId;
     if (!playerId.empty())
         co_return;
-    reason = ReasonOf(*created, "Empty entity_id");
-    const engine::HttpResponse* answer = created->Response();
+    reason = ReasonOf(answer, "Empty entity_id");
     const bool isRefused = answer && answer->Status >= 400 && answer->Status < 500;
     if (!isRefused) {
         _unheardName = data.UserName;
-        co_await FindUnheard(playerId);
+        co_await FindUnheard(playerId, reason);
     }
 }
 
 // The gateway may have made the character although its answer never came. Then it is in the list of the account,
-// behind those that were there before.
-engine::Routine PrologueManager::FindUnheard(std::string& playerId) {
-    const auto answer = std::make_shared<std::optional<std::vector<Clusters::PlayerInfo>>>();
-    Clusters::RequestAccounts(Session::GatewayUrl, *this, [answer](const std::optional<Clusters::Account>& account) {
-        answer->emplace(account ? account->Players : std::vector<Clusters::PlayerInfo>());
+// behind those that were there before. `reason` says when that list can't be had: then nobody knows, and no second one
+// may be made.
+engine::Routine PrologueManager::FindUnheard(std::string& playerId, std::string& reason) {
+    struct Answer {
+        bool IsThere = false;
+        std::optional<Clusters::Account> Account;
+    };
+    const auto answer = std::make_shared<Answer>();
+    Clusters::RequestAccounts(Session::GatewayUrl, *this, [answer](std::optional<Clusters::Account> account) {
+        *answer = {true, std::move(account)};
     });
     // A plain reference: GCC 12 destroys twice what a lambda keeps while it is awaited.
-    co_await engine::Until([&answered = *answer] { return answered.has_value(); });
-    for (std::size_t i = 0; i < (*answer)->size(); ++i)
-        if (static_cast<int>(i) >= PlayerSelectionSystem::PlayerSlotIndex && (**answer)[i].PlayerName == _unheardName)
-            playerId = (**answer)[i].PlayerEntityId;
+    co_await engine::Until([&heard = *answer] { return heard.IsThere; });
+    if (!answer->Account) {
+        reason = ReasonOf(nullptr, {});
+        co_return;
+    }
+    const std::vector<Clusters::PlayerInfo>& players = answer->Account->Players;
+    for (std::size_t i = 0; i < players.size(); ++i)
+        if (static_cast<int>(i) >= PlayerSelectionSystem::PlayerSlotIndex && players[i].PlayerName == _unheardName)
+            playerId = players[i].PlayerEntityId;
 }

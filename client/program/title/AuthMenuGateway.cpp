@@ -11,6 +11,7 @@
 #include "core/Http.h"
 #include "core/Json.h"
 #include "core/Preferences.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Time.h"
@@ -30,6 +31,7 @@ using engine::JsonDocument;
 using L10N::T;
 using Utils::Http;
 using Utils::JsonTreeExtensions;
+using Utils::Question;
 
 namespace {
 constexpr std::string_view ApplicationId = "islands";
@@ -48,6 +50,25 @@ std::string_view PlatformName() {
 
 std::string TextOf(const JsonDocument& json, std::string_view key) {
     return JsonTreeExtensions::Get<std::string>(json.Root(), key);
+}
+
+// Nobody can go on without it.
+bool IsAnswerTo(AuthMenuGroup::State state, const rapidjson::Value& reply) {
+    using State = AuthMenuGroup::State;
+    switch (state) {
+        case State::GetClusterList:
+            return reply.HasMember("clusters");
+        case State::Knock:
+            return reply.HasMember("compatible");
+        case State::QPAGetUser:
+            return reply.HasMember("session_token");
+        case State::GetAdmission:
+            return reply.HasMember("admitted");
+        case State::GetFrontend:
+            return reply.HasMember("frontend_addresses") || reply.HasMember("dispatch_to");
+        default:
+            return true;
+    }
 }
 
 // "http://host:81/path?query" without the path; empty for what is no address of a gateway.
@@ -75,11 +96,17 @@ void AuthMenuGroup::SetSessionToken(std::string token) {
 
 void AuthMenuGroup::RequestHttpUrl(std::string_view url, bool hasForm, bool isAuthorized, bool skipExplainLabel) {
     const auto form = hasForm ? ZimAPI::BuildSessionForm() : Pairs();
-    _request = Http::Request(url, {},
-                             {.DisableCache = true,
-                              .Headers = isAuthorized ? &_sessionHeaders : nullptr,
-                              .Fields = hasForm ? &form : nullptr,
-                              .Method = hasForm ? engine::HttpMethod::Post : engine::HttpMethod::Get});
+    const auto read = [state = _curState](const engine::HttpResponse& response) {
+        const JsonDocument reply(response.Body);
+        if (!reply.Root().IsObject() || !IsAnswerTo(state, reply.Root()))
+            throw engine::JsonError("an answer to something else");
+    };
+    _request = Question::Ask(url, read, {},
+                             {.Request = {.DisableCache = true,
+                                          .Headers = isAuthorized ? &_sessionHeaders : nullptr,
+                                          .Fields = hasForm ? &form : nullptr,
+                                          .Method = hasForm ? engine::HttpMethod::Post : engine::HttpMethod::Get},
+                              .MustExist = true});
     if (!skipExplainLabel)
         Explain(T::_("서버와 통신 중입니다."));
 }
@@ -93,40 +120,28 @@ void AuthMenuGroup::RquestEntry(std::string_view gatewayRoot) {
 }
 
 void AuthMenuGroup::ProcessResponse() {
-    if (!_request || !_request->IsDone())
+    if (!_request || _request->Result() == Question::Outcome::Pending)
         return;
     const auto request = std::exchange(_request, nullptr);
-    bool isCached;
-    if (const std::string* body = Http::ProcessResult(*request, isCached))
-        return OnRequestSucceed(*body);
+    if (request->Result() == Question::Outcome::Read)
+        return OnRequestSucceed(request->Response()->Body);
     CheckError(request->Response());
     SetCurState(State::Error);
 }
 
 // The gateway's own words if it has any.
 void AuthMenuGroup::CheckError(const engine::HttpResponse* response) {
-    if (!response)
+    if (!response || response->IsSuccess())
         return;
-    try {
-        const JsonDocument reply(response->Body);
-        if (reply.Root().IsObject()) {
-            const auto error = reply.Root().FindMember("error");
-            if (error != reply.Root().MemberEnd() && error->value.IsObject()) {
-                _errorMsgDetail = JsonTreeExtensions::Get<std::string>(error->value, "message");
-                return;
-            }
-        }
-    } catch (const engine::JsonError&) {  // some other server between here and there has answered
-    }
-    _errorMsgDetail = Concat('[', response->Status, "] ", response->Message, '\n',
-                             DeveloperMode::IsOn ? std::string_view(response->Body)
-                                                 : T::_("로그인에 실패했습니다. 잠시 후 다시 시도해 주세요."));
+    _errorMsgDetail = Http::RefusalIn(*response);
+    if (_errorMsgDetail.empty())
+        _errorMsgDetail = Concat('[', response->Status, "] ", response->Message, '\n',
+                                 DeveloperMode::IsOn ? std::string_view(response->Body)
+                                                     : T::_("로그인에 실패했습니다. 잠시 후 다시 시도해 주세요."));
 }
 
 void AuthMenuGroup::OnRequestSucceed(const std::string& body) {
     const JsonDocument reply(body);
-    if (!reply.Root().IsObject())
-        return SetCurState(State::Error);
     switch (_curState) {
         case State::GetClusterList:
             return SetCurState(_userControl->TryUpdateClusters(body) ? State::LoginZim : State::Error);

@@ -12,13 +12,16 @@
 
 namespace engine {
 class FilmPlayer;
-class HttpRequest;
 struct HttpResponse;
 class JsonDocument;
 namespace ui {
 class Label;
 class TextureWidget;
 }
+}
+
+namespace Utils {
+class Question;
 }
 
 class AuthMenuUserControl;
@@ -156,7 +159,7 @@ private:
     std::vector<TitleOptions> _titleList;
 
     State _curState = State::Invalid;
-    std::shared_ptr<engine::HttpRequest> _request;  // the one whose answer is awaited
+    std::shared_ptr<const Utils::Question> _request;  // the one whose answer is awaited
     Pairs _sessionHeaders;
     std::string _errorMsg;
     std::string _errorMsgDetail;

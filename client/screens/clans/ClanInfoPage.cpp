@@ -159,7 +159,9 @@ void ClanInfoPage::ShowDeadline(engine::ui::Label& label, bool isShown, double d
     if (!isShown)
         return label.SetText("");
     Countdown::Until(deadline, [units](double left) {
-        return T::_("[icon=icon_make_alert]\n{0} 동안 수정 가능", Duration(left, units));
+        std::string text = T::_("[icon=icon_make_alert]\n{0} 동안 수정 가능", Duration(left, units));
+        std::ranges::replace(text, '\n', ' ');  // there is room for both on one line
+        return text;
     }).ShowIn(label);
 }
 
@@ -205,7 +207,8 @@ void ClanInfoPage::OnEditEmblem() {
     editor->Open(
         {.Size = Size,
          .Colors = ColorTableLoader::GetAll("color_board_L05.raw"),
-         .ExitWarning = std::string(T::_("정말 그리기를 종료하시겠습니까?\n저장되지 않은 부족 문양은 사라집니다."))},
+         .ExitWarning = std::string(T::_("정말 그리기를 종료하시겠습니까?\n저장되지 않은 부족 문양은 사라집니다.")),
+         .IsOnDark = true},
         save);
     editor->SetWarningText(Concat("<alert>[icon=icon_make_alert]", warning, "</alert>"));
     ClanSystem::GetEmblem(clan->Id, [editor = engine::Ref(editor)](const Point2& cell) {

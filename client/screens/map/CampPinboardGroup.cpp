@@ -1,7 +1,7 @@
 #include "map/CampPinboardGroup.h"
 
 #include "buildings/Artifact.h"
-#include "core/Http.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "engine/app/Platform.h"
 #include "engine/objects/ReflectComponent.h"
@@ -66,16 +66,16 @@ void CampPinboardGroup::RequestPinboardContents(bool clear) {
         _pinboardLineList->Clear();
     _noData->SetActive(false);
     ShowLoadingRing(true);
-    Utils::Http::RequestYml<PinboardLineList::ReadPinboard>(
+    Utils::Question::Ask<PinboardLineList::ReadPinboard>(
         engine::Concat(Session::GatewayUrl, "/regions/", engine::EscapeUrlPart(Session::Region.Id), "/pinboard"),
-        [this](const PinboardLineList::ReadPinboard& notes) {
+        [this](const Utils::Question&, const PinboardLineList::ReadPinboard& notes) {
             if (!IsOpened())
                 return;
             ShowLoadingRing(false);
             _pinboardLineList->Refresh(notes);
             _noData->SetActive(_pinboardLineList->Count() == 0);
         },
-        {.Owner = this});
+        {.Request = {.Owner = this}, .NeverEnds = true, .IsAwaited = true});
 }
 
 void CampPinboardGroup::ShowLoadingRing(bool isShown) {

@@ -14,7 +14,7 @@ namespace UI {
 
 REFLECT(PinboardLineList::PinboardRadioId, Freq, Name)
 REFLECT(PinboardLineList::PinboardContent, Content, RadioId, Id, At)
-REFLECT(PinboardLineList::ReadPinboard, Contents)
+REFLECT(PinboardLineList::ReadPinboard, (Contents, Required))
 REFLECT_COMPONENT(PinboardLineList, engine::Component,
                   FIELDS(_scrollViewContainer, _scrollView, _pinboardLine, _lineColors), CALLS())
 

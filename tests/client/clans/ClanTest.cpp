@@ -1,8 +1,10 @@
 #include "clans/Clan.h"
 
-#include <gtest/gtest.h>
-
+#include "clans/ClanSystem.h"
 #include "core/Json.h"
+#include "net/Connections.h"
+#include "start/GameManager.h"
+#include "tests/support/TestApp.h"
 
 namespace {
 
@@ -13,6 +15,24 @@ Clan Read(std::string_view json) {
     Clan clan;
     clan.Set(Utils::Json::Read<Logic::Clan::ClanJson>(json), true);
     return clan;
+}
+
+TEST(Tribe, IsAskedForAgainByWhoNeedsItsMembers) {
+    TestApp app;
+    GameManager::SetCluster("test", "http://gateway");
+    std::vector<std::string> heard;
+    const auto ask = [&heard](bool detail) {
+        ClanSystem::GetClanInfo(
+            "c1", [&](const ClanSystem::ClanPtr& clan) { heard.push_back(clan->GetMember("chief") ? "all" : "name"); },
+            false, detail);
+    };
+    ask(false);
+    ask(true);
+    app.Http.Answer("/clans/c1", R"({"id": "c1", "member_count": 1})");
+    app.Http.Answer("/clans/c1?detail", R"({"id": "c1", "members": [["chief", 0]]})");
+    app.Frames(5);
+    EXPECT_THAT(heard, testing::ElementsAre("name", "all"));
+    Connections::Reset();
 }
 
 TEST(Tribe, IsReadFromTheGateway) {

@@ -69,25 +69,6 @@ TEST(Http_, SendsTheHeadersThatTheGatewayExpects) {
     EXPECT_THAT(answers, ElementsAre("ok", "none"));
 }
 
-struct Announcement {
-    std::string PageUrl;
-    REFLECTED
-};
-REFLECT(Announcement, PageUrl)
-
-TEST(Http_, ReadsRecordsHoweverTheirMembersAreWritten) {
-    TestApp app;
-    app.Http.Answer("/one", R"({"PageUrl": "a"})");
-    app.Http.Answer("/two", R"({"page_url": "b"})");
-    app.Http.Answer("/none", "<html>");
-    std::vector<std::string> pages;
-    for (const char* url : {"http://gateway/one", "http://gateway/two", "http://gateway/none"})
-        Utils::Http::RequestYml<Announcement>(
-            url, [&](Announcement announcement) { pages.push_back(announcement.PageUrl); }, {});
-    app.Frames(2);
-    EXPECT_THAT(pages, ElementsAre("a", "b", ""));
-}
-
 TEST(JsonTree, ReadsWhatTheGatewayMayHaveLeftOut) {
     const engine::JsonDocument answer(R"({"position": null, "admitted": true, "hosts": "none"})");
     using Tree = Utils::JsonTreeExtensions;
@@ -146,6 +127,13 @@ TEST_F(CachedNames, AreFetchedOnceForAllWhoAsk) {
     cache.Request("a", Note());
     EXPECT_THAT(asked, ElementsAre("a"));
     EXPECT_THAT(heard, ElementsAre("", "Mia", "Mia", "Mia"));
+}
+
+TEST_F(CachedNames, ReachAllWhoWaitAlsoBehindOneWhoFails) {
+    cache.Request("a", [](const std::string&) { throw std::runtime_error("can't read"); });
+    cache.Request("a", Note());
+    open["a"]("Mia");
+    EXPECT_THAT(heard, ElementsAre("Mia"));
 }
 
 TEST_F(CachedNames, AnswerEmptyWhenTheRequestFailsAndAskAgainLater) {

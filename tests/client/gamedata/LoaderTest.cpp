@@ -46,7 +46,8 @@ protected:
     State Load() {
         Loader::Load(manager);
         EXPECT_EQ(Loader::LoadState, State::Loading);
-        app.Frames(10);
+        for (int seconds = 0; seconds < 10 && Loader::LoadState == State::Loading; ++seconds)
+            app.Run(1);
         return Loader::LoadState;
     }
 

@@ -31,13 +31,16 @@ protected:
     PlayGuide() {
         Write("rural_play_guide_flow", R"({
             "normal_flow": {"flow": ["hello", "walk", "look", "bye"]},
-            "visit": {"type": "manual", "flow": ["knock"]}})");
+            "visit": {"type": "manual", "flow": ["knock"]},
+            "nap": {"type": "manual", "is_lesson": true, "flow": ["lie_down", "dream"]}})");
         Write("rural_play_guide_event", R"({
             "hello": {"messages": ["Hello"], "autorun": true, "portrait": "Pia"},
             "walk": {"todos": [{"type": "manual", "name": "step"}, {"type": "manual", "name": "jump"}]},
             "look": {"messages": ["Look"]},
             "bye": {"messages": ["Bye"], "autorun": true},
-            "knock": {"messages": ["Who is there?"], "autorun": true}})");
+            "knock": {"messages": ["Who is there?"], "autorun": true},
+            "lie_down": {"messages": ["Lie down"], "todos": [{"type": "rest"}]},
+            "dream": {"messages": ["Of what?"]}})");
         Write("common_play_guide_flow", R"({"visit": {"type": "manual", "flow": ["bye"]}})");
         Write("common_play_guide_event", "{}");
         engine::Assets::UseFolder(folder.Path);
@@ -128,6 +131,27 @@ TEST_F(PlayGuide, GoesOnWhereThePlayerWas) {
         Begin({{"rural_guide_progress", {json.begin(), json.end()}}});
         EXPECT_EQ(Current(), event) << saved;
         EXPECT_EQ(guide.IsFlowProgressed("normal_flow"), isProgressed);
+    }
+}
+
+TEST_F(PlayGuide, TeachesOnlyWhatThePlayerHasNotFoundOut) {
+    const auto isAnnounced = [this](const char* lesson) {
+        app.Run(5);
+        return ToDoListSystem::Instance().FindCollection(lesson) != nullptr;
+    };
+    guide.Initialize(Role::Rural, {});
+    for (const bool isTold : {false, true}) {
+        guide.ReloadAll();
+        if (isTold) {
+            guide.BeginFlow("nap", true);
+            EXPECT_TRUE(isAnnounced("lie_down.notify"));
+        }
+        guide.EventOccured("rest", {});
+        EXPECT_FALSE(isAnnounced("lie_down.notify"));
+        guide.BeginFlow("nap", true);
+        EXPECT_FALSE(isAnnounced("lie_down.notify")) << "he knows";
+        EXPECT_FALSE(isAnnounced("dream.notify"));
+        EXPECT_THAT(Progress(), testing::HasSubstr(R"(["lie_down","dream","blank"])"));
     }
 }
 

@@ -193,7 +193,7 @@ TEST_F(Texts, AreFetchedFiveTimesAtMostAndForTheLanguageInUse) {
     app.Http.Answer("/i18n/en_US/", "no catalogue");
     LocalizeSystem::SetLocale("en_US");
     loader.StartRoutine(LocalizeSystem::LoadI18N());
-    app.Frames(20);
+    app.Run(10);
     EXPECT_EQ(app.Http.Sent.size(), 5u);
     EXPECT_EQ(LocalizeSystem::DownloadL10NState, LocalizeSystem::DownloadState::Failed);
 

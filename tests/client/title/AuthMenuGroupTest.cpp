@@ -162,13 +162,13 @@ TEST_F(Title, SaysWhatWentWrongAndStartsOverAtATouch) {
         const char* Explanation;
         const char* Detail;
     } cases[] = {
-        {"/clusters", 1, "(GetClusterList)", "[500]"},
+        {"/clusters", 5, "(GetClusterList)", "[500]"},
         {"/i18n", 5, "(CheckL10NLoaded)", ""},
-        {"/knock", 1, "(Knock)", "[500]"},
-        {"/bundles/index.json", 1, "(CheckDataLoaded)", ""},
-        {"/sessions", 1, "(QPAGetUser)", "[500]"},
-        {"/entry", 1, "(GetFrontend)", "[500]"},
-        {"/bundles/models", 1, "(CheckPrerequsite)", ""},
+        {"/knock", 5, "(Knock)", "[500]"},
+        {"/bundles/index.json", 5, "(CheckDataLoaded)", ""},
+        {"/sessions", 5, "(QPAGetUser)", "[500]"},
+        {"/entry", 5, "(GetFrontend)", "[500]"},
+        {"/bundles/models", 5, "(CheckPrerequsite)", ""},
     };
     Begin();
     for (const auto& [path, times, explanation, detail] : cases) {

@@ -21,7 +21,8 @@ protected:
         std::string failure = "no answer";
         TerrainMeta::Load(
             id, [&] { failure.clear(); }, [&](std::string text) { failure = std::move(text); });
-        app.Frames(2);
+        for (int seconds = 0; seconds < 10 && failure == "no answer"; ++seconds)
+            app.Run(1);
         return failure;
     }
 

@@ -155,7 +155,7 @@ TEST_F(Terrain, AsksAgainForChunksThatFailed) {
     app.Http.Fail("/terrains/home/1,1");
     app.Http.Answer("/terrains/home/1,1", File());
     SendChunk({1, 1});
-    app.Frames(5);
+    app.Run(2);
     EXPECT_TRUE(Ground().GetLoadedChunk({1, 1}));
     EXPECT_EQ(app.Http.Sent.size(), 3u);
     EXPECT_TRUE(app.Http.Last->BypassesCache);

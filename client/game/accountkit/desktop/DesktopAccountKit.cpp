@@ -6,6 +6,7 @@
 #include "core/Http.h"
 #include "core/Json.h"
 #include "core/LocalServers.h"
+#include "core/Question.h"
 #include "engine/app/Platform.h"
 #include "engine/app/Services.h"
 #include "engine/files/Files.h"
@@ -19,6 +20,7 @@
 
 using engine::Concat;
 using Utils::Http;
+using Utils::Question;
 using Tag = QPRequestTypeTag;
 
 REFLECT(DesktopAccountKit::Account, Device, Qpsn, QpToken, QpaCode, IsGuest, IsSignedOut)
@@ -38,7 +40,7 @@ struct Reply {
     std::string QpaCode;
     REFLECTED
 };
-REFLECT(Reply, ErrorCode, Qpsn, QpToken, QpaCode)
+REFLECT(Reply, (ErrorCode, Required), Qpsn, QpToken, QpaCode)
 
 std::filesystem::path AccountFile() {
     return engine::Services::Current().Files->Folder() / "account" / "account.json";
@@ -135,9 +137,10 @@ void DesktopAccountKit::Unregister(const std::string& callId) {
     const auto answer = [self = engine::Ref(this), callId](const std::string* body, const engine::HttpResponse*) {
         if (!self)
             return;
-        if (body)
+        const int errorCode = body ? Utils::Json::Read<Reply>(*body, true).ErrorCode : NoNetwork;
+        if (errorCode == 0 || errorCode == NoAccount)
             self->SignOut();
-        self->Answer(Tag::QPRequestTypeUnregisterSVC, body ? 0 : NoNetwork, callId);
+        self->Answer(Tag::QPRequestTypeUnregisterSVC, errorCode, callId);
     };
     Http::Request(Concat(_serverUrl, "/leave"), answer,
                   {.DisableCache = true, .Fields = &fields, .Method = engine::HttpMethod::Post});
@@ -156,15 +159,14 @@ void DesktopAccountKit::SignInAsGuest(Tag tag, std::string callId) {
 void DesktopAccountKit::SignIn(std::string_view path, Fields fields, Tag tag, std::string callId,
                                std::function<void(int)> otherwise) {
     const bool isGuest = path == "/guest";
-    const auto answer = [self = engine::Ref(this), tag, callId, isGuest, otherwise](
-                            const std::string* body, const engine::HttpResponse* response) {
+    const auto answer = [self = engine::Ref(this), tag, callId, isGuest, otherwise](const Question& question,
+                                                                                    Reply& reply) {
         if (!self)
             return;
-        Reply reply;
-        if (response && response->Status == ServiceUnavailable)
+        if (question.Response() && question.Response()->Status == ServiceUnavailable)
             reply.ErrorCode = UnderMaintenance;
-        else if (body && !Utils::Json::Read(Reply::Reflection, *body, &reply, true))
-            reply = {};
+        else if (reply.ErrorCode == 0 && reply.Qpsn.empty())
+            reply.ErrorCode = NoNetwork;
         if (reply.ErrorCode == 0) {
             self->_account = {self->_account.Device, reply.Qpsn, reply.QpToken, reply.QpaCode, isGuest, false};
             self->Save();
@@ -173,8 +175,9 @@ void DesktopAccountKit::SignIn(std::string_view path, Fields fields, Tag tag, st
         }
         self->Answer(tag, reply.ErrorCode, callId);
     };
-    Http::Request(Concat(_serverUrl, path), answer,
-                  {.DisableCache = true, .Fields = &fields, .Method = engine::HttpMethod::Post});
+    Question::Ask<Reply>(
+        Concat(_serverUrl, path), answer,
+        {.Request = {.DisableCache = true, .Fields = &fields, .Method = engine::HttpMethod::Post}, .MustExist = true});
 }
 
 // The dialog stays open until somebody is signed in. Who closes it without that has not signed in; in the account menu

@@ -14,6 +14,7 @@
 #include "player/PlayerController.h"
 #include "player/animation/MotionMap.h"
 #include "player/animation/PlayerAnimationClipManager.h"
+#include "player/movement/MoveMsgGenerator.h"
 #include "player/riding/Driver.h"
 #include "shared/NetworkEnums.h"
 
@@ -31,11 +32,6 @@ PlayerAnimationClipManager& Clips() {
 bool IsAlive() {
     const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
     return player && player->IsAlive();
-}
-
-bool IsAnimPlaying() {
-    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-    return player && player->IsAnimPlaying();
 }
 
 Driver* GetDriver() {
@@ -57,12 +53,15 @@ float SecondsOf(const PlayerAnimationClipTrasitionInfo& transition) {
 }
 
 LocalMotionUpdater::LocalMotionUpdater() : _rideMotionSet(*MotionInfo::MotionMap::Instance().GetRideMotion("")) {
-    PlayerCondition::FatigueEffectChanged.Add(*this, &LocalMotionUpdater::FatigueEffectChanged);
+    _fatigue.Hear(PlayerCondition::FatigueEffectChanged, [this] { FatigueEffectChanged(); });
     FatigueEffectChanged();
 }
 
-LocalMotionUpdater::~LocalMotionUpdater() {
-    PlayerCondition::FatigueEffectChanged.Remove(*this);
+// His body takes up a motion a moment after it was asked for: until then it may still show the end of the one before.
+bool LocalMotionUpdater::IsAnimPlaying() const {
+    constexpr double TakeUpTime = 0.1;
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+    return player && (player->IsAnimPlaying() || player->GetMoveServerTime() < _askedAt + TakeUpTime);
 }
 
 // A forced change stays one, whatever else is asked for in the same frame.
@@ -249,8 +248,10 @@ void LocalMotionUpdater::UpdateRidingMotion() {
 }
 
 bool LocalMotionUpdater::CheckReservedMotions() {
-    const auto isOver = [](const ReservedMotion& motion) {
-        return (motion.PlayUntil > 0 && Time::Now >= motion.PlayUntil) || (motion.PlayUntil < 0 && !IsAnimPlaying());
+    const auto isOver = [this](const ReservedMotion& motion) {
+        const bool hasBegun = motion.Motion == _currentMotionState || motion.Motion == _currentMotionClip;
+        return motion.PlayUntil > 0 ? Time::Now >= motion.PlayUntil
+                                    : motion.PlayUntil < 0 && hasBegun && !IsAnimPlaying();
     };
     while (!_reservedMotions.empty() && isOver(_reservedMotions.back()))
         _reservedMotions.pop_back();
@@ -301,6 +302,7 @@ bool LocalMotionUpdater::TrySetMotionByStateClip(std::string_view clip, std::str
     _isWaterResist = target->HasAnimTag(WaterFlowResist);
     _isWaterCarried &= !_isWaterResist;
     _motionUpdated = true;
+    _askedAt = MoveMsgGenerator::Now();
     return true;
 }
 

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/Listener.h"
 #include "gamedata/ItemColor.h"
 #include "player/animation/PlayerAnimationGraph.h"
 #include "player/animation/RideMotionSet.h"
@@ -19,7 +20,6 @@ public:
     enum class RunStateEnum { None, Run, Sprint, Aim, BattleRun, AimLoaded };
 
     LocalMotionUpdater();
-    ~LocalMotionUpdater();
 
     struct MotionOptions {
         float Time = 0;  // seconds; 0 plays it once
@@ -88,6 +88,7 @@ private:
     void CheckReserveAnimTimer();
     void UpdateCurrentMotionClip();
     void UpdateRidingMotion();
+    bool IsAnimPlaying() const;
     bool CheckReservedMotions();
     bool TrySetMotionByState(std::string_view state, const Presentation& how);
     bool TrySetMotionByStateClip(std::string_view clip, std::string_view state, const Presentation& how);
@@ -118,7 +119,9 @@ private:
     ItemColor _currentEquipColor;
     float _playbackRate = 1;
     bool _motionUpdated = false;
+    double _askedAt = 0;  // when the present motion was; in the time of movements
 
     RideMotionState _rideState = RideMotionState::None;
     MotionInfo::RideMotionSet _rideMotionSet;
+    Listener _fatigue;
 };

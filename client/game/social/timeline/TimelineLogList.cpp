@@ -1,7 +1,6 @@
 #include "social/timeline/TimelineLogList.h"
 
-#include "core/Http.h"
-#include "core/Json.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "engine/text/Concat.h"
 #include "engine/text/UrlPart.h"
@@ -9,7 +8,7 @@
 #include "net/Connections.h"
 #include "net/Packet.h"
 
-REFLECT(TimelineLogSet, Logs, CurrentPage, MaxPage)
+REFLECT(TimelineLogSet, (Logs, Required), CurrentPage, (MaxPage, Required))
 
 std::optional<Messages::TimelineOption> TimelineLogList::_option;
 std::string TimelineLogList::_optionOf;
@@ -32,30 +31,27 @@ void TimelineLogList::RequestNextPage() {
     const std::string_view kind = _type == TimelineType::Estate       ? "/estate_timeline"
                                   : _type == TimelineType::ClanEstate ? "/territory_timeline"
                                                                       : "/timeline";
-    Utils::Http::Request(
+    Utils::Question::Ask<TimelineLogSet>(
         engine::Concat(Session::GatewayUrl, isClan ? "/clans/" : "/entities/", engine::EscapeUrlPart(_id), kind,
                        "?page=", _pageIndex, "&page_size=", PageSize),
-        [this, version = _version](const std::string* body, const engine::HttpResponse*) {
+        [this, version = _version](const Utils::Question&, const TimelineLogSet& page) {
             if (version != _version)
                 return;
             _isLoading = false;
-            TimelineLogSet page;
-            const bool isRead = body && Utils::Json::Read(TimelineLogSet::Reflection, *body, &page, false) &&
-                                page.CurrentPage == _pageIndex;
-            OnPage(isRead ? &page : nullptr);
+            OnPage(page);
         },
-        {.Owner = this});
+        {.Request = {.Owner = this}, .NeverEnds = true, .IsAwaited = true});
 }
 
-// Without an answer the timeline ends with what is known of it.
-void TimelineLogList::OnPage(const TimelineLogSet* page) {
-    if (!page) {
+// With a page that was not asked for, the timeline ends.
+void TimelineLogList::OnPage(const TimelineLogSet& page) {
+    if (page.CurrentPage != _pageIndex) {
         _maxPage = _pageIndex;
         return Updated();
     }
     ++_pageIndex;
-    _maxPage = page->MaxPage;
-    for (const TimelineLogJson& log : page->Logs)
+    _maxPage = page.MaxPage;
+    for (const TimelineLogJson& log : page.Logs)
         _logs.push_back(std::make_shared<TimelineLogBuilder>(log));
     Updated();
 }

@@ -42,7 +42,7 @@ public:
     static void SetOption(const Messages::TimelineOption& option, std::function<void(bool isSuccess)> onResult);
 
 private:
-    void OnPage(const TimelineLogSet* page);
+    void OnPage(const TimelineLogSet& page);
 
     static std::optional<Messages::TimelineOption> _option;
     static std::string _optionOf;  // the character whose choice that is

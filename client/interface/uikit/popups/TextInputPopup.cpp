@@ -8,6 +8,7 @@
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Tweens.h"
 #include "text/T.h"
+#include "ui/UIBase.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/SelectableButton.h"
@@ -91,7 +92,8 @@ void TextInputPopup::UpdateLayout() {
     }
     UpdateHeight();
     constexpr float SlideTime = 0.3f;
-    const auto top = static_cast<float>(UIManager::SafeHeight()) / 2;
+    constexpr float TitleBar = 82;  // of a page, which stays in sight
+    const float top = static_cast<float>(UIManager::SafeHeight()) / 2 - (UIBase::HasOpendUI() ? TitleBar : 0);
     if (!Object().IsActive())
         Place().SetLocalPosition({0, top + static_cast<float>(Widget().Height()), 0});
     engine::ui::TweenPosition::Begin(Object(), SlideTime, {0, top, 0});

@@ -104,6 +104,10 @@ void RendererProxy::SetRimLight(const Color& color) {
     Change(_rimLight, color);
 }
 
+void RendererProxy::SetHalfBuilt(bool isHalfBuilt) {
+    Change(_isHalfBuilt, isHalfBuilt);
+}
+
 void RendererProxy::SetMaterialsToBeShared(SharedCopies& copies) {
     for (RendererSet& set : _rendererSets) {
         const bool isWorking = set.Renderer && set.Renderer->SharedMaterials() == set.Working;
@@ -122,7 +126,7 @@ void RendererProxy::SetMaterialsToBeShared(SharedCopies& copies) {
 
 bool RendererProxy::IsNeutral() const {
     return IsSame(_color, White) && IsSame(_subColor, ThreeColor::Gray) && _threeColor == ThreeColor() &&
-           _transition <= 0 && !_patternTex && _damagedRatio <= 0 && IsSame(_rimLight, Black);
+           _transition <= 0 && !_patternTex && _damagedRatio <= 0 && IsSame(_rimLight, Black) && !_isHalfBuilt;
 }
 
 void RendererProxy::UpdateMaterials() {
@@ -154,6 +158,7 @@ void RendererProxy::Write(RendererSet& set) const {
 void RendererProxy::Write(const Material& original, Material& material, const RendererSet& set) const {
     const auto& shader = _color.A <= 0  ? ShaderLibrary::GetInvisible()
                          : _color.A < 1 ? ShaderLibrary::GetTransparent(original.SharedShader())
+                         : _isHalfBuilt ? ShaderLibrary::GetTwoSided(original.SharedShader())
                                         : original.SharedShader();
     if (material.SharedShader() != shader)
         material.SetShader(shader);
@@ -185,6 +190,11 @@ void RendererProxy::Write(const Material& original, Material& material, const Re
         material.Set("_DamageTex", TerrainA6::GetDamagedPropTexture());
         material.Set("_MaxHeight", set.MaxHeight);
         material.Set("_DamageTexScale", picture ? static_cast<float>(picture->Width()) / PixelsPerPicture : 1.0f);
+    }
+    material.SetKeyword("HALF_BUILT_ON", _isHalfBuilt);
+    if (_isHalfBuilt) {
+        constexpr float Share = 0.55f, Least = 30, Boards = 150;  // nobody builds higher than he stands
+        material.Set("_BuiltHeight", std::clamp(set.MaxHeight * Share, Least, Boards));
     }
     material.SetKeyword("_RIMLIGHT_ON", !IsSame(_rimLight, Black));
     material.Set("_RimLightColor", _rimLight);

@@ -42,6 +42,7 @@ public:
     void SetPatternTex(std::shared_ptr<engine::Texture> texture);
     void SetDamaged(float ratio);  // of an animal, how old it is
     void SetRimLight(const engine::Color& color);
+    void SetHalfBuilt(bool isHalfBuilt);  // its upper part is missing
 
     // Several objects that are always coloured alike may use the same copies of their materials.
     using SharedCopies = std::map<std::shared_ptr<engine::Material>, std::shared_ptr<engine::Material>>;  // by original
@@ -72,6 +73,7 @@ private:
     float _transition = 0;
     float _damagedRatio = 0;
     engine::Color _rimLight{0, 0, 0, 1};
+    bool _isHalfBuilt = false;
     bool _subColorModified = false;  // until then the material's own counts
     bool _threeColorModified = false;
     std::vector<RendererSet> _rendererSets;

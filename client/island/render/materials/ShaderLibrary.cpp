@@ -30,3 +30,7 @@ std::shared_ptr<const engine::Shader> ShaderLibrary::GetTransparent(
 std::shared_ptr<const engine::Shader> ShaderLibrary::GetInvisible() {
     return engine::Shader::Find("Hidden/Custom/Invisible");
 }
+
+std::shared_ptr<const engine::Shader> ShaderLibrary::GetTwoSided(const std::shared_ptr<const engine::Shader>& shader) {
+    return shader->Name == "LitSphere/Diffuse" ? engine::Shader::Find("LitSphere/DiffuseNoCull") : shader;
+}

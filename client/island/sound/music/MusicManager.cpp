@@ -3,10 +3,11 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <stdexcept>
 
 #include "assets/AssetBundleManager.h"
-#include "core/Http.h"
 #include "core/Json.h"
+#include "core/Question.h"
 #include "engine/app/Time.h"
 #include "engine/log/Log.h"
 #include "engine/objects/ReflectComponent.h"
@@ -161,11 +162,9 @@ void MusicManager::CacheClip(const std::string& path) {
     if (!_clipDict.try_emplace(path).second)
         return;
     AssetBundleManager::RequestAsset<engine::SoundClip>(
-        path, [self = engine::Ref(this), path](std::shared_ptr<engine::SoundClip> clip) {
-            if (!self)
-                return;
+        *this, path, [this, path](const std::shared_ptr<engine::SoundClip>& clip) {
             if (clip)
-                self->_clipDict[path] = std::move(clip);
+                _clipDict[path] = clip;
             else
                 engine::Log::Error(Concat("An instrument lacks ", path));
         });
@@ -282,22 +281,21 @@ engine::Routine MusicManager::CoPlay(Performance song) {
 void MusicManager::RequestMidi(const std::string& url, std::function<void(std::shared_ptr<Music>)> callback) {
     if (url.empty() || !callback)
         return;
-    Utils::Http::Request(
-        url,
-        [url, callback = std::move(callback)](const std::string* body, const engine::HttpResponse*) {
-            try {
-                const auto sequence = body ? engine::MidiSequence::Read(*body) : engine::MidiSequence();
-                const auto music = Music::Create(&sequence);
-                if (!music)
-                    return engine::Log::Warning(Concat("There is no song at ", url));
-                const std::string_view address = std::string_view(url).substr(0, url.find_first_of("?#"));
-                music->Name = engine::UnescapeUrlPart(std::filesystem::path(address).stem().string());
-                callback(music);
-            } catch (const std::exception&) {
-                engine::Log::CurrentException(Concat("There is no song at ", url));
-            }
-        },
-        {.Owner = this});
+    const auto music = std::make_shared<std::shared_ptr<Music>>();
+    const auto read = [music](const engine::HttpResponse& response) {
+        const auto sequence = engine::MidiSequence::Read(response.Body);
+        *music = Music::Create(&sequence);
+        if (!*music)
+            throw std::runtime_error("no song");
+    };
+    const auto take = [url, music, callback = std::move(callback)](const Utils::Question& question) {
+        if (question.Result() != Utils::Question::Outcome::Read)
+            return engine::Log::Warning(Concat("There is no song at ", url));
+        const std::string_view address = std::string_view(url).substr(0, url.find_first_of("?#"));
+        (*music)->Name = engine::UnescapeUrlPart(std::filesystem::path(address).stem().string());
+        callback(*music);
+    };
+    Utils::Question::Ask(url, read, take, {.Request = {.Owner = this}, .MustExist = true, .IsAwaited = true});
 }
 
 PitchInput& MusicManager::PitchInput() {

@@ -100,7 +100,8 @@ void TutorialIslandSystem::OnAppearTutorialBoat(const Messages::AppearTutorialBo
         ShowProgress();
         BeginBoatFlow();
         AskAgainToDepart();
-        _boatSlots->Set(*_tutorialBoat, InventorySystem::Instance().PlayerInventory());
+        if (_boatSlots->Artifact.Id() != _tutorialBoat.Id())  // else he may be choosing materials for it
+            _boatSlots->Set(*_tutorialBoat, InventorySystem::Instance().PlayerInventory());
         _boatSlots->SetPrevAssignedItemsDummyCount(_session.Materials);
     });
 }
@@ -172,7 +173,7 @@ void TutorialIslandSystem::OpenBuilding() {
     _boatSlots->Set(*_tutorialBoat, InventorySystem::Instance().PlayerInventory());
     _boatSlots->SetPrevAssignedItemsDummyCount(_session.Materials);
     _boatSlots->SelectFirstIncompletedSlot();
-    making->Open(*_boatSlots, {.PutMaterials = [this] { SendPutTutorialBoatMaterials(); }, .Build = [] {}});
+    making->Open(*_boatSlots, {.PutMaterials = [this] { SendPutTutorialBoatMaterials(); }, .Build = {}, .IsEstimated = false});
 }
 
 void TutorialIslandSystem::SendPutTutorialBoatMaterials() {
@@ -202,6 +203,7 @@ void TutorialIslandSystem::OnMaterialUpdated(const Messages::TutorialBoatMateria
 
 void TutorialIslandSystem::OnDepartReady(const Messages::DepartTutorialReady& message) {
     PlayGuideSystem& guide = PlayGuideSystem::Instance();
+    guide.FinishLines();
     guide.ReloadFlow(DepartFlow, [self = engine::Ref(this), message] {
         if (self)
             self->StartRoutine(self->CoDepart(message));

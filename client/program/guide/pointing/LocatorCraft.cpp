@@ -83,6 +83,8 @@ void LocatorCraft::UpdateTargetTransform() {
         if (phase == "select_recipe" && isNew)
             recipes->ScrollToRecipe(_work == Work::Crafting ? RecipeType::Crafting : RecipeType::Building, _recipe,
                                     false);
+        if (phase == "select_category" && isNew)
+            recipes->ScrollToCategory(_category);
         if (phase == "craft_begin")
             PointAt(recipes->GetCraftButtonTransform());
         else

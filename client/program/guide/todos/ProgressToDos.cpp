@@ -196,7 +196,8 @@ private:
 class FactionSupportRequestToDo : public ListeningToDo {
     void OnAddItem() override {
         auto& factions = FactionSystem::Instance();
-        if (factions.IsAllSupportRequestStarted())
+        const auto isAsked = [](const auto& faction) { return !faction->SupportRequests.empty(); };
+        if (std::ranges::any_of(factions.GetFactions(), isAsked) && factions.IsAllSupportRequestStarted())
             return CallComplete();
         Events.Hear(factions.SupportRequestSucceed, [this](const std::string&) { CallComplete(); });
     }

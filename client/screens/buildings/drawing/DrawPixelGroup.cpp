@@ -1,6 +1,7 @@
 #include "buildings/drawing/DrawPixelGroup.h"
 
 #include <algorithm>
+#include <cmath>
 #include <sstream>
 
 #include "buildings/drawing/ColorSelectorWidget.h"
@@ -20,7 +21,7 @@
 #include "uikit/popups/TextInputPopup.h"
 
 REFLECT_COMPONENT(DrawPixelGroup, UIBase,
-                  FIELDS(_colorSelector, _canvasArea, _drawableCanvas, _okButton, _clearButton, _undoButton,
+                  FIELDS(_colorSelector, _canvasArea, _drawableCanvas, _paper, _okButton, _clearButton, _undoButton,
                          _warningTextLabel, _nextFrameButton, _prevFrameButton, _frameCountLabel, _searchUrlButton),
                   CALLS())
 
@@ -28,6 +29,21 @@ using L10N::T;
 
 namespace {
 constexpr engine::Color Eraser{0, 0, 0, 0};
+constexpr engine::Color LightPaper{232 / 255.0f, 229 / 255.0f, 223 / 255.0f, 1};
+constexpr engine::Color DarkPaper{23 / 255.0f, 21 / 255.0f, 16 / 255.0f, 1};
+
+float BrightnessOf(const engine::Color& color) {
+    return (color.R + color.G + color.B) / 3;
+}
+
+// The first one that can be seen on that paper.
+engine::Color InkFor(const std::vector<engine::Color>& colors, const engine::Color& paper) {
+    constexpr float Contrast = 0.4f;
+    const auto ink = std::ranges::find_if(colors, [&](const engine::Color& color) {
+        return std::abs(BrightnessOf(color) - BrightnessOf(paper)) > Contrast;
+    });
+    return ink != colors.end() ? *ink : colors.empty() ? engine::Color{0, 0, 0, 1} : colors.front();
+}
 }
 
 void DrawPixelGroup::OnFirstFrame() {
@@ -54,7 +70,11 @@ void DrawPixelGroup::Open(Task task, OnResult onResult) {
     _frames = {MakeTexture()};
     UIBase::Open();
     // Somebody who taps at once expects to see something.
-    const engine::Color ink = _task.Colors.empty() ? engine::Color{0, 0, 0, 1} : _task.Colors.front();
+    const engine::Color paper = _task.IsOnDark ? DarkPaper : LightPaper;
+    const engine::Color ink = InkFor(_task.Colors, paper);
+    _paper->SetColor(paper);
+    _drawableCanvas->LineColor = _task.IsOnDark ? LightPaper : DarkPaper;
+    _drawableCanvas->LineColor.A = 0.19f;
     _colorSelector->Set(_task.Colors, ink,
                         [this](const engine::Color& color) { _drawableCanvas->Ink = engine::ToPixel(color); });
     _drawableCanvas->Ink = engine::ToPixel(ink);

@@ -27,6 +27,7 @@ public:
         int MaxFrame = 1;                   // 0 for any number
         std::vector<engine::Color> Colors;  // to draw with
         std::string ExitWarning;            // asked before a drawing is given up
+        bool IsOnDark = false;              // so is the place where others will see it
     };
 
     // The caller closes the screen once he has the result.
@@ -61,6 +62,7 @@ private:
     engine::Ref<ColorSelectorWidget> _colorSelector;
     engine::Ref<engine::ui::Widget> _canvasArea;  // that it may fill
     engine::Ref<DrawableCanvas> _drawableCanvas;
+    engine::Ref<engine::ui::Widget> _paper;
     engine::Ref<SelectableButton> _okButton;
     engine::Ref<SelectableButton> _clearButton;
     engine::Ref<SelectableButton> _undoButton;

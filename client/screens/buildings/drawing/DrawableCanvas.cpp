@@ -33,6 +33,7 @@ void DrawableCanvas::Fit(int scale) {
     const auto add = [this](int width, int height, Vec2 place) {
         engine::ui::Sprite* line = _lines.GetNext();
         line->SetDimensions(width, height);
+        line->SetColor(LineColor);
         line->Place().SetLocalPosition(engine::Vec3(place, 0));
     };
     for (int x = 0; x <= pixels.x; ++x)

@@ -21,6 +21,7 @@ public:
 
     engine::Pixel Ink{0, 0, 0, 0};  // a transparent one erases
     bool IsDrawing = false;         // something has been drawn
+    engine::Color LineColor;        // between the pixels, from the next `Fit` on
 
     void SetCanvas(std::shared_ptr<engine::Texture> texture);
     void DrawTo(const Point2& pixel);  // from where the stroke is, without gaps

@@ -61,6 +61,11 @@ void CategoryListWidget::Select(int index) {
     CategorySelected();
 }
 
+void CategoryListWidget::Reveal(std::string_view id) {
+    if (const int index = IndexOf(id); index >= 0)
+        _tabs->Reveal(index);
+}
+
 engine::SceneObject* CategoryListWidget::FindCategory(std::string_view id) const {
     const int index = IndexOf(id);
     return index < 0 ? nullptr : &_tabs->Get(index)->Object();

@@ -20,7 +20,8 @@ public:
     void ResetCategories(std::vector<CategoryPtr> categories);
     bool SelectCategory(std::string_view id);  // empty for all; false when there is no such entry
     const CategoryPtr& SelectedCategory() const { return _selected; }  // null for all
-    engine::SceneObject* FindCategory(std::string_view id) const;      // its entry; null for none
+    void Reveal(std::string_view id);
+    engine::SceneObject* FindCategory(std::string_view id) const;  // its entry; null for none
 
     void OnFirstFrame() override;
     void OnDisable() override;

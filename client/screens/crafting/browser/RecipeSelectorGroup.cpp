@@ -337,6 +337,10 @@ void RecipeSelectorGroup::ScrollToRecipe(RecipeType type, std::string_view id, b
         _recipeListWidget->ScrollToRecipe({item->Id, false}, instant);
 }
 
+void RecipeSelectorGroup::ScrollToCategory(std::string_view id) {
+    _categoryListWidget->Reveal(id);
+}
+
 engine::SceneObject* RecipeSelectorGroup::FindCategoryTransform(std::string_view categoryId) const {
     return _categoryListWidget->FindCategory(categoryId);
 }

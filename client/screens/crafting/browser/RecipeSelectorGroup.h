@@ -37,6 +37,7 @@ public:
     void ScrollToRecipe(RecipeType type, std::string_view id, bool instant);
 
     // What the guide's hand can point at; null while it is not there.
+    void ScrollToCategory(std::string_view id);
     engine::SceneObject* FindCategoryTransform(std::string_view categoryId) const;
     engine::SceneObject* FindRecipeTransform(std::string_view recipeId) const;
     engine::SceneObject* GetCraftButtonTransform() const;

@@ -160,7 +160,7 @@ void CraftGroup::RequestEstimateResult() {
             });
     } else if (_build) {
         _expectResult->SetBuildEstimation(nullptr);
-        if (_build->ReadyToRequestEstimation())
+        if (_construction.IsEstimated && _build->ReadyToRequestEstimation())
             _build->GetEstimation([this, isCurrent](const Messages::BuildEstimation* estimation) {
                 if (isCurrent())
                     _expectResult->SetBuildEstimation(estimation);

@@ -29,6 +29,7 @@ public:
     struct Construction {
         std::function<void()> PutMaterials;
         std::function<void()> Build;
+        bool IsEstimated = true;  // the server can tell what would come of them
     };
 
     using UIBase::Open;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Enums.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "core/StringExtensions.h"
 #include "engine/objects/ReflectComponent.h"
@@ -235,7 +236,7 @@ void ShopGroup::CheckPlayerSlots(const CommodityPtr& commodity) {
         Session::GatewayUrl, *this, [this, commodity](const std::optional<Clusters::Account>& account) {
             SetIsBuying(false);
             if (!account)
-                return;
+                return UIManager::SystemMsg(Utils::Question::Explanation(), 3);
             const int characters = static_cast<int>(account->Players.size()), slots = account->PlayerSlotCount;
             if (slots >= characters)
                 return Confirm(commodity);

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "core/ColorExtensions.h"
+#include "core/Question.h"
 #include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
@@ -114,11 +115,14 @@ void TransferCoinPopup::Set() {
     SetConfirmButton([] { UIManager::SystemMsg(T::_("지금은 코인을 전송할 대상이 없습니다."), MessageTime); });
     _cancelButton->Clicked.Set([this] { Hide(); });
     Clusters::RequestAccounts(Session::GatewayUrl, *this, [this](const std::optional<Clusters::Account>& account) {
+        if (!account) {
+            UIManager::SystemMsg(Utils::Question::Explanation(), MessageTime);
+            return Hide();
+        }
         std::vector<std::string> others;
-        if (account)
-            for (const Clusters::PlayerInfo& player : account->Players)
-                if (!player.IsSoftDeleted() && player.PlayerEntityId != Session::PlayerId)
-                    others.push_back(player.PlayerEntityId);
+        for (const Clusters::PlayerInfo& player : account->Players)
+            if (!player.IsSoftDeleted() && player.PlayerEntityId != Session::PlayerId)
+                others.push_back(player.PlayerEntityId);
         ShowCharacters(others);
     });
 }

@@ -49,6 +49,7 @@ bool IsForNewcomers() {
 
 void ToDoIconNode::Set(ToDoCollection& collection) {
     Collection = &collection;
+    Object().Name = collection.Key();  // for scripted hands: it has no words
     _portrait->SetSpriteName(ToDoCollection::GetToDoIconName(collection.NPCType));
     _portrait->SetAlpha(collection.IsMessageOnly() ? 0.6f : 1);
     _messageOnly->SetActive(collection.IsMessageOnly());
