@@ -12,6 +12,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Bundle.h"
 #include "engine/assets/DownloadCache.h"
+#include "engine/log/Guarded.h"
 #include "engine/log/Log.h"
 #include "engine/log/Missing.h"
 #include "engine/routines/Routine.h"
@@ -61,10 +62,7 @@ struct AssetBundleManager::ItemToLoad {
     std::string Path;
     engine::StackTrace Asker;  // for something that may be missing
 
-    void Answer(const engine::AnyAsset& asset) const {
-        for (const Callback& callback : Finished)
-            callback(asset);
-    }
+    void Answer(const engine::AnyAsset& asset) const { engine::CallAll(Finished, asset); }
 };
 
 struct AssetBundleManager::DownloadRun {
@@ -220,7 +218,7 @@ void AssetBundleManager::ClearRequests() {
 }
 
 void AssetBundleManager::ClearAll() {
-    _itemToLoad.clear();
+    const auto forgotten = std::exchange(_itemToLoad, {});
     StopBackgroundDownloading();
     StopAllRoutines();
     for (const auto& [name, item] : _items)
@@ -462,8 +460,9 @@ void AssetBundleManager::LoadPlayerClips() {
     UnloadPlayerClips();
     _playerClipsAwaited = 2;
     for (const std::size_t index : {0u, 1u})
-        RequestAsset<AnimationClipResource>(index == 0 ? MaleClips : FemaleClips, [this, index](const auto& clips) {
-            _playerClips[index] = clips;
-            --_playerClipsAwaited;
-        });
+        RequestAsset<AnimationClipResource>(*this, index == 0 ? MaleClips : FemaleClips,
+                                            [this, index](const auto& clips) {
+                                                _playerClips[index] = clips;
+                                                --_playerClipsAwaited;
+                                            });
 }
