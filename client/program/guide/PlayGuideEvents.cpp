@@ -219,8 +219,10 @@ void PlayGuideSystem::CompleteCurrentEvent() {
 }
 
 void PlayGuideSystem::CompleteAllEvents() {
-    while (!_currentEvent->IsBlank())
+    for (EventPtr before; !_currentEvent->IsBlank() && _currentEvent != before;) {
+        before = _currentEvent;  // a lesson whose turn comes later stays
         CompleteCurrentEvent();
+    }
     Command().Event_UnLockPlayerMove();
 }
 
