@@ -8,10 +8,13 @@
 #include "gamedata/Artifacts.h"
 #include "gamedata/Blueprints.h"
 #include "messages/entities/DisappearEntity.h"
+#include "messages/world/Touch.h"
 #include "testservers/Belongings.h"
 #include "testservers/Ground.h"
+#include "testservers/Island.h"
 #include "testservers/World.h"
 #include "testservers/rules/EstateRules.h"
+#include "testservers/rules/Refusals.h"
 
 using engine::Concat;
 using Shared::Artifact::BuildingState;
@@ -116,6 +119,17 @@ bool Buildings::IsFree(const Point2& tile, const Point2& size, bool isInside) {
     return true;
 }
 
+std::vector<Point2> Buildings::FreeTilesAround(const Building& house) {
+    const Messages::AppearArtifact& look = house.Look;
+    std::vector<Point2> outside;
+    for (int x = -1; x <= look.Size.x; ++x)
+        for (int y = -1; y <= look.Size.y; ++y)
+            if (const Point2 tile = look.Tile + Point2(x, y); !house.Covers(tile) && IsFree(tile, {1, 1}, false) &&
+                                                              _server.Home().IsWayFree(CentreOf(tile), CentreOf(tile)))
+                outside.push_back(tile);
+    return outside;
+}
+
 float Buildings::RoomAround(const WorldPosition& place) const {
     constexpr std::string_view FlatOnes[] = {"Road", "Bridge", "Trap", "Growable"};
     float room = std::numeric_limits<float>::max();
@@ -170,10 +184,73 @@ bool Buildings::IsMaster(const Session& player, const Building& building) const 
     return IsOf(player, building) || (Land && Land->Owns(player, building.Look.Tile));
 }
 
+Buildings::Rights Buildings::NeededFor(Verb verb) {
+    using enum InteractionData::Interaction;
+    switch (verb) {
+        case OpenGate:
+        case CloseGate:
+            return Rights::Enter;
+        case BuildArtifact:
+        case Plant:
+        case Watering:
+        case Fertilize:
+        case GrowRapidly:
+        case AddProjectileToVehicle:
+        case ChargeEffect:
+            return Rights::Give;
+        case Inventory:
+        case UseWarehouse:
+            return GiveOrTake;
+        case Take:
+        case Collect:
+        case Uproot:
+            return Rights::Take;
+        case None:  // helps the owner, or does him no harm
+        case CompleteArtifact:
+        case HelpPostprocess:
+        case RepairArtifact:
+        case RepairArtifactImmediately:
+        case SendReport:
+            return Rights::None;
+        case DestructArtifact:
+            return Rights::Destruct;
+        default:
+            return Rights::UseFacility;
+    }
+}
+
+void Buildings::GreyOut(const Session& player, Messages::Touched& touched) const {
+    const auto building = All.find(touched.EntityId);
+    if (building == All.end() || !Land)
+        return;
+    const auto isDenied = [&](int verb) {
+        return !Land->Allows(player, building->second, NeededFor(static_cast<Verb>(verb)));
+    };
+    for (const int verb : touched.Interactions)
+        if (isDenied(verb))
+            touched.AccessDeniedInteractions.push_back(verb);
+    std::erase_if(touched.Interactions, isDenied);
+    constexpr int Take = static_cast<int>(Verb::Take);
+    if (touched.Dispenser && isDenied(Take)) {
+        touched.Dispenser.reset();
+        touched.AccessDeniedInteractions.push_back(Take);
+    }
+}
+
+// In the wild, only who has built it.
+bool Buildings::MayTakeDown(const Session& player, const Building& building) const {
+    return IsMaster(player, building) || (Land && Land->Grants(player, building.Look.Tile, Rights::Destruct));
+}
+
+bool Buildings::Allows(Session& player, const std::string& id, Rights right, std::uint32_t request) {
+    const Building* building = Find(id);
+    return !building || Allows(player, *building, right, request);
+}
+
 bool Buildings::Allows(Session& player, const Building& building, Rights right, std::uint32_t request) const {
     if (right == Rights::None || !Land || Land->Allows(player, building, right))
         return true;
-    player.Refuse("땅의 주인이 허락하지 않은 일입니다.", request);
+    player.Refuse(Refusals::IsNotAllowed, request);
     return false;
 }
 

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "gamedata/InteractionVerbs.h"
 #include "messages/buildings/Artifact.h"
 #include "messages/items/Item.h"
 #include "net/Packet.h"
@@ -16,6 +17,10 @@
 namespace Yaml {
 struct ArtifactPrototype;
 struct Blueprint;
+}
+
+namespace Messages {
+struct Touched;
 }
 
 namespace TestServers {
@@ -48,10 +53,11 @@ public:
     Building* Find(const std::string& id);
     Building* At(const Point2& tile);
     bool IsFree(const Point2& tile, const Point2& size, bool isInside);
-    float RoomAround(const WorldPosition& place) const;  // to the nearest one that stands in the way of animals
-    std::map<std::string, std::string> Seats;             // who rests, or did when he left, by furniture
-    bool IsSeatTaken(const Point2& tile);                 // somebody rests there
-    const Building* SeatOf(const std::string& playerId);  // null for who rests nowhere
+    std::vector<Point2> FreeTilesAround(const Building& house);  // where somebody can stand
+    float RoomAround(const WorldPosition& place) const;          // to the nearest one that stands in the way of animals
+    std::map<std::string, std::string> Seats;                    // who rests, or did when he left, by furniture
+    bool IsSeatTaken(const Point2& tile);                        // somebody rests there
+    const Building* SeatOf(const std::string& playerId);         // null for who rests nowhere
 
     const Yaml::Blueprint& BlueprintOf(const std::string& name) const;
     const Yaml::ArtifactPrototype* PrototypeOf(std::string_view blueprint) const;  // null when nobody can build it
@@ -60,10 +66,20 @@ public:
     static bool IsOf(const Session& player, const Building& building);     // he founded it
     bool IsMaster(const Session& player, const Building& building) const;  // or owns the land
 
-    const EstateRules* Land = nullptr;  // on which they stand
+    EstateRules* Land = nullptr;  // on which they stand
     using Rights = Shared::Estate::AccessRights;
+    using Verb = InteractionData::Interaction;
+    // What the owner of the land has to let others do for it: one of these. Menus and answers go by the same.
+    static Rights NeededFor(Verb verb);
+    static constexpr Rights GiveOrTake =
+        static_cast<Rights>(static_cast<int>(Rights::Give) | static_cast<int>(Rights::Take));
+    // Of what a touched building offers, he sees in grey what its owner doesn't allow him.
+    void GreyOut(const Session& player, Messages::Touched& touched) const;
+    bool MayTakeDown(const Session& player, const Building& building) const;
     // False, and he is told, when its owner doesn't allow that.
     bool Allows(Session& player, const Building& building, Rights right, std::uint32_t request) const;
+    // The same for whatever has that id; nobody owns what is no building.
+    bool Allows(Session& player, const std::string& id, Rights right, std::uint32_t request);
     // The same when he has taken as many things out of it as he may for now; else these are counted.
     bool Ration(Session& player, Building& building, int count, std::uint32_t request) const;
 
@@ -81,10 +97,11 @@ public:
     void Tell(const Building& building) const;      // its state
     void TellLook(const Building& building) const;  // how it looks
 
-    // Says what answers a request about a building that is there, from those who have that right.
+    // Says what answers a request about a building that is there, from those who may do that with it.
     template <class T, class Answer>
-    void On(Rights right, Answer answer) {
-        _server.On<T>([this, answer, right](Session& session, const T& message, const R7Network::PacketHeader& header) {
+    void On(Verb verb, Answer answer) {
+        _server.On<T>([this, answer, right = NeededFor(verb)](Session& session, const T& message,
+                                                              const R7Network::PacketHeader& header) {
             Building* building = Find(message.EntityId);
             if (!building)
                 session.Refuse(IsGone, header.Seq);
@@ -96,9 +113,10 @@ public:
     // The same from everybody.
     template <class T, class Answer>
     void On(Answer answer) {
-        On<T>(Rights::None, std::move(answer));
+        On<T>(Verb::None, std::move(answer));
     }
 
+    static void RefuseStranger(Session& session, std::uint32_t request);
     // The same for what only its master may do.
     template <class T, class Answer>
     void OnOwn(Answer answer) {
@@ -112,8 +130,6 @@ public:
 
 private:
     struct Data;
-
-    static void RefuseStranger(Session& session, std::uint32_t request);
 
     GameServer& _server;
     const std::unique_ptr<const Data> _data;

@@ -36,6 +36,7 @@
 #include "testservers/rules/GiftRules.h"
 #include "testservers/rules/InventoryRules.h"
 #include "testservers/rules/IslandRules.h"
+#include "testservers/rules/LossRules.h"
 #include "testservers/rules/MapRules.h"
 #include "testservers/rules/MarketRules.h"
 #include "testservers/rules/MovementRules.h"
@@ -185,7 +186,9 @@ void GameServer::MakeRules() {
     _rules.push_back(std::make_unique<CheatRules>(*this, *_bodies));
     _rules.push_back(std::make_unique<CraftRules>(*this));
     auto map = std::make_unique<MapRules>(*this, herds);
-    auto travel = std::make_unique<TravelRules>(*this, *map, *_bodies);
+    auto losses = std::make_unique<LossRules>(*this);
+    auto travel = std::make_unique<TravelRules>(*this, *map, *_bodies, *losses);
+    _rules.push_back(std::move(losses));
     _rules.push_back(std::make_unique<TutorialRules>(*this, *travel));
     _rules.push_back(std::make_unique<ExpiryRules>(*this, *travel));
     _rules.push_back(std::move(travel));
@@ -338,6 +341,20 @@ bool GameServer::IsOnHisSeat(const std::string& playerId) const {
     return seat && !Abroad.contains(playerId) && seat->Covers(TileAt(Places.at(playerId).Position));
 }
 
+// He flew or rode when his connection was lost, and nobody sits there now.
+bool GameServer::IsStillAboard(const std::string& playerId, const Messages::PlayerDisplay& look) const {
+    using Shared::Display::BoardingOn;
+    if (look.BoardingOn == BoardingOn::AirBalloon)
+        return look.BoardingTime.Until > Now();
+    if (look.BoardingOn == BoardingOn::None || Abroad.contains(playerId))
+        return false;
+    return look.BoardingOn == BoardingOn::Pet ||
+           (Buildings->All.contains(look.VehicleEntityId) &&
+            std::ranges::none_of(Around(playerId), [&](const Session* other) {
+                return Looks.at(other->PlayerId)->Display.VehicleEntityId == look.VehicleEntityId;
+            }));
+}
+
 void GameServer::PutIntoWorld(Session& session) {
     if (!Places.contains(session.PlayerId))
         Places[session.PlayerId] = {RoomAt(EntryPoint, session.PlayerId), LooksAtSea};
@@ -359,9 +376,10 @@ void GameServer::PutIntoWorld(Session& session) {
     player.Display = LookOf(session.PlayerId);
     if (before != Looks.end()) {
         const Messages::PlayerDisplay& look = before->second->Display;
-        if (look.BoardingOn == Shared::Display::BoardingOn::AirBalloon && look.BoardingTime.Until > Now()) {
-            player.Display.BoardingOn = look.BoardingOn;  // he flew when his connection was lost
+        if (IsStillAboard(session.PlayerId, look)) {
+            player.Display.BoardingOn = look.BoardingOn;
             player.Display.BoardingTime = look.BoardingTime;
+            player.Display.VehicleEntityId = look.VehicleEntityId;
         }
     }
     player.Move.EntityId = session.PlayerId;

@@ -96,6 +96,7 @@ public:
     bool IsResting = false;     // nobody comes in
 
     std::map<std::string, Messages::Workbench> Workbenches;  // what goes on there by itself, by id
+    std::map<std::string, std::string> Crafters;             // who has begun it, by craft
 
     Belongings& Things() { return *_belongings; }  // what they have
 
@@ -130,6 +131,7 @@ private:
     void MakeRules();
     void WashAshore(const std::string& newcomer);
     bool IsOnHisSeat(const std::string& playerId) const;
+    bool IsStillAboard(const std::string& playerId, const Messages::PlayerDisplay& look) const;
     void PutIntoWorld(Session& session);
     void SendAway(const std::string& playerId, const Session& exceptFrom);
     // One after another, whatever fails in the others. Those of home hear nothing `about` a player who is elsewhere.

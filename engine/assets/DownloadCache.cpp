@@ -27,7 +27,7 @@ std::shared_ptr<Bundle> OpenKept(const std::string& url, const fs::path& file) {
         MarkUsed(file);
         return std::make_shared<Bundle>(url, std::make_unique<ZipArchive>(file), file);
     } catch (const std::exception& error) {
-        Log::Error(Concat(url, ": no bundle: ", std::string_view(error.what())));
+        Log::Warning(Concat(url, ": no bundle: ", std::string_view(error.what())));
         std::error_code ignored;
         fs::remove(file, ignored);
         return nullptr;
@@ -45,7 +45,7 @@ std::shared_ptr<Bundle> KeepAndOpen(const std::string& url, const fs::path& file
     try {
         return std::make_shared<Bundle>(url, std::make_unique<ZipArchive>(bytes));
     } catch (const std::exception& error) {
-        Log::Error(Concat(url, ": no bundle: ", std::string_view(error.what())));
+        Log::Warning(Concat(url, ": no bundle: ", std::string_view(error.what())));
         return nullptr;
     }
 }
@@ -115,6 +115,7 @@ std::shared_ptr<Download> DownloadCache::Get(const std::string& url, const Hash1
             Log::Warning(response ? Concat(url, ": ", response->Status, " ", response->Message)
                                   : Concat(url, ": not downloaded: ", ended.Error()));
         download->_hasNetworkError = !response;
+        download->_isMissing = response && response->Status == 404;
         download->End(nullptr);
     });
     download->_progress = request->Progress();

@@ -24,6 +24,7 @@ public:
 
     // The transfer failed, as against an answer that holds no bundle.
     bool HasNetworkError() const { return _hasNetworkError; }
+    bool IsMissing() const { return _isMissing; }  // the server says that there is none
     const std::shared_ptr<engine::Bundle>& Bundle() const {
         return _bundle;
     }  // null until done, and when there is none
@@ -36,6 +37,7 @@ private:
     std::shared_ptr<HttpProgress> _progress;  // of a transfer
     std::shared_ptr<engine::Bundle> _bundle;
     bool _hasNetworkError = false;
+    bool _isMissing = false;
     bool _isDone = false;
 };
 

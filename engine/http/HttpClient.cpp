@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 // Lets go of the listeners, who often hold the request themselves.
 void RaiseDone(HttpRequest& request) {
-    request.Done(request);
+    request.Done.RaiseGuarded(request);
     request.Done.Clear();
 }
 }

@@ -48,6 +48,8 @@ RoutinePromise::Waiting RoutinePromise::await_transform(const RoutineHandle& rou
 
 void RoutinePromise::Waiting::await_resume() {
     const Wait ended = std::exchange(State.Current, {});
+    if (const auto error = std::exchange(State.WaitError, nullptr))
+        std::rethrow_exception(error);
     if (ended.Routine && ended.Routine._state->Error)
         std::rethrow_exception(ended.Routine._state->Error);
 }
@@ -103,6 +105,16 @@ void Routines::StopAll(const Component& owner) {
             Stop(*routine);
 }
 
+// A condition that throws ends the wait: the routine hears of it where it waits.
+static bool IsConditionMet(RoutineState& routine) {
+    try {
+        return routine.Current.IsOver();
+    } catch (...) {
+        routine.WaitError = std::current_exception();
+        return true;
+    }
+}
+
 void Routines::RunDue() {
     for (std::size_t i = 0, count = _all.size(); i < count; ++i) {
         RoutineState& state = *_all[i];
@@ -118,7 +130,7 @@ void Routines::RunDue() {
                     Time::Now > state.WaitingSinceTime && Time::Now >= state.WaitingSinceTime + state.Current.Duration;
                 break;
             case Wait::Kind::Until:
-                isDue = state.Current.IsOver();
+                isDue = IsConditionMet(state);
                 break;
             case Wait::Kind::Other:
                 isDue = !state.Current.Routine.IsRunning();

@@ -20,6 +20,7 @@ struct RoutineState {
     bool IsStopped = false;
     bool IsAwaited = false;  // another routine takes its exception
     std::exception_ptr Error;
+    std::exception_ptr WaitError;  // of the condition that it waits for
 
     bool IsOver() const { return !Body.Body(); }
 };

@@ -5,7 +5,7 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/log/Log.h"
+#include "engine/log/Guarded.h"
 
 namespace engine::MainThread {
 
@@ -41,11 +41,7 @@ void RunPosted() {
         posted.swap(TheQueue().Posted);
     }
     for (auto& f : posted) {
-        try {
-            f();
-        } catch (...) {
-            Log::CurrentException();
-        }
+        Guarded("On the main thread", f);
         f = nullptr;  // what it holds goes in the order of the posts, too
     }
 }

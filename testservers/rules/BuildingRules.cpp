@@ -20,7 +20,7 @@
 #include "testservers/rules/WorkRules.h"
 
 using Shared::Artifact::BuildingState;
-using Shared::Estate::AccessRights;
+using Verb = InteractionData::Interaction;
 
 namespace TestServers {
 namespace {
@@ -40,35 +40,6 @@ bool IsBlank(const std::vector<std::uint8_t>& picture) {
                     return false;
         return true;
     });
-}
-
-// What the owner of the land has to let others do.
-AccessRights NeededFor(InteractionData::Interaction verb) {
-    using enum InteractionData::Interaction;
-    switch (verb) {
-        case OpenGate:
-        case CloseGate:
-            return AccessRights::Enter;
-        case BuildArtifact:
-        case Plant:
-        case Watering:
-        case Fertilize:
-        case AddProjectileToVehicle:
-        case ChargeEffect:
-            return AccessRights::Give;
-        case Inventory:
-        case Uproot:
-            return AccessRights::Take;
-        case DestructArtifact:
-        case Capsulate:
-            return AccessRights::Destruct;
-        case SendReport:
-        case RepairArtifact:
-        case HelpPostprocess:
-            return AccessRights::None;
-        default:
-            return AccessRights::UseFacility;
-    }
 }
 }
 
@@ -116,10 +87,8 @@ void BuildingRules::OnTouch(Session& session, const Messages::Touch& touch, Mess
     touched.Level = 0;
     if (state.BuildingState == BuildingState::Completed && _buildings.Has(*building, "Workbench"))
         touched.Workbench = BenchOf(*building);
-    for (const InteractionData::Interaction verb : VerbsOf(session, *building)) {
-        const bool isAllowed = _buildings.Land->Allows(session, *building, NeededFor(verb));
-        (isAllowed ? touched.Interactions : touched.AccessDeniedInteractions).push_back(static_cast<int>(verb));
-    }
+    for (const Verb verb : VerbsOf(session, *building))
+        touched.Interactions.push_back(static_cast<int>(verb));
 }
 
 const Messages::Workbench& BuildingRules::BenchOf(const Building& building) {
@@ -134,7 +103,8 @@ BuildingRules::Verbs BuildingRules::VerbsOf(const Session& session, const Buildi
     using enum InteractionData::Interaction;
     const Messages::ArtifactState& state = building.Look.States;
     if (state.BuildingState == BuildingState::Occupied)
-        return Buildings::IsOf(session, building) ? Verbs{BuildArtifact, DestructArtifact} : Verbs{BuildArtifact};
+        return _buildings.MayTakeDown(session, building) ? Verbs{BuildArtifact, DestructArtifact}
+                                                         : Verbs{BuildArtifact};
     if (state.BuildingState != BuildingState::Built)
         return VerbsOfFinished(session, building);
     const bool isFinishing = state.Postprocess && state.Postprocess->EndsAt > _server.Now();
@@ -155,7 +125,7 @@ BuildingRules::Verbs BuildingRules::VerbsOfFinished(const Session& session, cons
     offer(has("Inventory"), {Inventory});
     offer(has("Workbench"), {Craft});
     offer(is("sewing_table"), {Dye, Bleach});
-    offer(true, {RepairArtifact});
+    offer(true, {state.RepairImmediateCost ? RepairArtifactImmediately : RepairArtifact});
     offer(has("Gate"), {state.GateOpened ? CloseGate : OpenGate});
     offer(has("Cage"), {Cage});
     offer(state.Crack && state.Crack->ActivatedUntil.value_or(0) <= _server.Now(), {Invest});
@@ -173,7 +143,8 @@ BuildingRules::Verbs BuildingRules::VerbsOfFinished(const Session& session, cons
     offer(is("campfire") || is("bonfire"), {building.Look.Display.Effect ? Extinguish : Fire});
     offer(is("incense_burner"), {building.Look.Display.Effect ? TakeEffect : ChargeEffect});
     offer(is("bed") || is("chair") || is("tent"), {Rest});
-    offer(isOwn, {state.ChangedName.empty() ? NameArtifact : RenameArtifact, DestructArtifact});
+    offer(isOwn, {state.ChangedName.empty() ? NameArtifact : RenameArtifact});
+    offer(_buildings.MayTakeDown(session, building), {DestructArtifact});
     offer(isOwn && !_buildings.PrototypeOf(building.Blueprint)->is_size_variable, {Capsulate});  // all of one size
     offer(!isOwn, {SendReport});
     return verbs;
@@ -188,35 +159,34 @@ void BuildingRules::AnswerUse() {
             _buildings.Tell(building);
         };
     };
-    _buildings.On<Messages::OpenGate>(AccessRights::Enter, setGate(true));
-    _buildings.On<Messages::CloseGate>(AccessRights::Enter, setGate(false));
+    _buildings.On<Messages::OpenGate>(Verb::OpenGate, setGate(true));
+    _buildings.On<Messages::CloseGate>(Verb::CloseGate, setGate(false));
     const auto setFire = [this](std::optional<std::string> effect) {
         return [this, effect](Session&, Building& building, const auto&, std::uint32_t) {
             building.Look.Display.Effect = effect;
             _buildings.TellLook(building);
         };
     };
-    _buildings.On<Messages::FireBurnable>(AccessRights::UseFacility, setFire("campfire_smoke"));
-    _buildings.On<Messages::ExtinguishBurnable>(AccessRights::UseFacility, setFire({}));
+    _buildings.On<Messages::FireBurnable>(Verb::Fire, setFire("campfire_smoke"));
+    _buildings.On<Messages::ExtinguishBurnable>(Verb::Extinguish, setFire({}));
     _buildings.On<Messages::ChargeEffect>(
-        AccessRights::Give, [this, burn = setFire("incense_smoke")](Session& session, Building& building,
+        Verb::ChargeEffect, [this, burn = setFire("incense_smoke")](Session& session, Building& building,
                                                                     const auto& message, std::uint32_t request) {
             if (_server.Things().Take(session, {message.ItemId}).empty())
                 return session.Refuse("재료가 모자랍니다.", request);
             burn(session, building, message, request);
         });
-    _buildings.On<Messages::TakeEffect>(AccessRights::UseFacility,
+    _buildings.On<Messages::TakeEffect>(Verb::TakeEffect,
                                         [this](Session& session, Building&, const auto&, std::uint32_t) {
                                             _server.Did(session, "feel", "incense_focus");
                                         });
-    _buildings.On<Messages::Wash>(AccessRights::UseFacility,
-                                  [this](Session& session, Building&, const auto&, std::uint32_t request) {
-                                      constexpr float Seconds = 3;
-                                      session.Send(Messages::Timer{Seconds}, request);
-                                      _server.Did(session, "wash");
-                                  });
+    _buildings.On<Messages::Wash>(Verb::Wash, [this](Session& session, Building&, const auto&, std::uint32_t request) {
+        constexpr float Seconds = 3;
+        session.Send(Messages::Timer{Seconds}, request);
+        _server.Did(session, "wash");
+    });
     _buildings.On<Messages::RestOn>(
-        AccessRights::UseFacility, [this](Session& session, Building& building, const auto&, std::uint32_t request) {
+        Verb::Rest, [this](Session& session, Building& building, const auto&, std::uint32_t request) {
             const auto seat = _buildings.Seats.find(building.Look.EntityId);  // each has room for one
             if (seat != _buildings.Seats.end() && seat->second != session.PlayerId && _server.SessionOf(seat->second))
                 return session.Refuse("다른 사람이 먼저 앉았습니다.", request);
@@ -227,7 +197,7 @@ void BuildingRules::AnswerUse() {
             _server.Did(session, "rest");
         });
     _buildings.On<Messages::SetAsHome>(
-        AccessRights::UseFacility, [this](Session& session, Building& building, const auto&, std::uint32_t request) {
+        Verb::SetAsHome, [this](Session& session, Building& building, const auto&, std::uint32_t request) {
             auto& home = building.Look.States.Home;
             if (!home)
                 return session.Refuse("집으로 삼을 수 없는 곳입니다.", request);
@@ -240,6 +210,7 @@ void BuildingRules::AnswerUse() {
             home->ResidentEntityIds.push_back(session.PlayerId);
             session.Send(Messages::OK{}, request);
             _buildings.Tell(building);
+            _server.Did(session, "move_in", building.Look.EntityId);
         });
 }
 
@@ -249,7 +220,7 @@ void BuildingRules::AnswerOwners() {
         _buildings.Tell(changed);
     };
     _buildings.On<Messages::Scribble>(
-        AccessRights::UseFacility,
+        Verb::ScribbleText,
         [confirm](Session& session, Building& building, const Messages::Scribble& message, std::uint32_t request) {
             if (message.Type == Shared::MessageBoard::Drawing::Canvas && IsBlank(message.Data))
                 return session.Refuse("빈 그림은 남길 수 없습니다.", request);
@@ -274,23 +245,22 @@ void BuildingRules::AnswerOwners() {
 }
 
 void BuildingRules::AnswerCages() {
-    _buildings.On<Messages::PutInCage>(AccessRights::UseFacility, [this](Session& session, Building& building,
-                                                                         const auto& message, std::uint32_t request) {
-        auto& cage = building.Look.States.Cage;
-        const Messages::CageInfo here{_server.RegionOf(session.PlayerId).Id, ServerText::MessageId("고향 섬"),
-                                      building.Look.Tile};
-        const Messages::Pet* pet =
-            cage && cage->RemainSize > 0 ? _pets.PutInCage(session, message.PetId, here) : nullptr;
-        if (!pet)
-            return session.Refuse(cage && cage->RemainSize > 0 ? "데려올 수 없는 동물입니다." : "빈자리가 없습니다.",
-                                  request);
-        cage->Pets.Data.push_back(*pet);
-        --cage->RemainSize;
-        _buildings.Tell(building);
-    });
+    _buildings.On<Messages::PutInCage>(
+        Verb::Cage, [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
+            auto& cage = building.Look.States.Cage;
+            const Messages::CageInfo here{_server.RegionOf(session.PlayerId).Id, ServerText::MessageId("고향 섬"),
+                                          building.Look.Tile};
+            const Messages::Pet* pet =
+                cage && cage->RemainSize > 0 ? _pets.PutInCage(session, message.PetId, here) : nullptr;
+            if (!pet)
+                return session.Refuse(
+                    cage && cage->RemainSize > 0 ? "데려올 수 없는 동물입니다." : "빈자리가 없습니다.", request);
+            cage->Pets.Data.push_back(*pet);
+            --cage->RemainSize;
+            _buildings.Tell(building);
+        });
     _buildings.On<Messages::TakeOutFromCage>(
-        AccessRights::UseFacility,
-        [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
+        Verb::Cage, [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
             auto& cage = building.Look.States.Cage;
             if (!cage || !_pets.TakeOutOfCage(session, message.PetId))
                 return session.Refuse("내 동물이 아닙니다.", request);
@@ -302,8 +272,9 @@ void BuildingRules::AnswerCages() {
 
 // Players bury T-stones in a crack until it opens for a while.
 void BuildingRules::AnswerCracks() {
-    _buildings.On<Messages::InvestToCrack>([this](Session& session, Building& building,
-                                                  const Messages::InvestToCrack& message, std::uint32_t request) {
+    _buildings.On<Messages::InvestToCrack>(Verb::Invest, [this](Session& session, Building& building,
+                                                                const Messages::InvestToCrack& message,
+                                                                std::uint32_t request) {
         constexpr float Seconds = 2;
         if (!building.Look.States.Crack || message.Amount <= 0)
             return session.Refuse("지금은 투자할 수 없습니다.", request);

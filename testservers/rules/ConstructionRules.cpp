@@ -135,18 +135,20 @@ void ConstructionRules::AnswerBuilders() {
         session.Send(Messages::ArtifactMaterials{building.Look.EntityId, building.Materials}, request);
     });
     // Somebody else can have brought the same meanwhile: what is no longer missing stays in his bag.
-    _buildings.On<Messages::PutMaterialsIntoArtifact>([this](Session& session, Building& building, const auto& message,
-                                                             std::uint32_t request) {
-        for (const Yaml::BlueprintSlot& slot : _buildings.BlueprintOf(building.Blueprint).slots) {
-            Belongings::Ids ids = message.Materials.Get(slot.slot_id);
-            ids.resize(std::min(ids.size(), MissingIn(building, slot)));
-            const Belongings::Items brought = ids.empty() ? Belongings::Items() : _server.Things().Take(session, ids);
-            auto& there = building.Materials[slot.slot_id];
-            there.insert(there.end(), brought.begin(), brought.end());
-        }
-        session.Send(Messages::OK{}, request);
-        _server.TellHome(Messages::ArtifactMaterials{building.Look.EntityId, building.Materials});
-    });
+    _buildings.On<Messages::PutMaterialsIntoArtifact>(
+        Buildings::Verb::BuildArtifact,
+        [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
+            for (const Yaml::BlueprintSlot& slot : _buildings.BlueprintOf(building.Blueprint).slots) {
+                Belongings::Ids ids = message.Materials.Get(slot.slot_id);
+                ids.resize(std::min(ids.size(), MissingIn(building, slot)));
+                const Belongings::Items brought =
+                    ids.empty() ? Belongings::Items() : _server.Things().Take(session, ids);
+                auto& there = building.Materials[slot.slot_id];
+                there.insert(there.end(), brought.begin(), brought.end());
+            }
+            session.Send(Messages::OK{}, request);
+            _server.TellHome(Messages::ArtifactMaterials{building.Look.EntityId, building.Materials});
+        });
     _buildings.On<Messages::EstimateBuild>([this](Session& session, Building& building, const auto& message,
                                                   std::uint32_t request) {
         auto materials = building.Materials;
@@ -157,27 +159,30 @@ void ConstructionRules::AnswerBuilders() {
         session.Send(Messages::BuildEstimation{.Level = LevelOf(materials), .Durability = 100, .Tags = {{"sturdy", 1}}},
                      request);
     });
-    _buildings.On<Messages::BuildArtifact>(
-        [this](Session& session, Building& building, const auto&, std::uint32_t request) {
-            constexpr float Seconds = 4;
-            constexpr const char* IsBuilt = "다른 사람이 먼저 지었습니다.";
-            const auto isSite = [](const Building& one) {
-                return one.Look.States.BuildingState == BuildingState::Occupied;
-            };
-            if (!isSite(building))
+    _buildings.On<Messages::BuildArtifact>(Buildings::Verb::BuildArtifact, [this](Session& session, Building& building,
+                                                                                  const auto&, std::uint32_t request) {
+        constexpr float Seconds = 4;
+        constexpr const char* IsBuilt = "다른 사람이 먼저 지었습니다.";
+        const auto isSite = [](const Building& one) {
+            return one.Look.States.BuildingState == BuildingState::Occupied;
+        };
+        if (!isSite(building))
+            return session.Refuse(IsBuilt, request);
+        if (!HasMaterials(building))
+            return session.Refuse("재료가 모자랍니다.", request);
+        _works.BeginAt(building, session, request, Seconds, [=, this, &session](Building& site) {
+            if (!isSite(site))
                 return session.Refuse(IsBuilt, request);
-            if (!HasMaterials(building))
-                return session.Refuse("재료가 모자랍니다.", request);
-            _works.BeginAt(building, session, request, Seconds, [=, this, &session](Building& site) {
-                if (!isSite(site))
-                    return session.Refuse(IsBuilt, request);
-                session.Send(Messages::OK{}, request);
-                Raise(site, session.PlayerId);
-            });
+            session.Send(Messages::OK{}, request);
+            Raise(site, session.PlayerId);
         });
-    _buildings.OnOwn<Messages::DestructArtifact>(
-        [this](Session& session, Building& building, const auto&, std::uint32_t request) {
-            TakeDown(session, building, request);
+    });
+    _buildings.On<Messages::DestructArtifact>(
+        [this](Session& session, const Building& building, const auto&, std::uint32_t request) {
+            if (_buildings.MayTakeDown(session, building))
+                TakeDown(session, building, request);
+            else
+                Buildings::RefuseStranger(session, request);
         });
     _buildings.On<Messages::GetAddOns>([](Session& session, Building& building, const auto&, std::uint32_t request) {
         session.Send(Messages::AddOns{building.AddOns}, request);
@@ -192,17 +197,24 @@ void ConstructionRules::AnswerBuilders() {
 
 void ConstructionRules::TakeDown(Session& session, const Building& building, std::uint32_t request) {
     constexpr float Seconds = 3;
-    if (!CanClear(session, building, ThingsOf(building), request))
+    const auto canClear = [this, &session](const Building& one, std::uint32_t reply) {
+        const Belongings::Items things = ThingsFor(session, one);
+        if (things.empty() && !AllContentsOf(one).empty()) {
+            session.Refuse("안에 다른 사람의 물건이 있습니다.", reply);
+            return false;
+        }
+        return CanClear(session, one, things, reply) && std::ranges::all_of(InsideOf(one), [&](const Building* inner) {
+                   return CanClear(session, *inner, {}, reply);
+               });
+    };
+    if (!canClear(building, request))
         return;
-    for (const Building* inner : InsideOf(building))
-        if (!CanClear(session, *inner, {}, request))
-            return;
     session.Send(Messages::Destructing{Seconds, 1}, request);
-    _works.Begin(session, Seconds, [this, &session, id = building.Look.EntityId] {
+    _works.Begin(session, Seconds, [=, this, &session, id = building.Look.EntityId] {
         Building* there = _buildings.Find(id);
-        if (!there || !CanClear(session, *there, ThingsOf(*there), 0))
+        if (!there || !canClear(*there, 0))
             return;
-        _server.Things().Give(session, ThingsOf(*there));
+        _server.Things().Give(session, ThingsFor(session, *there));
         Messages::DisappearEntities gone;
         for (const Building* inner : InsideOf(*there))
             gone.EntityIds.push_back(inner->Look.EntityId);
@@ -264,13 +276,21 @@ std::vector<const Buildings::Building*> ConstructionRules::InsideOf(const Buildi
     return inside;
 }
 
-// All that goes back to whoever takes it down.
-Belongings::Items ConstructionRules::ThingsOf(const Building& building) const {
+Belongings::Items ConstructionRules::AllContentsOf(const Building& building) const {
     Belongings::Items things = ContentsOf(building);
     for (const Building* inner : InsideOf(building)) {
         const Belongings::Items contents = ContentsOf(*inner);
         things.insert(things.end(), contents.begin(), contents.end());
     }
+    return things;
+}
+
+// All that goes back to whoever takes it down. Who may only destroy there gets nothing.
+Belongings::Items ConstructionRules::ThingsFor(const Session& session, const Building& building) const {
+    if (!_buildings.IsMaster(session, building) &&
+        !_buildings.Land->Grants(session, building.Look.Tile, Buildings::Rights::Take))
+        return {};
+    Belongings::Items things = AllContentsOf(building);
     for (const auto& [slot, items] : building.Materials)
         things.insert(things.end(), items.begin(), items.end());
     for (const auto& [wall, item] : building.AddOns)
@@ -308,14 +328,7 @@ void ConstructionRules::Raise(Building& building, const std::string& builderId) 
 
 // Nobody is walled in: a new house has no door yet.
 void ConstructionRules::LeadOut(const Building& house) const {
-    const Messages::AppearArtifact& look = house.Look;
-    std::vector<Point2> outside;
-    for (int x = -1; x <= look.Size.x; ++x)
-        for (int y = -1; y <= look.Size.y; ++y)
-            if (const Point2 tile = look.Tile + Point2(x, y); !house.Covers(tile) &&
-                                                              _buildings.IsFree(tile, {1, 1}, false) &&
-                                                              _server.Home().IsWayFree(CentreOf(tile), CentreOf(tile)))
-                outside.push_back(tile);
+    const std::vector<Point2> outside = _buildings.FreeTilesAround(house);
     for (const auto& player : _server.Players()) {
         const Point2 here = TileAt(_server.Places[player->PlayerId].Position);
         if (!house.Covers(here) || outside.empty())
@@ -423,14 +436,16 @@ void ConstructionRules::AnswerRepairs() {
                 _buildings.Tell(worn);
             });
         });
-    _buildings.On<Messages::RepairImmediate>([this](Session& session, Building& building, const auto& message,
-                                                    std::uint32_t request) {
-        const GaugePtr& price = building.Look.States.RepairImmediateCost;
-        if (price && !ChargeNamed(session, message.Cost.Amount, static_cast<int>(price->Get(_server.Now())), request))
-            return;
-        session.Send(Messages::OK{}, request);
-        Renew(building);
-    });
+    _buildings.On<Messages::RepairImmediate>(
+        [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
+            const GaugePtr& price = building.Look.States.RepairImmediateCost;
+            if (!price)
+                return session.Refuse("이미 수리가 끝났습니다.", request);
+            if (!ChargeNamed(session, message.Cost.Amount, static_cast<int>(price->Get(_server.Now())), request))
+                return;
+            session.Send(Messages::OK{}, request);
+            Renew(building);
+        });
 }
 
 // Prices fall with the time that is left, so he may have read a higher one, which he pays.
@@ -489,13 +504,32 @@ void ConstructionRules::AnswerCapsules() {
         });
 }
 
+// What its parts are made of, as far as that can be seen or is known.
+engine::OrderedMap<std::string, OptionalServerText> ConstructionRules::LookNamesOf(const Building& building) const {
+    engine::OrderedMap<std::string, OptionalServerText> names;
+    const std::string model = building.Look.Display.Parts.Get("common");
+    for (const Yaml::BlueprintSlot& slot : _buildings.BlueprintOf(building.Blueprint).slots) {
+        const Belongings::Items used = building.Materials.Get(slot.slot_id);
+        if (!used.empty())
+            names[slot.slot_id] = used.front().Name;
+        for (const auto& [id, look] : slot.looks)
+            if (look.model_key == model)
+                names[slot.slot_id] = ServerText::MessageId(look.name);
+    }
+    return names;
+}
+
 void ConstructionRules::Pack(Session& session, Building& building) {
     Messages::Item capsule = _server.Things().Make("artifact_capsule");
+    const std::string& given = building.Look.States.ChangedName;
+    const std::string kind = World::Translate(_buildings.BlueprintOf(building.Blueprint).name, session.Locale);
+    capsule.Name = {World::Translate("{0} 꾸러미", session.Locale, given.empty() ? kind : given)};
     capsule.Ext = Messages::ArtifactCapsule{.EntityId = building.Look.EntityId,
                                             .BlueprintId = building.Blueprint,
                                             .ArtifactLevel = building.Look.States.Level,
                                             .Display = building.Look.Display,
-                                            .State = building.Look.States};
+                                            .State = building.Look.States,
+                                            .LookNames = LookNamesOf(building)};
     Belongings::Items things = ContentsOf(building);
     things.push_back(std::move(capsule));
     _server.TellHome(Messages::ArtifactCapsulated{building.Look.Tile, building.Look.Size});

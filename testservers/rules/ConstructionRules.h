@@ -43,7 +43,8 @@ private:
     static int LevelOf(const engine::OrderedMap<std::string, Belongings::Items>& materials);
     Belongings::Items ContentsOf(const Building& building) const;  // what somebody has put in or made there
     std::vector<const Building*> InsideOf(const Building& house) const;
-    Belongings::Items ThingsOf(const Building& building) const;  // and what it is made of
+    Belongings::Items AllContentsOf(const Building& building) const;                      // also inside a house
+    Belongings::Items ThingsFor(const Session& session, const Building& building) const;  // and what it is made of
     // False, and he is told, when something would be lost. Those things go into his bag.
     bool CanClear(Session& session, const Building& building, const Belongings::Items& things,
                   std::uint32_t request) const;
@@ -54,6 +55,7 @@ private:
     void Complete(Building& building);
     void Renew(Building& building);
     void PlaceAddOns(Session& session, Building& building, const Messages::PlaceAddOns& wish);
+    engine::OrderedMap<std::string, OptionalServerText> LookNamesOf(const Building& building) const;  // by slot
     void Pack(Session& session, Building& building);
     void Unpack(const Session& session, const Messages::ArtifactCapsule& capsule, const Point2& tile,
                 Shared::Artifact::Rotation rotation);

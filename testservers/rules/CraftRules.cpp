@@ -14,6 +14,7 @@
 #include "messages/world/Timer.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
+#include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
 #include "testservers/World.h"
 #include "testservers/rules/Refusals.h"
@@ -147,6 +148,11 @@ void CraftRules::OnPoll() {
 
 // --- Crafts
 
+bool CraftRules::MayUse(Session& session, const std::optional<Messages::PropKey>& workbench, std::uint32_t request) {
+    return !workbench || _server.Buildings->Allows(session, workbench->EntityId,
+                                                   Buildings::NeededFor(Buildings::Verb::Craft), request);
+}
+
 Messages::Item* CraftRules::Find(Session& session, const std::string& id) {
     auto& bag = _server.Things().Of(session).Bag;
     const auto item = std::ranges::find(bag, id, &Messages::Item::Id);
@@ -222,6 +228,8 @@ void CraftRules::ServeCrafts() {
         const Yaml::Recipe* recipe = _data->Recipes.Find(request.RecipeId);
         if (!recipe || IsOfColors(*recipe))
             return session.Refuse(CannotMake, header.Seq);
+        if (!MayUse(session, request.Workbench, header.Seq))
+            return;
         if (recipe->prototype_id.empty())
             return Modify(session, request.Materials, header.Seq);
         if (recipe->entrusts && request.Workbench)
@@ -298,6 +306,7 @@ void CraftRules::Entrust(Session& session, const std::string& recipeId, const Ma
     const float gems = std::max(1.0f, seconds / 60);
     const std::string id = engine::Concat("craft-", ++_crafts);
     _levels[id] = level;
+    _server.Crafters[id] = session.PlayerId;
     bench.Craftings.push_back(
         {.Id = id,
          .RecipeId = recipeId,
@@ -314,6 +323,10 @@ void CraftRules::ServeWorkbenches() {
         });
     _server.On<Messages::CancelCrafting>([this](Session& session, const Messages::CancelCrafting& request,
                                                 const PacketHeader& header) {
+        const Buildings::Building* bench = _server.Buildings->Find(request.EntityId);
+        if (bench && _server.Crafters[request.CraftingId] != session.PlayerId &&
+            !_server.Buildings->IsMaster(session, *bench))
+            return session.Refuse("다른 사람이 맡긴 제작입니다.", header.Seq);
         const auto cancelled = std::erase_if(_server.Workbenches[request.EntityId].Craftings,
                                              [&](const auto& crafting) { return crafting.Id == request.CraftingId; });
         if (cancelled == 0)
@@ -339,10 +352,12 @@ void CraftRules::ServeWorkbenches() {
 
 void CraftRules::ServeDyes() {
     _server.On<Messages::Dye>([this](Session& session, const Messages::Dye& request, const PacketHeader& header) {
-        Stain(session, static_cast<int>(request.Channel), request.Materials, header.Seq, false);
+        if (MayUse(session, request.Workbench, header.Seq))
+            Stain(session, static_cast<int>(request.Channel), request.Materials, header.Seq, false);
     });
     _server.On<Messages::Bleach>([this](Session& session, const Messages::Bleach& request, const PacketHeader& header) {
-        Stain(session, static_cast<int>(request.Channel), request.Materials, header.Seq, true);
+        if (MayUse(session, request.Workbench, header.Seq))
+            Stain(session, static_cast<int>(request.Channel), request.Materials, header.Seq, true);
     });
 }
 

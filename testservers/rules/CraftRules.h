@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -10,6 +11,10 @@
 #include "core/WorldPosition.h"
 #include "testservers/Belongings.h"
 #include "testservers/rules/Rules.h"
+
+namespace Messages {
+struct PropKey;
+}
 
 namespace Yaml {
 struct Recipe;
@@ -50,6 +55,7 @@ private:
     void SendRecipes(Session& session, std::uint32_t request);
     void SendBlueprints(Session& session, std::uint32_t request);
     int LevelOf(Session& session, const Materials& materials);
+    bool MayUse(Session& session, const std::optional<Messages::PropKey>& workbench, std::uint32_t request);
     bool UseUp(Session& session, const Materials& materials, std::uint32_t request);
     void Modify(Session& session, const Materials& materials, std::uint32_t request);
     static Messages::Item Sharpen(Messages::Item item);

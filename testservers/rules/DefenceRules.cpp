@@ -17,15 +17,22 @@ namespace TestServers {
 DefenceRules::DefenceRules(GameServer& server, AnimalRules& animals)
     : _server(server), _animals(animals), _buildings(*server.Buildings) {
     _buildings.On<Messages::MountVehicle>(
+        Buildings::Verb::MountVehicle,
         [this](Session& session, const Building& building, const auto&, std::uint32_t request) {
+            const std::string& catapult = building.Look.EntityId;
+            for (const auto& other : _server.Players())
+                if (other->PlayerId != session.PlayerId && IsAt(*other, catapult))
+                    return session.Refuse("다른 사람이 먼저 앉았습니다.", request);
             session.Send(Messages::OK{}, request);
-            Sit(session, building.Look.EntityId);
+            Sit(session, catapult);
         });
     _buildings.On<Messages::UnmountVehicle>(
         [this](const Session& session, const Building&, const auto&, std::uint32_t) { Sit(session, {}); });
     _buildings.On<Messages::FireProjectileFromVehicle>(
         [this](Session& session, Building& building, const auto& message, std::uint32_t request) {
             const auto& catapult = building.Look.States.Catapult;
+            if (!IsAt(session, building.Look.EntityId))
+                return session.Refuse("투석기에 앉아 있지 않습니다.", request);
             if (!catapult || catapult->RemainedProjectilesSize < 1)
                 return session.Refuse("던질 것이 없습니다.", request);
             Fire(building, message.TargetPosition);
@@ -121,6 +128,11 @@ void DefenceRules::WatchTower(Building& building) {
 }
 
 // --- Catapults
+
+bool DefenceRules::IsAt(const Session& player, const std::string& catapultId) const {
+    const auto look = _server.Looks.find(player.PlayerId);
+    return look != _server.Looks.end() && look->second->Display.VehicleEntityId == catapultId;
+}
 
 void DefenceRules::Sit(const Session& session, const std::string& catapultId) {
     using Shared::Display::BoardingOn;

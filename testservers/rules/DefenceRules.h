@@ -23,7 +23,8 @@ public:
 private:
     using Building = Buildings::Building;
 
-    void Sit(const Session& session, const std::string& catapultId);  // empty: he gets off
+    bool IsAt(const Session& player, const std::string& catapultId) const;  // he sits there
+    void Sit(const Session& session, const std::string& catapultId);        // empty: he gets off
     void Fire(Building& building, const WorldPosition& target);
     void WatchTrap(Building& building);
     void WatchTower(Building& building);

@@ -8,10 +8,11 @@
 #include "gamedata/Constants.h"
 #include "gamedata/Costs.h"
 #include "messages/entities/PlayerNotices.h"
-#include "messages/world/Timer.h"
 #include "net/ProtocolMessages.h"
 #include "testservers/Belongings.h"
 #include "testservers/GameServer.h"
+#include "testservers/Ground.h"
+#include "testservers/Island.h"
 #include "testservers/Society.h"
 #include "testservers/Tribes.h"
 #include "testservers/World.h"
@@ -76,7 +77,6 @@ EstateRules::EstateRules(GameServer& server) : _server(server) {
 
     AnswerOwners();
     AnswerTaxes();
-    AnswerTravellers();
 }
 
 void EstateRules::AnswerOwners() {
@@ -173,17 +173,6 @@ void EstateRules::AnswerTaxes() {
     });
 }
 
-void EstateRules::AnswerTravellers() {
-    _server.On<Messages::ReturnToEstate>([this](Session& session, const auto&, const PacketHeader& header) {
-        Visit(session, OwnedBy(session.PlayerId, OwnerType::Player), header.Seq);
-    });
-    _server.On<Messages::VisitEstate>(
-        [this](Session& session, const Messages::VisitEstate& message, const PacketHeader& header) {
-            if (message.OwnerType != OwnerType::ClanWarphole || PayForWarp(session, message, header.Seq))
-                Visit(session, OwnedBy(message.OwnerId, message.OwnerType), header.Seq);
-        });
-}
-
 // The way to the base is free again after a while; in times of war, whoever can't wait pays.
 bool EstateRules::PayForWarp(Session& session, const Messages::VisitEstate& visit, std::uint32_t request) {
     constexpr double SecondsUntilFree = 7200;
@@ -261,17 +250,20 @@ T EstateRules::Given(const Session& session, const Messages::EstateLicense& lice
     return !role ? others : members ? members->Get(role->Id) : T{};
 }
 
+bool EstateRules::Grants(const Session& session, const Point2& tile, AccessRights rights) const {
+    const Estate* estate = At({tile.x / CellTiles, tile.y / CellTiles});
+    const bool isBase = estate && estate->License.Type == OwnerType::ClanWarphole;
+    if (!estate || !estate->License.AccessRights || (isBase && rights == AccessRights::Destruct))
+        return false;  // the next tribe wants the warphole, too
+    const Messages::AccessRights& all = *estate->License.AccessRights;
+    const AccessRights given = Given(session, estate->License, all.ForOthers, all.ForFriends, all.ForClanMembers);
+    return (static_cast<int>(given) & static_cast<int>(rights)) != 0;
+}
+
 bool EstateRules::Allows(const Session& session, const Point2& tile, AccessRights right) const {
     const Estate* estate = At({tile.x / CellTiles, tile.y / CellTiles});
-    if (estate && estate->License.Type == OwnerType::ClanWarphole && right == AccessRights::Destruct)
-        return false;  // the next tribe wants the warphole, too
-    if (!estate || estate->License.Type == OwnerType::System || IsOwner(session, estate->License))
-        return true;
-    const auto& rights = estate->License.AccessRights;
-    const AccessRights given =
-        rights ? Given(session, estate->License, rights->ForOthers, rights->ForFriends, rights->ForClanMembers)
-               : AccessRights::None;
-    return (static_cast<int>(given) & static_cast<int>(right)) == static_cast<int>(right);
+    return right == AccessRights::None || !estate || estate->License.Type == OwnerType::System ||
+           IsOwner(session, estate->License) || Grants(session, tile, right);
 }
 
 bool EstateRules::Allows(const Session& session, const Buildings::Building& building, AccessRights right) const {
@@ -401,13 +393,19 @@ void EstateRules::TellRegion(Session& session) {
     session.Send(grids);
 }
 
-void EstateRules::Visit(Session& session, const Estate* estate, std::uint32_t request) {
-    constexpr float WarpTime = 2;
-    if (!estate)
-        return session.Refuse("사유지가 없습니다.", request);
-    session.Send(Messages::Timer{WarpTime}, request);
-    session.Send(
-        Messages::Teleported{estate->Cells.front() * CellTiles + Point2(2, 2), Shared::Teleport::TeleportType::Warp});
+std::optional<Point2> EstateRules::EntryTo(const std::string& ownerId, OwnerType type) const {
+    const auto estate = _estates.find(IdOf(ownerId, type));
+    if (estate == _estates.end())
+        return {};
+    constexpr Point2 Middle(CellTiles / 2, CellTiles / 2);
+    for (const Point2& cell : estate->second.Cells)
+        for (const Point2& step : {Middle, Point2(1, 1), Point2(2, 1), Point2(1, 2), Point2(0, 0), Point2(3, 3)}) {
+            const Point2 tile = cell * CellTiles + step;
+            if (_server.Buildings->IsFree(tile, {1, 1}, false) &&
+                _server.Home().IsWayFree(CentreOf(tile), CentreOf(tile)))
+                return tile;
+        }
+    return estate->second.Cells.front() * CellTiles + Middle;
 }
 
 bool EstateRules::OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) {

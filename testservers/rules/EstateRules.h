@@ -33,9 +33,15 @@ public:
     void OnPoll() override;
 
     bool Owns(const Session& session, const Point2& tile) const;  // the land there
-    // Whether the one to whom the land belongs lets him do that there, or the building is open to him.
+    // Whether somebody has given him one of these rights on that land of his.
+    bool Grants(const Session& session, const Point2& tile, Shared::Estate::AccessRights rights) const;
+    // The same, or he needs none there: the land is his own or nobody's, or the building is open to him.
     bool Allows(const Session& session, const Point2& tile, Shared::Estate::AccessRights right) const;
     bool Allows(const Session& session, const Buildings::Building& building, Shared::Estate::AccessRights right) const;
+    // The tile on which who visits it arrives; nothing when he has no such land.
+    std::optional<Point2> EntryTo(const std::string& ownerId, Shared::Estate::OwnerType type) const;
+    // For the way to his tribe's base. Tells him when he can't.
+    bool PayForWarp(Session& session, const Messages::VisitEstate& visit, std::uint32_t request);
     // How many things he may take out of it in a while; nothing for as many as he likes.
     std::optional<int> RationOf(const Session& session, const Buildings::Building& building) const;
 
@@ -49,9 +55,6 @@ private:
     void FightForBase(Messages::ClanCargoWarphole& base, const std::string& tribeId, bool isLost);
     void AnswerOwners();
     void AnswerTaxes();
-    void AnswerTravellers();
-    // Tells him when he can't.
-    bool PayForWarp(Session& session, const Messages::VisitEstate& visit, std::uint32_t request);
     Estate* Find(const std::string& id);
     Estate* OwnedBy(const std::string& ownerId, OwnerType type);
     const Estate* At(const Point2& cell) const;
@@ -74,7 +77,6 @@ private:
     void WatchBase(const std::string& tribeId, Messages::ClanCargoWarphole& base);
     Estate& MakeBase(const std::string& tribeId, const Point2& tile);
     void BeginNextCycle(Messages::ClanCargoWarphole& base) const;
-    static void Visit(Session& session, const Estate* estate, std::uint32_t request);
 
     GameServer& _server;
     std::map<std::string, Estate> _estates;

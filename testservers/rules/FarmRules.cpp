@@ -24,7 +24,7 @@ FarmRules::FarmRules(GameServer& server, WorkRules& works)
     : _server(server), _buildings(*server.Buildings), _works(works) {
     // Seeds, water and fertilizer are used up when the work is done: who goes away keeps them.
     _buildings.On<Messages::PlantSeed>(
-        Buildings::Rights::Give,
+        Buildings::Verb::Plant,
         [this](Session& session, Building& field, const Messages::PlantSeed& message, std::uint32_t request) {
             Work(session, field, request, [this, &session, request, id = message.SeedItemId](Building& sown) {
                 if (sown.Look.States.Farming)
@@ -42,12 +42,12 @@ FarmRules::FarmRules(GameServer& server, WorkRules& works)
             });
         });
     _buildings.On<Messages::UprootPlant>(
-        Buildings::Rights::Take, [this](Session& session, Building& field, const auto&, std::uint32_t request) {
+        Buildings::Verb::Uproot, [this](Session& session, Building& field, const auto&, std::uint32_t request) {
             Work(session, field, request,
                  [this, &session](Building& cleared) { _server.Did(session, "clear", cleared.Look.EntityId); });
         });
     _buildings.On<Messages::WaterPlant>(
-        Buildings::Rights::Give,
+        Buildings::Verb::Watering,
         [this](Session& session, Building& field, const Messages::WaterPlant& message, std::uint32_t request) {
             Tend(session, field, request, [this, &session, ids = message.ItemIds](Messages::Farming& plant) {
                 const int missing = std::max(0, plant.Water.Item2 - plant.Water.Item1);
@@ -56,7 +56,7 @@ FarmRules::FarmRules(GameServer& server, WorkRules& works)
             });
         });
     _buildings.On<Messages::FertilizePlant>(
-        Buildings::Rights::Give,
+        Buildings::Verb::Fertilize,
         [this](Session& session, Building& field, const Messages::FertilizePlant& message, std::uint32_t request) {
             Tend(session, field, request, [this, &session, ids = message.ItemIds](Messages::Farming& plant) {
                 for (const std::string& id : ids)
@@ -66,17 +66,18 @@ FarmRules::FarmRules(GameServer& server, WorkRules& works)
                                 plant.Fertilizer += static_cast<int>(performance.Nums.Get("fertilizer"));
             });
         });
-    _buildings.On<Messages::GrowRapidly>([this](Session& session, Building& field, const auto&, std::uint32_t request) {
-        auto& plant = field.Look.States.Farming;
-        if (!plant || plant->GrowsUntil <= _server.Now())
-            return session.Refuse("이미 다 자랐습니다.", request);
-        const auto price = static_cast<std::int64_t>(plant->RapidGrowthCost->Get(_server.Now()));
-        if (!_server.Things().Charge(session, Shared::Economy::Currency::Gem, price, request))
-            return;
-        plant->GrowsUntil = _server.Now();
-        session.Send(Messages::OK{}, request);
-        _buildings.Tell(field);
-    });
+    _buildings.On<Messages::GrowRapidly>(
+        Buildings::Verb::GrowRapidly, [this](Session& session, Building& field, const auto&, std::uint32_t request) {
+            auto& plant = field.Look.States.Farming;
+            if (!plant || plant->GrowsUntil <= _server.Now())
+                return session.Refuse("이미 다 자랐습니다.", request);
+            const auto price = static_cast<std::int64_t>(plant->RapidGrowthCost->Get(_server.Now()));
+            if (!_server.Things().Charge(session, Shared::Economy::Currency::Gem, price, request))
+                return;
+            plant->GrowsUntil = _server.Now();
+            session.Send(Messages::OK{}, request);
+            _buildings.Tell(field);
+        });
 }
 
 // Whoever comes to a ripe field can gather from it, and it is empty after that.

@@ -21,6 +21,7 @@
 #include "testservers/GameServer.h"
 #include "testservers/Island.h"
 #include "testservers/World.h"
+#include "testservers/rules/EstateRules.h"
 #include "testservers/rules/Refusals.h"
 
 using R7Network::PacketHeader;
@@ -86,20 +87,24 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
         }
         _server.Describe(session, touch, touched);
         if (touched.Collectible.CollectibleId)
-            touched.Collectible = YieldOf(touched.EntityId, *touched.Collectible.CollectibleId);
+            touched.Collectible =
+                SeenBy(session, YieldOf(touched.EntityId, *touched.Collectible.CollectibleId), touch.Tile);
+        _server.Buildings->GreyOut(session, touched);
         session.Send(touched, header.Seq);
     });
     server.On<Messages::GetCollectible>(
         [this](Session& session, const Messages::GetCollectible& request, const PacketHeader& header) {
             if (const auto known = _yields.find(EntityIdOf(session, request.EntityId, request.Tile));
                 known != _yields.end())
-                session.Send(known->second, header.Seq);
+                session.Send(SeenBy(session, known->second, request.Tile), header.Seq);
         });
     server.On<Messages::Collect>([this](Session& session, const Messages::Collect& collect,
                                         const PacketHeader& header) {
         const auto known = _yields.find(EntityIdOf(session, collect.EntityId, collect.Tile));
         if (known == _yields.end())
             return session.Refuse(Refusals::IsTaken, header.Seq);
+        if (!MayGather(session, known->first, collect.Tile))
+            return session.Refuse(Refusals::IsNotAllowed, header.Seq);
         const auto& generators = known->second.Generators;
         const auto generator = std::ranges::find(generators, collect.GeneratorId, &Messages::Generator::Id);
         if (generator == generators.end())
@@ -127,6 +132,25 @@ GatheringRules::GatheringRules(GameServer& server) : _server(server), _data(std:
                             _server.Now() + duration};
     });
     ServeTools();
+}
+
+bool GatheringRules::MayGather(const Session& session, const std::string& entityId, const Point2& tile) const {
+    const EstateRules& land = *_server.Buildings->Land;
+    if (const Buildings::Building* field = _server.Buildings->Find(entityId))
+        return land.Allows(session, *field, Buildings::Rights::Take);
+    return _server.RegionOf(session.PlayerId).Id != GameServer::HomeId ||
+           land.Allows(session, tile, Buildings::Rights::Take);
+}
+
+// What he may not take is grey, and no tool would help.
+Messages::Collectible GatheringRules::SeenBy(const Session& session, Messages::Collectible yield,
+                                             const Point2& tile) const {
+    if (!MayGather(session, yield.EntityId, tile))
+        for (Messages::Generator& generator : yield.Generators) {
+            generator.Enabled = false;
+            generator.ToolRequirements.Clear();
+        }
+    return yield;
 }
 
 bool GatheringRules::HasTool(Session& session, const std::string& toolId, const Messages::Generator& generator) const {

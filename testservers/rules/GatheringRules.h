@@ -46,6 +46,9 @@ private:
     std::string EntityIdOf(const Session& session, const std::string& entityId, const Point2& tile) const;
     std::vector<Messages::Generator> GeneratorsOf(const std::string& collectible) const;
     Messages::Collectible& YieldOf(const std::string& entityId, const std::string& collectible);
+    // The land there is his or nobody's, or its owner lets him take what grows on it.
+    bool MayGather(const Session& session, const std::string& entityId, const Point2& tile) const;
+    Messages::Collectible SeenBy(const Session& session, Messages::Collectible yield, const Point2& tile) const;
     bool HasTool(Session& session, const std::string& toolId, const Messages::Generator& generator) const;
     Messages::ToolNeeded ToolsFor(const Session& session, const Messages::Generator& generator) const;
     void Finish(const Work& work);

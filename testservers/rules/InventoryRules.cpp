@@ -123,6 +123,16 @@ void InventoryRules::TakeOut(Session& session, const Store& store, const Belongi
     Tell(session, store, {}, ids);
 }
 
+// His own work is his, whoever the workbench belongs to.
+bool InventoryRules::HasMade(const Session& session, const std::string& bench, const Belongings::Ids& ids) const {
+    const auto found = _server.Workbenches.find(bench);
+    int own = 0, others = 0;
+    if (found != _server.Workbenches.end())
+        for (const Messages::CraftedResult& crafted : found->second.Crafteds)
+            (_server.Crafters[crafted.Id] == session.PlayerId ? own : others) += Belongings::SizeOf(crafted.Items, ids);
+    return own > 0 && others == 0;
+}
+
 // What a workbench has made lies there until somebody takes it.
 bool InventoryRules::FetchCrafted(Session& session, const std::string& bench, const Belongings::Ids& ids,
                                   std::uint32_t request) {
@@ -146,14 +156,13 @@ bool InventoryRules::FetchCrafted(Session& session, const std::string& bench, co
 void InventoryRules::AnswerChests() {
     const auto mayDo = [this](Session& session, const std::string& owner, Buildings::Rights right,
                               std::uint32_t request) {
-        const auto* chest = _server.Buildings->Find(owner);
-        return !chest || _server.Buildings->Allows(session, *chest, right, request);
+        return _server.Buildings->Allows(session, owner, right, request);
     };
     _server.On<Messages::GetInventory>(
         [=, this](Session& session, const Messages::GetInventory& request, const auto& header) {
             if (!request.Target)
                 return _server.Things().SendBag(session);
-            if (!mayDo(session, request.Target->EntityId, Buildings::Rights::Take, header.Seq))
+            if (!mayDo(session, request.Target->EntityId, Buildings::GiveOrTake, header.Seq))
                 return;
             if (const Store chest = ChestOf(request.Target->EntityId); chest.Things)
                 session.Send(ContentsOf(chest));
@@ -177,7 +186,8 @@ void InventoryRules::AnswerChests() {
         });
     _server.On<Messages::TakeOutItem>(
         [=, this](Session& session, const Messages::TakeOutItem& request, const auto& header) {
-            if (!mayDo(session, request.EntityId, Buildings::Rights::Take, header.Seq) ||
+            const bool isOwn = HasMade(session, request.EntityId, request.ItemIds);
+            if ((!isOwn && !mayDo(session, request.EntityId, Buildings::Rights::Take, header.Seq)) ||
                 !_server.Things().HasRoom(session, header.Seq))
                 return;
             if (_server.FetchThings(session, request.EntityId, request.ItemIds))
@@ -209,9 +219,11 @@ void InventoryRules::AnswerChests() {
              request.ItemIds, header.Seq);
     });
     _server.On<Messages::InventoryOrder>(
-        [this](Session& session, const Messages::InventoryOrder& request, const auto&) {
+        [=, this](Session& session, const Messages::InventoryOrder& request, const auto& header) {
             if (!request.TargetArtifact)
                 return Belongings::Reorder(_server.Things().Of(session).Bag, request.ItemOrder);
+            if (!mayDo(session, request.TargetArtifact->EntityId, Buildings::GiveOrTake, header.Seq))
+                return;
             const Store chest = ChestOf(request.TargetArtifact->EntityId);
             if (!chest.Things)
                 return;

@@ -201,6 +201,9 @@ void PetRules::OnEnter(Session& session) {
     Pets& pets = PetsOf(session);
     if (!pets.empty() && !PetAtHand(session) && pets.front().CageInfo.RegionId.empty())
         pets.front().IsSpawned = true;
+    const Messages::PlayerDisplay& look = _server.Looks.at(session.PlayerId)->Display;
+    for (Messages::Pet& pet : pets)  // he may ride on after his line was cut
+        pet.IsBoarding = look.BoardingOn == BoardingOn::Pet && look.VehicleEntityId == pet.EntityId;
     for (const auto& player : _server.Players()) {
         if (const Messages::Pet* pet = PetAtHand(*player))
             Appear(*pet, session);
@@ -210,8 +213,7 @@ void PetRules::OnEnter(Session& session) {
 }
 
 void PetRules::OnLeave(Session& session) {
-    if (Messages::Pet* pet = PetAtHand(session)) {
-        pet->IsBoarding = false;
+    if (const Messages::Pet* pet = PetAtHand(session)) {
         _server.TellHome(Messages::DisappearPet{pet->EntityId, pet->EntityType, pet->TamerEntityId});
     }
 }

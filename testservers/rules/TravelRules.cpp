@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/text/Concat.h"
+#include "gamedata/Blueprints.h"
 #include "gamedata/InteractionVerbs.h"
 #include "gamedata/Regions.h"
 #include "messages/buildings/Artifact.h"
@@ -23,6 +24,8 @@
 #include "testservers/GameServer.h"
 #include "testservers/Ground.h"
 #include "testservers/World.h"
+#include "testservers/rules/EstateRules.h"
+#include "testservers/rules/LossRules.h"
 #include "testservers/rules/MapRules.h"
 #include "testservers/rules/SurvivalRules.h"
 
@@ -53,8 +56,8 @@ bool IsForSettlers(Role role) {
 }
 }
 
-TravelRules::TravelRules(GameServer& server, const MapRules& map, SurvivalRules& bodies)
-    : _server(server), _map(map), _bodies(bodies) {
+TravelRules::TravelRules(GameServer& server, const MapRules& map, SurvivalRules& bodies, LossRules& losses)
+    : _server(server), _map(map), _bodies(bodies), _losses(losses) {
     AnswerTheDead();
     AnswerWarps();
     AnswerVoyages();
@@ -99,9 +102,17 @@ void TravelRules::AnswerWarps() {
         Warp(session, {region, Archipelago::Like(region).Landing}, TeleportType::Warp, header.Seq);
     });
     _server.On<Messages::ReturnToHome>([this](Session& session, const auto&, const PacketHeader& header) {
-        _points[session.PlayerId].LastReturnPoint = {_server.RegionOf(session.PlayerId), TileOf(_server, session)};
-        Warp(session, Home(), TeleportType::Returning, header.Seq);
+        ReturnTo(session, HomeOf(session.PlayerId), TeleportType::Returning, header.Seq);
     });
+    _server.On<Messages::ReturnToEstate>([this](Session& session, const auto&, const PacketHeader& header) {
+        VisitEstate(session, session.PlayerId, Shared::Estate::OwnerType::Player, header.Seq);
+    });
+    _server.On<Messages::VisitEstate>(
+        [this](Session& session, const Messages::VisitEstate& visit, const PacketHeader& header) {
+            if (visit.OwnerType != Shared::Estate::OwnerType::ClanWarphole ||
+                _server.Buildings->Land->PayForWarp(session, visit, header.Seq))
+                VisitEstate(session, visit.OwnerId, visit.OwnerType, header.Seq);
+        });
     _server.On<Messages::ReturnToCamp>([this](Session& session, const auto&, const PacketHeader& header) {
         if (const auto& camp = _points[session.PlayerId].CampPoint)
             Warp(session, *camp, TeleportType::Returning, header.Seq);
@@ -201,7 +212,7 @@ void TravelRules::SailTo(Session& session, const std::string& regionId) {
 void TravelRules::OnEnter(Session& session) {
     Messages::Points& points = _points[session.PlayerId];
     const Messages::Region region = _server.RegionOf(session.PlayerId);
-    points.ReturningPoint = Home();
+    points.ReturningPoint = {Archipelago::All().front().Region(), _server.EntryPoint};
     if (RoleOf(region.TemplateId) == Role::Risky)
         points.CampPoint = {region, Archipelago::Like(region).Landing};
     TellPoints(session);
@@ -261,8 +272,9 @@ void TravelRules::AnswerTheDead() {
         session.Send(Messages::Revived{}, header.Seq);
         _points[session.PlayerId].DeathPoint = {region, TileOf(_server, session)};
         TellPoints(session);
-        const auto place =
-            revive.WarpholeTile ? Messages::RegionTile{region, *revive.WarpholeTile + Point2(2, 2)} : Home();
+        _losses.LeaveThings(session);
+        const auto place = revive.WarpholeTile ? Messages::RegionTile{region, *revive.WarpholeTile + Point2(2, 2)}
+                                               : HomeOf(session.PlayerId);
         Arrive({&session, place, TeleportType::Revive});
         _bodies.Revive(session);
     });
@@ -337,11 +349,48 @@ Messages::Region TravelRules::FindRegion(const std::string& id) const {
     return found == _found.end() ? Messages::Region() : found->second;
 }
 
-Messages::RegionTile TravelRules::Home() const {
-    return {Archipelago::All().front().Region(), _server.EntryPoint};
+void TravelRules::ReturnTo(Session& session, Messages::RegionTile place, TeleportType type, std::uint32_t request) {
+    _points[session.PlayerId].LastReturnPoint = {_server.RegionOf(session.PlayerId), TileOf(_server, session)};
+    Warp(session, std::move(place), type, request);
+}
+
+// All estates are at home.
+void TravelRules::VisitEstate(Session& session, const std::string& ownerId, Shared::Estate::OwnerType type,
+                              std::uint32_t request) {
+    const std::optional<Point2> entry = _server.Buildings->Land->EntryTo(ownerId, type);
+    if (!entry)
+        return session.Refuse("사유지가 없습니다.", request);
+    ReturnTo(session, {Archipelago::All().front().Region(), *entry}, TeleportType::Warp, request);
+}
+
+const Buildings::Building* TravelRules::HouseOf(const std::string& player) const {
+    for (const auto& [id, building] : _server.Buildings->All)
+        if (const auto& home = building.Look.States.Home; home && std::ranges::count(home->ResidentEntityIds, player))
+            return &building;
+    return nullptr;
+}
+
+// Before his door, or on the shore.
+Messages::RegionTile TravelRules::HomeOf(const std::string& player) const {
+    const Buildings::Building* house = HouseOf(player);
+    const auto around = house ? _server.Buildings->FreeTilesAround(*house) : std::vector<Point2>();
+    return {Archipelago::All().front().Region(), around.empty() ? _server.EntryPoint : around.front()};
+}
+
+void TravelRules::OnDeed(Session& session, const std::string& deed, const std::string&) {
+    if (deed == "move_in")
+        TellPoints(session);
 }
 
 void TravelRules::TellPoints(Session& session) {
-    session.Send(_points[session.PlayerId]);
+    Messages::Points& points = _points[session.PlayerId];
+    points.HomePoint.reset();
+    if (const Buildings::Building* house = HouseOf(session.PlayerId))
+        points.HomePoint = {
+            .Region = Archipelago::All().front().Region(),
+            .Tile = house->Look.Tile,
+            .EntityId = house->Look.EntityId,
+            .EntityName = {ServerText::MessageId(_server.Buildings->BlueprintOf(house->Blueprint).name)}};
+    session.Send(points);
 }
 }

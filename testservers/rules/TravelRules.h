@@ -7,11 +7,12 @@
 
 #include "messages/world/Points.h"
 #include "shared/Teleport.h"
+#include "testservers/Buildings.h"
 #include "testservers/rules/Rules.h"
 
 namespace TestServers {
 
-class GameServer;
+class LossRules;
 class MapRules;
 class SurvivalRules;
 
@@ -19,7 +20,7 @@ class SurvivalRules;
 // money.
 class TravelRules : public Rules {
 public:
-    TravelRules(GameServer& server, const MapRules& map, SurvivalRules& bodies);
+    TravelRules(GameServer& server, const MapRules& map, SurvivalRules& bodies, LossRules& losses);
 
     void SailTo(Session& session, const std::string& regionId);  // stays when there is no such island
 
@@ -28,6 +29,7 @@ public:
     void OnChunk(Session& session, const Point2& chunk) override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
     bool OnCheat(Session& session, const std::vector<std::string>& words, std::uint32_t request) override;
+    void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
     void OnPoll() override;
 
 private:
@@ -46,12 +48,18 @@ private:
     void Arrive(const Trip& trip);
     bool Pay(Session& session, std::int64_t price, std::uint32_t request);  // tells him when he can't
     Messages::Region FindRegion(const std::string& id) const;
-    Messages::RegionTile Home() const;
+    void ReturnTo(Session& session, Messages::RegionTile place, Shared::Teleport::TeleportType type,
+                  std::uint32_t request);  // from where he knows the way back
+    void VisitEstate(Session& session, const std::string& ownerId, Shared::Estate::OwnerType type,
+                     std::uint32_t request);
+    const Buildings::Building* HouseOf(const std::string& player) const;  // null for who lives nowhere
+    Messages::RegionTile HomeOf(const std::string& player) const;
     void TellPoints(Session& session);
 
     GameServer& _server;
     const MapRules& _map;
     SurvivalRules& _bodies;
+    LossRules& _losses;
     std::vector<Trip> _trips;                         // those that have begun
     std::map<std::string, Messages::Points> _points;  // by player
     std::map<std::string, Messages::Region> _found;   // islands that players were told of, by id

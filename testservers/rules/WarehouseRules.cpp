@@ -7,7 +7,6 @@
 #include "messages/items/WarehouseSections.h"
 #include "messages/world/Touch.h"
 #include "net/ProtocolMessages.h"
-#include "testservers/GameServer.h"
 #include "testservers/rules/Refusals.h"
 
 namespace TestServers {
@@ -78,15 +77,16 @@ void WarehouseRules::Dump(Session& session, const std::string& owner, const std:
 }
 
 void WarehouseRules::AnswerItems() {
-    _server.On<Messages::GetSectionItems>(
-        [this](Session& session, const Messages::GetSectionItems& request, const auto& header) {
+    On<Messages::GetSectionItems>(
+        Buildings::GiveOrTake, [this](Session& session, const Messages::GetSectionItems& request, const auto& header) {
             if (const Items* section = Find(request.EntityId, request.SectionName))
                 session.Send(Messages::SectionItems{*section, {}}, header.Seq);
             else
                 session.Refuse(HasNoShelf, header.Seq);
         });
-    _server.On<Messages::AddItemsToWarehouse>([this](Session& session, const Messages::AddItemsToWarehouse& request,
-                                                     const auto& header) {
+    On<Messages::AddItemsToWarehouse>(Buildings::Rights::Give, [this](Session& session,
+                                                                      const Messages::AddItemsToWarehouse& request,
+                                                                      const auto& header) {
         Items* section = Find(request.EntityId, request.SectionName);
         if (!section)
             return session.Refuse(HasNoShelf, header.Seq);
@@ -98,7 +98,8 @@ void WarehouseRules::AnswerItems() {
         session.Send(Messages::OK{}, header.Seq);
         Tell(request.EntityId, request.SectionName, added, {});
     });
-    _server.On<Messages::PopItemsFromWarehouse>(
+    On<Messages::PopItemsFromWarehouse>(
+        Buildings::Rights::Take,
         [this](Session& session, const Messages::PopItemsFromWarehouse& request, const auto& header) {
             Items* section = Find(request.EntityId, request.SectionName);
             if (!section)
@@ -112,7 +113,8 @@ void WarehouseRules::AnswerItems() {
             session.Send(Messages::OK{}, header.Seq);
             Tell(request.EntityId, request.SectionName, {}, request.ItemIds);
         });
-    _server.On<Messages::MoveItemsInWarehouse>(
+    On<Messages::MoveItemsInWarehouse>(
+        Buildings::Rights::Take,
         [this](Session& session, const Messages::MoveItemsInWarehouse& request, const auto& header) {
             Items *from = Find(request.EntityId, request.SourceSectionName),
                   *to = Find(request.EntityId, request.TargetSectionName);
@@ -126,29 +128,30 @@ void WarehouseRules::AnswerItems() {
             Tell(request.EntityId, request.SourceSectionName, {}, request.ItemIds);
             Tell(request.EntityId, request.TargetSectionName, moved, {});
         });
-    _server.On<Messages::SetSectionItemOrder>(
-        [this](Session&, const Messages::SetSectionItemOrder& request, const auto&) {
-            if (Items* section = Find(request.EntityId, request.SectionName))
-                Belongings::Reorder(*section, request.ItemOrder);
-        });
+    On<Messages::SetSectionItemOrder>(Buildings::GiveOrTake,
+                                      [this](Session&, const Messages::SetSectionItemOrder& request, const auto&) {
+                                          if (Items* section = Find(request.EntityId, request.SectionName))
+                                              Belongings::Reorder(*section, request.ItemOrder);
+                                      });
 }
 
 void WarehouseRules::AnswerSections() {
-    _server.On<Messages::GetWarehouse>([this](Session& session, const Messages::GetWarehouse& request, const auto&) {
-        session.Send(SectionsOf(request.EntityId));
-    });
-    _server.On<Messages::MakeSection>(
-        [this](Session& session, const Messages::MakeSection& request, const auto& header) {
-            if (Find(request.EntityId, request.SectionName))
-                return session.Refuse(HasName, header.Seq);
-            Of(request.EntityId).emplace_back(request.SectionName, Items());
-            _server.TellHome(Messages::SectionUpdated{
-                .EntityId = request.EntityId,
-                .Tile = request.Tile,
-                .Added = Messages::InventorySectionInfos{request.SectionName, 0, SectionSize}});
-        });
-    _server.On<Messages::RemoveSection>(
-        [this](Session& session, const Messages::RemoveSection& request, const auto& header) {
+    On<Messages::GetWarehouse>(Buildings::GiveOrTake,
+                               [this](Session& session, const Messages::GetWarehouse& request, const auto&) {
+                                   session.Send(SectionsOf(request.EntityId));
+                               });
+    On<Messages::MakeSection>(Buildings::Rights::Give,
+                              [this](Session& session, const Messages::MakeSection& request, const auto& header) {
+                                  if (Find(request.EntityId, request.SectionName))
+                                      return session.Refuse(HasName, header.Seq);
+                                  Of(request.EntityId).emplace_back(request.SectionName, Items());
+                                  _server.TellHome(Messages::SectionUpdated{
+                                      .EntityId = request.EntityId,
+                                      .Tile = request.Tile,
+                                      .Added = Messages::InventorySectionInfos{request.SectionName, 0, SectionSize}});
+                              });
+    On<Messages::RemoveSection>(
+        Buildings::Rights::Take, [this](Session& session, const Messages::RemoveSection& request, const auto& header) {
             const Items* section = Find(request.EntityId, request.SectionName);
             if (!section)
                 return session.Refuse(HasNoShelf, header.Seq);
@@ -159,24 +162,25 @@ void WarehouseRules::AnswerSections() {
             _server.TellHome(Messages::SectionUpdated{
                 .EntityId = request.EntityId, .Tile = request.Tile, .Removed = request.SectionName});
         });
-    _server.On<Messages::SetSectionOrder>([this](Session&, const Messages::SetSectionOrder& request, const auto&) {
-        std::ranges::stable_sort(Of(request.EntityId), {}, [&](const auto& section) {
-            return std::ranges::find(request.SectionOrder, section.first) - request.SectionOrder.begin();
+    On<Messages::SetSectionOrder>(
+        Buildings::GiveOrTake, [this](Session&, const Messages::SetSectionOrder& request, const auto&) {
+            std::ranges::stable_sort(Of(request.EntityId), {}, [&](const auto& section) {
+                return std::ranges::find(request.SectionOrder, section.first) - request.SectionOrder.begin();
+            });
+            _server.TellHome(SectionsOf(request.EntityId));
         });
-        _server.TellHome(SectionsOf(request.EntityId));
+    On<Messages::RenameWarehouseSection>(Buildings::GiveOrTake, [this](Session& session,
+                                                                       const Messages::RenameWarehouseSection& request,
+                                                                       const auto& header) {
+        Sections& sections = Of(request.EntityId);
+        const auto section = Named(sections, request.SectionName);
+        if (section == sections.end())
+            return session.Refuse(HasNoShelf, header.Seq);
+        if (Named(sections, request.NewName) != sections.end())
+            return session.Refuse(HasName, header.Seq);
+        section->first = request.NewName;
+        _server.TellHome(Messages::SectionUpdated{
+            .EntityId = request.EntityId, .Tile = request.Tile, .Renamed = {{request.SectionName, request.NewName}}});
     });
-    _server.On<Messages::RenameWarehouseSection>(
-        [this](Session& session, const Messages::RenameWarehouseSection& request, const auto& header) {
-            Sections& sections = Of(request.EntityId);
-            const auto section = Named(sections, request.SectionName);
-            if (section == sections.end())
-                return session.Refuse(HasNoShelf, header.Seq);
-            if (Named(sections, request.NewName) != sections.end())
-                return session.Refuse(HasName, header.Seq);
-            section->first = request.NewName;
-            _server.TellHome(Messages::SectionUpdated{.EntityId = request.EntityId,
-                                                      .Tile = request.Tile,
-                                                      .Renamed = {{request.SectionName, request.NewName}}});
-        });
 }
 }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "testservers/Belongings.h"
+#include "testservers/Buildings.h"
 #include "testservers/rules/Rules.h"
 
 namespace Messages {
@@ -14,8 +15,6 @@ struct Warehouse;
 }
 
 namespace TestServers {
-
-class GameServer;
 
 // The camp's store: shelves with names, for everybody.
 class WarehouseRules : public Rules {
@@ -37,6 +36,14 @@ private:
     void Tell(const std::string& owner, const std::string& section, const Items& added, const Belongings::Ids& removed);
     Messages::Warehouse SectionsOf(const std::string& owner);
 
+    // Says what answers a request, from those who have that right where the store stands.
+    template <class T, class Answer>
+    void On(Buildings::Rights right, Answer answer) {
+        _server.On<T>([this, right, answer](Session& session, const T& message, const R7Network::PacketHeader& header) {
+            if (_server.Buildings->Allows(session, message.EntityId, right, header.Seq))
+                answer(session, message, header);
+        });
+    }
     void AnswerItems();
     void AnswerSections();
 

@@ -115,6 +115,16 @@ def chest():
     return g
 
 
+def lost_bundle():
+    """A cloth that is knotted over somebody's things."""
+    g = Geometry().blob(0, 24, 0, 46, 38, 42, lambda k: '#D8573A' if k > .1 else '#A8402E', seed=4, rough=.08, flat_bottom=.5, detail=1)
+    g.tube([((0, 50, 0), 16), ((0, 62, 0), 8)], '#E07A52', corners=6, ref=FORWARD)
+    for x, z in ((30, 10), (-28, 14), (6, -30)):
+        g.plate([(0, 60, 0), (x, 78, z), (x * .8 + z * .4, 58, z * .8 - x * .4)], '#E07A52', '#C4523A')
+    g.tube([((-66, 6, 30), 5), ((62, 14, -34), 4)], BEAM, corners=5)
+    return g
+
+
 SEAT = 44
 
 
@@ -819,7 +829,7 @@ def trap(kind):
     return {'AnimatingProp': {}, kind: fields}
 
 
-NO_TARGETS = ('house_', 'train_wreck_', 'site', 'scaffolding', 'preview_', 'fence_wall', 'port', 'raft', 'balloon_port')
+NO_TARGETS = ('house_', 'train_wreck_', 'site', 'scaffolding', 'preview_', 'fence_wall', 'port', 'raft', 'balloon_port', 'lost_bundle')
 
 # What is heard beside them for as long as they stand.
 SOUNDS = {'kiln': 'embers', 'incense_burner': 'embers', 'well': 'water', 'fish_trap': 'water', 'warphole_gate': 'hum', 'cargo_receiver': 'hum'}
@@ -833,6 +843,7 @@ THINGS = [
     ('tent', tent(), [box(330, 250, 40, z=130), box(330, 250, 40, z=-130), box(20, 250, 280, x=160)], [place(REST + '1', 20, 14, 0, -90)]),
     ('bed', bed(), [box(130, 60, 330)], [place(REST + '1', 0, 62, -28)]),
     ('chest', chest(), [box(100, 84, 134)], []),
+    ('lost_bundle', lost_bundle(), [touched(100, 80, 100)], []),
     ('chair', chair(), [box(90, 60, 90)], [place(REST + '1', 12, SEAT, 0, -90)]),
     ('table', table(), [box(350, 86, 146)], []),
     ('fence', fence_post(), [box(28, 120, 28)], []),

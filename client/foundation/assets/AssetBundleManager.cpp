@@ -12,6 +12,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Bundle.h"
 #include "engine/assets/DownloadCache.h"
+#include "engine/log/Guarded.h"
 #include "engine/log/Log.h"
 #include "engine/log/Missing.h"
 #include "engine/routines/Routine.h"
@@ -61,10 +62,7 @@ struct AssetBundleManager::ItemToLoad {
     std::string Path;
     engine::StackTrace Asker;  // for something that may be missing
 
-    void Answer(const engine::AnyAsset& asset) const {
-        for (const Callback& callback : Finished)
-            callback(asset);
-    }
+    void Answer(const engine::AnyAsset& asset) const { engine::CallAll(Finished, asset); }
 };
 
 struct AssetBundleManager::DownloadRun {
@@ -220,7 +218,7 @@ void AssetBundleManager::ClearRequests() {
 }
 
 void AssetBundleManager::ClearAll() {
-    _itemToLoad.clear();
+    const auto forgotten = std::exchange(_itemToLoad, {});
     StopBackgroundDownloading();
     StopAllRoutines();
     for (const auto& [name, item] : _items)
@@ -282,11 +280,26 @@ engine::Routine AssetBundleManager::LoadInfo(std::string url, bool canStay) {
 engine::Routine AssetBundleManager::LoadPreload() {
     _status = Status::LoadPreload;
     _preloadBundle = nullptr;
-    const auto download =
-        Cache().Get(Info::GetCrcName(Info::PreloadName, _preloadCrc, _assetBundleLoadPath), _preloadHash);
-    co_await download->Ended();
+    std::shared_ptr<engine::Download> download;
+    co_await Fetch(Info::GetCrcName(Info::PreloadName, _preloadCrc, _assetBundleLoadPath), _preloadHash, {}, download);
     _preloadBundle = download->Bundle();
     _status = _preloadBundle ? Status::Succeed : Status::Failed;
+}
+
+// One that doesn't come, or comes broken, is asked for again like everything else.
+engine::Routine AssetBundleManager::Fetch(std::string url, engine::Hash128 version, OnDetail progress,
+                                          std::shared_ptr<engine::Download>& download) {
+    for (int tries = 1;; ++tries) {
+        download = Cache().Get(url, version);
+        while (!download->IsDone()) {
+            if (progress)
+                progress(download->Fraction());
+            co_await engine::NextFrame();
+        }
+        if (download->Bundle() || download->IsMissing() || tries == Utils::Question::MostTries)
+            co_return;
+        co_await engine::Seconds(static_cast<float>(Utils::Question::PauseAfter(tries)));
+    }
 }
 
 void AssetBundleManager::BuildFiles(const AssetBundleInfoHolder& info) {
@@ -372,12 +385,8 @@ engine::Routine AssetBundleManager::CoLoadFile(File file, OnDetail progress, boo
     if (file->CurrentStatus == AssetBundleFile::Status::Loading)
         co_return;  // somebody else fetches it
     file->CurrentStatus = AssetBundleFile::Status::Loading;
-    const auto download = Cache().Get(UrlOf(*file), file->Hash);
-    while (!download->IsDone()) {
-        if (progress)
-            progress(download->Fraction());
-        co_await engine::NextFrame();
-    }
+    std::shared_ptr<engine::Download> download;
+    co_await Fetch(UrlOf(*file), file->Hash, std::move(progress), download);
     const bool isKept = !download->Bundle() || Cache().Has(UrlOf(*file), file->Hash);
     if (isPreload && !file->Queued && !download->HasNetworkError() && isKept)
         file->CurrentStatus = AssetBundleFile::Status::None;  // it stays on the device, closed
@@ -451,8 +460,9 @@ void AssetBundleManager::LoadPlayerClips() {
     UnloadPlayerClips();
     _playerClipsAwaited = 2;
     for (const std::size_t index : {0u, 1u})
-        RequestAsset<AnimationClipResource>(index == 0 ? MaleClips : FemaleClips, [this, index](const auto& clips) {
-            _playerClips[index] = clips;
-            --_playerClipsAwaited;
-        });
+        RequestAsset<AnimationClipResource>(*this, index == 0 ? MaleClips : FemaleClips,
+                                            [this, index](const auto& clips) {
+                                                _playerClips[index] = clips;
+                                                --_playerClipsAwaited;
+                                            });
 }

@@ -10,11 +10,13 @@
 #include "core/DictionaryIgnoreCase.h"
 #include "core/KSingleton.h"
 #include "engine/assets/AssetTypes.h"
+#include "engine/objects/Tied.h"
 #include "engine/text/Hash128.h"
 
 namespace engine {
 class AssetLoad;
 class Bundle;
+class Download;
 }
 
 struct AnimationClipResource;
@@ -36,13 +38,16 @@ public:
     };
     static constexpr int PrerequsitePriority = 500;  // files above it are needed before the game begins
 
-    // `callback` hears null when there is no such asset. False when that is known at once.
-    template <class T>
-    static bool RequestAsset(std::string_view assetPath, std::function<void(std::shared_ptr<T>)> callback,
-                             bool immediately = false) {
+    // `callback`, or an operation of `owner`, hears null when there is no such asset; nothing once the owner is gone.
+    // False when it is known at once that there is none.
+    template <class T, class Owner, class Call>
+    static bool RequestAsset(Owner& owner, std::string_view assetPath, Call callback, bool immediately = false) {
         return RequestAsset(
             assetPath, engine::AssetTypeOf<T>(),
-            [callback = std::move(callback)](const engine::AnyAsset& asset) { callback(asset.As<T>()); }, immediately);
+            [callback = engine::Tied(owner, std::move(callback))](const engine::AnyAsset& asset) mutable {
+                callback(asset.As<T>());
+            },
+            immediately);
     }
 
     static bool Contains(std::string_view assetPath);
@@ -93,6 +98,8 @@ private:
 
     engine::Routine LoadInfo(std::string url, bool canStay);
     engine::Routine LoadPreload();
+    static engine::Routine Fetch(std::string url, engine::Hash128 version, OnDetail progress,
+                                 std::shared_ptr<engine::Download>& download);
     void BuildFiles(const AssetBundleInfoHolder& info);
     void BuildItems(const AssetBundleInfoHolder& info);
 

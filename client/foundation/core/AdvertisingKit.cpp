@@ -5,7 +5,7 @@
 
 #include "core/Preferences.h"
 #include "core/Session.h"
-#include "engine/log/Log.h"
+#include "engine/log/Guarded.h"
 #include "engine/text/Concat.h"
 
 using engine::Concat;
@@ -15,15 +15,7 @@ std::unique_ptr<IAdvertisingKit> theKit;
 
 template <class Call>
 bool Tell(Call call) {
-    if (!theKit)
-        return false;
-    try {
-        call(*theKit);
-        return true;
-    } catch (...) {
-        engine::Log::CurrentException("An advertising kit failed");
-        return false;
-    }
+    return theKit && engine::Guarded("An advertising kit failed", [&] { call(*theKit); });
 }
 
 // What did not arrive is told again the next time.

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/app/Time.h"
-#include "engine/log/Log.h"
+#include "engine/log/Guarded.h"
 
 namespace Utils {
 
@@ -111,11 +111,7 @@ private:
         Ticket(const std::shared_ptr<AsyncCachedDictionary*>& asked, const TK& key) : _asked(asked), _key(key) {}
         Ticket(const Ticket&) = delete;
         ~Ticket() {
-            try {
-                End(nullptr);
-            } catch (...) {
-                engine::Log::CurrentException("After a request without an answer");
-            }
+            engine::Guarded("After a request without an answer", [this] { End(nullptr); });
         }
         void End(const TV* value) {
             if (const auto asked = std::exchange(_asked, {}).lock())
@@ -162,9 +158,7 @@ private:
         } restore{CurrentKey, std::exchange(CurrentKey, key)};
         if (OnPostRequest)
             OnPostRequest(value);
-        for (const Callback& callback : callbacks)
-            if (callback)
-                callback(value);
+        engine::CallAll(callbacks, value);
     }
 
     RequestFunc _requestFunc;

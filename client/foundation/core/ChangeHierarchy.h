@@ -4,8 +4,8 @@
 
 #include "engine/objects/SceneObject.h"
 
-// Moves its children under another object as soon as it exists: things that a scene lists here, but that go with a
-// bone.
+// For scenes that others make: moves its children under another object as soon as it exists. So a scene lists
+// things here that go with a bone.
 class ChangeHierarchy : public engine::Component {
 public:
     void OnCreate() override;

@@ -18,7 +18,9 @@ public:
     static engine::SceneObject* FindObjectByName(engine::SceneObject* root, std::string_view name,
                                                  bool includeInactive);
 
-    // After `delay` seconds of game time, as a timed routine of the owner; a negative delay calls at once.
+    // After `delay` seconds of game time, as a timed routine of the owner: it ends when the owner is hidden or stops
+    // its routines. For what belongs to what is shown. World::CallLater also reaches who is hidden, and
+    // Connection::AtServerTime follows the server's clock. A negative delay calls at once.
     static void DelayedCall(engine::Component& owner, std::function<void()> func, float delay);
 
     template <class T>

@@ -26,18 +26,18 @@ constexpr int RequestTimeout = 408;
 constexpr int TooManyRequests = 429;
 constexpr double LongestWait = 20;  // seconds; servers may also be silent
 
-// Seconds before the next try: half a second, then twice as long each time.
-double PauseAfter(int tries) {
-    constexpr double First = 0.5, Longest = 10;
-    return tries == 0 ? 0 : std::min(First * std::exp2(std::min(tries, 10) - 1), Longest);
-}
-
 // The server has understood, and says no.
 bool IsRefusal(const engine::HttpResponse& response) {
     const bool isOurFault = response.Status >= 400 && response.Status < 500 && response.Status != RequestTimeout &&
                             response.Status != TooManyRequests;
     return isOurFault || !Http::RefusalIn(response).empty();
 }
+}
+
+// Half a second, then twice as long each time.
+double Question::PauseAfter(int tries) {
+    constexpr double First = 0.5, Longest = 10;
+    return tries == 0 ? 0 : std::min(First * std::exp2(std::min(tries, 10) - 1), Longest);
 }
 
 std::shared_ptr<const Question> Question::Ask(std::string_view url, Reader read, Heard heard, const Options& options) {

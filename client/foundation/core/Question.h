@@ -44,6 +44,7 @@ public:
     using Heard = std::function<void(const Question&)>;  // called once, unless the owner is gone
 
     static constexpr int MostTries = 5;
+    static double PauseAfter(int tries);  // seconds
 
     static std::shared_ptr<const Question> Ask(std::string_view url, Reader read, Heard heard, const Options& options);
 

@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "engine/app/Time.h"
+#include "engine/log/Guarded.h"
 #include "engine/log/Log.h"
 #include "engine/log/Missing.h"
 #include "engine/text/Concat.h"
@@ -15,25 +16,22 @@
 
 namespace R7Network {
 
+using engine::Guarded;
+
 namespace {
 constexpr std::size_t BufferCapacity = 262'144;
 constexpr double KeepalivePeriod = 30;
-
-// What a handler throws ends that handler and no more.
-template <class Call>
-void Guarded(std::string_view whileDoing, Call call) {
-    try {
-        call();
-    } catch (...) {
-        engine::Log::CurrentException(whileDoing);
-    }
-}
 
 std::string NameOf(std::uint32_t type) {
     for (const MessageClass& message : AllMessages())
         if (message.Type->Code == type)
             return std::string(message.Type->Name);
     return engine::Concat(type);
+}
+
+// What whoever waits hears when no answer comes any more.
+Packet Lost(std::uint32_t request) {
+    return {{.ReplyOf = request, .TypeCode = Messages::TimedOut::TypeCode}, {}};
 }
 
 template <class Handlers>
@@ -88,7 +86,8 @@ void Connection::Close(bool callClosedHandler) {
     _sequenceNumber = 1;
     _hook = nullptr;
     _continuousReplies.clear();
-    _relayedQueue.clear();
+    _dated.clear();
+    _lastRelayed = 0;
     _clock.Reset();
     _keepaliveSendAt = 0;
     if (hadSocket && callClosedHandler)
@@ -103,7 +102,7 @@ void Connection::Process() {
     if (_timeSynchronize && Connected())
         _clock.Update();
     ProcessPacketQueue();
-    ProcessRelayedQueue();
+    RunDated();
     GiveUpUnanswered();
     if (_sock && _sock->HasFailed())
         Close(true);
@@ -133,11 +132,7 @@ void Connection::ProcessPacketQueue() {
         }
         if (!packet)
             return;
-        try {
-            ProcessPacket(*packet);
-        } catch (...) {
-            engine::Log::CurrentException(engine::Concat("Handling a message of type ", packet->Header.TypeCode));
-        }
+        ProcessPacket(*packet);
     }
 }
 
@@ -155,42 +150,57 @@ void Connection::ProcessPacket(const Packet& packet) {
     _replyPacketHandlers.extract(request);
 }
 
+// A request leaves the list before anybody hears of its answer: a handler may close the line, and what is in the list
+// then is asked again or given up. An answer of several messages stays there until it is complete.
 void Connection::HandleMsg(const Packet& packet) {
     const std::uint32_t type = packet.Header.TypeCode;
     const std::uint32_t request = packet.Header.ReplyOf;
-    std::shared_ptr<const PacketHandler> ownHandler;
-    std::shared_ptr<const std::function<void(const Packet&)>> packetHandler;
-    if (const auto reply = _replyPacketHandlers.find(request); reply != _replyPacketHandlers.end()) {
-        ownHandler = Find(reply->second.Dictionary, type);
-        if (!ownHandler || reply->second.AllowReplied)
-            packetHandler = reply->second.Handler;
-    }
+    ReplyMessageHandler reply;
+    if (const auto asked = _replyPacketHandlers.find(request); asked != _replyPacketHandlers.end())
+        reply = _continuousReplies.contains(request) ? asked->second
+                                                     : std::move(_replyPacketHandlers.extract(asked).mapped());
+    const auto ownHandler = Find(reply.Dictionary, type);
     const Delivery delivery{*this, packet.Header, packet.Payload};
+    // What one handler throws takes nothing from the others.
+    const auto run = [doing = engine::Concat("Handling a message of type ", type)](const auto& call) {
+        return Guarded(doing, call);
+    };
 
-    if (ownHandler)
-        (*ownHandler)(delivery);
-    else
-        Handle(type, delivery);
-    if (packetHandler)
-        (*packetHandler)(packet);
+    const bool isHandled = run([&] { ownHandler ? (*ownHandler)(delivery) : Handle(type, delivery); });
+    if (reply.Handler && (!ownHandler || reply.AllowReplied))
+        run([&] { (*reply.Handler)(packet); });
+    else if (reply.Handler && !isHandled)  // nobody knows what the answer was: for `Rest` it is lost
+        run([&] { (*reply.Handler)(Lost(request)); });
     if (type == Messages::Error::TypeCode && ownHandler)
-        Handle(type, delivery);
-    if (!_continuousReplies.contains(request))
-        _replyPacketHandlers.extract(
-            request);  // handlers may do something when they go, which must not disturb the list
+        run([&] { Handle(type, delivery); });
 }
 
-void Connection::ProcessRelayedQueue() {
+void Connection::RunDated() {
     const double now = GetBufferedServerTime();
-    while (!_relayedQueue.empty() && _relayedQueue.front().Time <= now) {
-        const Relayed relayed = std::move(_relayedQueue.front());
-        _relayedQueue.pop_front();
-        Guarded("Running a relayed message", [&] { relayed.Exec(CheckBufferedTimePassed(relayed.Time)); });
+    while (!_dated.empty() && _dated.front().Time <= now) {
+        const Dated due = std::move(_dated.front());
+        _dated.pop_front();
+        Guarded("Running what was dated", due.Call);
     }
+}
+
+void Connection::AtServerTime(double time, std::function<void()> call) {
+    const double now = GetBufferedServerTime();
+    const bool isNext = _dated.empty() || _dated.front().Time > now;  // nothing earlier waits for this frame
+    if (time <= now && isNext)
+        call();
+    else
+        Await(time, std::move(call));
+}
+
+void Connection::Await(double time, std::function<void()> call) {
+    const auto later = std::ranges::upper_bound(_dated, time, {}, &Dated::Time);
+    _dated.insert(later, {time, std::move(call)});
 }
 
 void Connection::Relay(double time, std::function<void(float lateness)> exec) {
-    _relayedQueue.push_back({time, std::move(exec)});
+    _lastRelayed = std::max(_lastRelayed, time);
+    Await(_lastRelayed, [this, time, exec = std::move(exec)] { exec(CheckBufferedTimePassed(time)); });
 }
 
 void Connection::Handle(std::uint32_t type, const Delivery& delivery) {
@@ -262,12 +272,8 @@ void Connection::GiveUpUnanswered() {
          unsent != _replyPacketHandlers.end(); ++unsent)
         if (!unsent->second.Ask)
             lost.push_back(unsent->first);
-    for (const std::uint32_t request : lost) {
-        Guarded("Giving up a request", [&] {
-            HandleMsg({{.ReplyOf = request, .TypeCode = Messages::TimedOut::TypeCode}, {}});
-        });
-        _replyPacketHandlers.extract(request);  // also when a handler threw
-    }
+    for (const std::uint32_t request : lost)
+        HandleMsg(Lost(request));
 }
 
 // What registers anew, as after each login, has the same code; of two different ones, one would never be called.
@@ -291,6 +297,10 @@ void Connection::RegisterReplyMessageHandler(std::uint32_t seq, std::function<vo
     ReplyMessageHandler& reply = _replyPacketHandlers[seq];
     reply.Handler = std::make_shared<const std::function<void(const Packet&)>>(std::move(handler));
     reply.AllowReplied = allowReplied;
+}
+
+float Connection::SecondsUntil(double serverTime) const {
+    return static_cast<float>(serverTime - GetBufferedServerTime());
 }
 
 float Connection::CheckBufferedTimePassed(double baseTime) const {

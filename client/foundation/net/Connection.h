@@ -90,8 +90,17 @@ public:
         return On<T>(Tied(owner, std::move(call)));
     }
 
-    // A handler that runs each message when its time has come on the server's clock, a little behind; it also takes how
-    // many seconds late it is.
+    // Runs `call` when that moment of the server's clock is shown, which is a little behind it: what the server dates
+    // belongs together, in whatever order it arrives. At once when the moment has passed. Forgotten with the owner,
+    // and when the line is cut: the server then tells anew how things stand.
+    template <class Owner, class Call>
+    void AtServerTime(Owner& owner, double time, Call call) {
+        AtServerTime(time, engine::Tied(owner, std::move(call)));
+    }
+    float SecondsUntil(double serverTime) const;  // it is shown; negative when it has passed
+
+    // A handler that runs each message when its time has come, in the order in which they came; it also takes how many
+    // seconds late it is.
     template <class T>
     bool RegisterRelayHandler(std::function<void(const T&, float lateness)> handler) {
         return On<T>([this, handler = std::make_shared<decltype(handler)>(std::move(handler))](
@@ -135,9 +144,9 @@ private:
         std::function<ReplyMessageHandlerRegistrar()> Ask;  // again; none for what changes something
     };
 
-    struct Relayed {
+    struct Dated {
         double Time;
-        std::function<void(float lateness)> Exec;
+        std::function<void()> Call;
     };
 
     ReplyMessageHandlerRegistrar Send(const AnyMessage& msg, bool noReply, std::uint32_t replyOf);
@@ -145,6 +154,8 @@ private:
     void KeepUnanswered();
     void GiveUpUnanswered();
     bool RegisterMessageHandlerToRegistry(PacketHandlers& registry, const engine::Type& type, PacketHandler handler);
+    void AtServerTime(double time, std::function<void()> call);
+    void Await(double time, std::function<void()> call);
     void Relay(double time, std::function<void(float lateness)> exec);
     void Handle(std::uint32_t type, const Delivery& delivery);
 
@@ -152,7 +163,7 @@ private:
     void ProcessPacketQueue();
     void ProcessPacket(const Packet& packet);
     void HandleMsg(const Packet& packet);
-    void ProcessRelayedQueue();
+    void RunDated();
 
     const bool _timeSynchronize;
     MessagePacking _messagePacker;
@@ -170,7 +181,8 @@ private:
     std::map<std::uint32_t, ReplyMessageHandler> _replyPacketHandlers;  // by the number of the request
     std::uint32_t _unsentNumber = ReplyMessageHandlerRegistrar::FirstUnsent;
     std::set<std::uint32_t> _continuousReplies;  // requests whose answer is not complete
-    std::deque<Relayed> _relayedQueue;
+    std::deque<Dated> _dated;                    // the earliest first
+    double _lastRelayed = 0;                     // the latest time of a relayed message: no other one overtakes it
     ServerClock _clock{*this};
     double _keepaliveSendAt = 0;
 };

@@ -6,12 +6,13 @@
 #include <type_traits>
 #include <utility>
 
-#include "engine/objects/Ref.h"
+#include "engine/objects/Tied.h"
 #include "net/Packet.h"
 
 namespace R7Network {
 
 class Connection;
+using engine::Tied;
 
 // A message on its way to its handlers: packed as it was received, or made by the client itself.
 struct Delivery {
@@ -27,20 +28,6 @@ using PacketHandler = std::function<void(const Delivery&)>;
 
 template <class T>
 using MessageHandler = std::function<void(const T&, const PacketHeader&)>;
-
-// `call`, or an operation of `owner`, for as long as the owner exists. Later calls are passed over.
-template <class Owner, class Call>
-auto Tied(Owner& owner, Call call) {
-    if constexpr (std::is_member_function_pointer_v<Call>) {
-        return Tied(owner, std::bind_front(call, &owner));
-    } else {
-        return [ life = engine::Ref<engine::Referable>(&owner), call = std::move(call) ]<class... Arguments>(
-            const Arguments&... arguments) mutable requires std::is_invocable_v<Call&, const Arguments&...> {
-            if (life)
-                call(arguments...);
-        };
-    }
-}
 
 template <class Signature>
 bool IsMissing(const std::function<Signature>& call) {

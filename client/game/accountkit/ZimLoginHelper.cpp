@@ -9,6 +9,7 @@
 #include "core/Json.h"
 #include "core/Session.h"
 #include "engine/app/Platform.h"
+#include "engine/log/Guarded.h"
 #include "engine/log/Log.h"
 #include "engine/text/Concat.h"
 
@@ -21,11 +22,7 @@ constexpr const char* BannerGroup = "1";
 // What belongs to advertising never keeps a player out.
 template <class Call>
 void Guarded(Call call) {
-    try {
-        call();
-    } catch (...) {
-        engine::Log::CurrentException("An advertising kit failed");
-    }
+    engine::Guarded("An advertising kit failed", call);
 }
 
 const rapidjson::Value& ContentOf(const QPResult& result) {

@@ -329,9 +329,7 @@ void Artifact::CheckDurabilityChanged(const GaugePtr& before, double eventTime) 
         return;
     if (before && before->Get() > 0 && (!Durability() || Durability()->Get() <= 0))
         OnDestroyed();
-    const double delay = eventTime - Connections::Frontend().GetBufferedServerTime();
-    KUtility::DelayedCall(
-        *this, [this] { DurabilityGaugeUpdated(*this); }, static_cast<float>(delay));
+    Connections::Frontend().AtServerTime(*this, eventTime, [this] { DurabilityGaugeUpdated(*this); });
 }
 
 void Artifact::OnDestroyed() {
@@ -425,23 +423,22 @@ void Artifact::ClearEffect() {
 void Artifact::MakeTiles(Tiles Artifact::*tiles, const std::string& path, const char* name, bool isTurned) {
     if (std::exchange((this->*tiles).IsWanted, true))
         return;
-    AssetBundleManager::RequestAsset<engine::Document>(path, [self = engine::Ref<Artifact>(this), tiles, name,
-                                                              isTurned](std::shared_ptr<engine::Document> pattern) {
-        if (!self || !pattern || !(self.Get()->*tiles).IsWanted || (self.Get()->*tiles).Object)
+    AssetBundleManager::RequestAsset<engine::Document>(*this, path, [=, this](const auto& pattern) {
+        if (!pattern || !(this->*tiles).IsWanted || (this->*tiles).Object)
             return;
-        SceneObject& parent = engine::World::Current().Create(name, &self->Object());
-        parent.SetLayer(self->Object().Layer());
+        SceneObject& parent = engine::World::Current().Create(name, &Object());
+        parent.SetLayer(Object().Layer());
         parent.Place().SetLocalPosition(TerrainA6::TileCenterOffset);
-        for (int y = 0; y < self->Size.y; ++y)
-            for (int x = 0; x < self->Size.x; ++x) {
+        for (int y = 0; y < Size.y; ++y)
+            for (int x = 0; x < Size.x; ++x) {
                 SceneObject& tile = pattern->Build(&parent);
                 tile.Place().SetLocalPosition({static_cast<float>(x) * TileSize, 0, static_cast<float>(y) * TileSize});
                 if (isTurned) {
-                    const int turns = KUtility::GetRandomHashRange(0, 4, SeedOf(self->EntityId) + x + y * self->Size.x);
+                    const int turns = KUtility::GetRandomHashRange(0, 4, SeedOf(EntityId) + x + y * Size.x);
                     tile.Place().SetLocalEulerAngles({0, static_cast<float>(turns) * 90, 0});
                 }
             }
-        (self.Get()->*tiles).Object = &parent;
+        (this->*tiles).Object = &parent;
     });
 }
 

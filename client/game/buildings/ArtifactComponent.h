@@ -7,7 +7,7 @@
 
 // What a kind of building does by itself: a gate opens, a field shows its crop. A building has one for each part of its
 // blueprint that needs one; they live as long as it does, and hear of everything in the order of the blueprint.
-class ArtifactComponent {
+class ArtifactComponent : public engine::Referable {
 public:
     using ArtifactDisplay = Messages::ArtifactDisplay;
     using Rotation = Shared::Artifact::Rotation;

@@ -278,14 +278,13 @@ void BuildLocator::ShowPreview() {
     const std::string path = _blueprint->Preview.empty()
                                  ? ModelComponent::GetPreviewAssetPath(_blueprint->DefaultLook, 0)
                                  : ModelComponent::GetAssetPath(_blueprint->Preview, {}, 0);
-    const auto use = [self = engine::Ref<BuildLocator>(this), preview = ++_previews](const auto& pattern) {
-        if (pattern && self && self->_isPreviewVisible && self->_previews == preview)
-            self->UsePreview(pattern->Build(self->_buildingPreview));
-    };
     const std::string model = ArtifactUtil::GetAssetDirectory(path);
     AssetBundleManager::RequestAsset<engine::Document>(
-        AssetBundleManager::Contains(model) ? model : DefaultAssetPath,
-        [use](std::shared_ptr<engine::Document> pattern) { use(pattern); });
+        *this, AssetBundleManager::Contains(model) ? model : DefaultAssetPath,
+        [this, preview = ++_previews](const std::shared_ptr<engine::Document>& pattern) {
+            if (pattern && _isPreviewVisible && _previews == preview)
+                UsePreview(pattern->Build(_buildingPreview));
+        });
 }
 
 void BuildLocator::UsePreview(SceneObject& model) {

@@ -75,12 +75,12 @@ Model& Model::SetPatternTex(const std::string& name) {
         UpdatePatternTex();
     } else if (!IsNull()) {
         AssetBundleManager::RequestAsset<engine::Texture>(
-            ModelComponent::GetPatternTexturePath(name),
-            [model = shared_from_this(), name](std::shared_ptr<engine::Texture> texture) {
-                if (model->_patternName != name)
+            *this, ModelComponent::GetPatternTexturePath(name),
+            [this, name](const std::shared_ptr<engine::Texture>& texture) {
+                if (_patternName != name)
                     return;
-                model->_patternTex = std::move(texture);
-                model->UpdatePatternTex();
+                _patternTex = texture;
+                UpdatePatternTex();
             });
     }
     return *this;
@@ -249,9 +249,8 @@ void ModelComponent::LoadResource(const ModelPtr& model, bool isFullPath) {
     model->_state = Model::LoadState::Loading;
     const std::string path = isFullPath ? model->_modelPath : ArtifactUtil::GetAssetDirectory(model->_modelPath);
     AssetBundleManager::RequestAsset<engine::Document>(
-        path, [this, life = std::weak_ptr(_life), model,
-               wanted = model->_modelPath](std::shared_ptr<engine::Document> pattern) {
-            if (life.expired() || !_parent || model->_modelPath != wanted || model->_state == Model::LoadState::Success)
+        *this, path, [this, model, wanted = model->_modelPath](const std::shared_ptr<engine::Document>& pattern) {
+            if (!_parent || model->_modelPath != wanted || model->_state == Model::LoadState::Success)
                 return;
             if (model->_state == Model::LoadState::Loading && pattern) {
                 SceneObject& instance = pattern->Build(_parent);
@@ -394,11 +393,11 @@ void ModelComponent::SetHalfBuilt(bool isHalfBuilt) {
 void ModelComponent::SetPatternTex(const std::string& name) {
     if (name.empty())
         return;
-    AssetBundleManager::RequestAsset<engine::Texture>(
-        GetPatternTexturePath(name), [this, life = std::weak_ptr(_life)](std::shared_ptr<engine::Texture> texture) {
-            if (!life.expired() && texture)
-                SetPatternTex(std::move(texture));
-        });
+    AssetBundleManager::RequestAsset<engine::Texture>(*this, GetPatternTexturePath(name),
+                                                      [this](const std::shared_ptr<engine::Texture>& texture) {
+                                                          if (texture)
+                                                              SetPatternTex(texture);
+                                                      });
 }
 
 void ModelComponent::SetPatternTex(std::shared_ptr<engine::Texture> texture) {

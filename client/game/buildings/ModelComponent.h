@@ -14,7 +14,7 @@
 class ModelComponent;
 
 // One model of a building. It can be placed and coloured before it is loaded; the values stay with it.
-class Model : public std::enable_shared_from_this<Model> {
+class Model : public engine::Referable {
 public:
     enum class LoadState { None, Loading, Success, Fail, Unload };
 
@@ -74,7 +74,7 @@ using ModelPtr = std::shared_ptr<Model>;
 //   models.BeginLoad();
 //   models.Load("lid", "chest_lid")->SetPosition(middle);
 //   models.EndLoad();  // what was not asked for again goes
-class ModelComponent {
+class ModelComponent : public engine::Referable {
 public:
     ModelComponent(engine::SceneObject& parent, int randomSeed);
     ~ModelComponent();
@@ -150,5 +150,4 @@ private:
     float _damaged = 0;
     bool _isHalfBuilt = false;
     std::shared_ptr<engine::Texture> _patternTex;
-    const std::shared_ptr<int> _life = std::make_shared<int>();  // for what comes late
 };

@@ -9,7 +9,7 @@ using TimerData::TimerPtr;
 
 namespace {
 void RunUntil(Timer& timer, double serverTime) {
-    const auto wait = static_cast<float>(serverTime - Connections::Frontend().GetBufferedServerTime());
+    const float wait = Connections::Frontend().SecondsUntil(serverTime);
     timer.Set(timer.EntityId(), timer.Subject(), Timer::Now(), Timer::Now() + wait, InterruptCondition::Dead);
 }
 }

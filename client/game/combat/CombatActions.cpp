@@ -55,7 +55,7 @@ struct CombatSystem::ActionReservedTimer : Timer {
 
 namespace {
 float GameTimeOf(double serverTime) {  // at which that moment of the battle is shown
-    return Timer::Now() + static_cast<float>(serverTime - Connections::Frontend().GetBufferedServerTime());
+    return Timer::Now() + Connections::Frontend().SecondsUntil(serverTime);
 }
 }
 

@@ -6,7 +6,6 @@
 #include "combat/EnemySelector.h"
 #include "combat/InjuryEffectEmitter.h"
 #include "core/ColorExtensions.h"
-#include "core/KUtility.h"
 #include "core/Session.h"
 #include "creatures/AnimalBehavior.h"
 #include "creatures/AnimalManager.h"
@@ -53,11 +52,6 @@ PetAI* FindPet(std::string_view id) {
     return PetManager::Exist() ? PetManager::Instance()->GetPet(id) : nullptr;
 }
 
-// Seconds until that server time is shown; negative for the past.
-float Until(double serverTime) {
-    return static_cast<float>(serverTime - Connections::Frontend().GetBufferedServerTime());
-}
-
 void ClearInteractionTarget() {
     InteractionSystem::Instance().SetInteractionTarget(nullptr);
 }
@@ -98,8 +92,7 @@ void CombatSystem::ListenToServer() {
     };
     const auto atHeaderTime = [&]<class T>(void (CombatSystem::*handler)(const T&)) {
         server.On<T>(*this, [this, handler](const T& message, const PacketHeader& header) {
-            KUtility::DelayedCall(
-                *this, [=, this] { (this->*handler)(message); }, Until(header.Time));
+            Connections::Frontend().AtServerTime(*this, header.Time, [=, this] { (this->*handler)(message); });
         });
     };
     onArrival(&CombatSystem::OnServerSideBattleBegin);
@@ -126,8 +119,8 @@ void CombatSystem::ListenToServer() {
     atHeaderTime(&CombatSystem::OnWaitForAttack);
     server.On<Messages::ColosseumReplyUpdated>(
         *this, [this](const Messages::ColosseumReplyUpdated& message, const PacketHeader& header) {
-            KUtility::DelayedCall(
-                *this, [message] { ColosseumTimers::OnReplyUpdated(message); }, Until(header.Time));
+            Connections::Frontend().AtServerTime(*this, header.Time,
+                                                 [message] { ColosseumTimers::OnReplyUpdated(message); });
         });
     server.On<Messages::MergeBattleBegun>(
         *this, [] { UIManager::SystemMsg("BattleMerge", T::_("상대방의 응답을 기다리고 있습니다."), 2); });
@@ -141,8 +134,7 @@ void CombatSystem::ListenToServer() {
 
 template <class T>
 void CombatSystem::HandleNotifyAtServerTime(const T& message, void (CombatSystem::*handler)(const T&)) {
-    KUtility::DelayedCall(
-        *this, [=, this] { (this->*handler)(message); }, Until(message.EventAt));
+    Connections::Frontend().AtServerTime(*this, message.EventAt, [=, this] { (this->*handler)(message); });
 }
 
 void CombatSystem::OnDestroy() {

@@ -49,11 +49,9 @@ void AnimalManager::OnAppearAnimal(const Messages::AppearAnimal& message) {
     }
     known.Request = ++_requests;
     AssetBundleManager::RequestAsset<engine::Document>(
-        Yaml::AnimalYaml::GetTemplatePath(message.EntityType),
-        [message, request = _requests,
-         self = engine::Ref<AnimalManager>(this)](const std::shared_ptr<engine::Document>& model) {
-            if (self)
-                self->OnModelLoaded(message, request, model.get());
+        *this, Yaml::AnimalYaml::GetTemplatePath(message.EntityType),
+        [this, message, request = _requests](const std::shared_ptr<engine::Document>& model) {
+            OnModelLoaded(message, request, model.get());
         });
 }
 

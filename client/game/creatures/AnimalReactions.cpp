@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "core/Collisions.h"
-#include "core/KUtility.h"
 #include "core/LayerHelper.h"
 #include "core/ListExtensions.h"
 #include "core/Session.h"
@@ -175,14 +174,11 @@ void AnimalBehavior::AttackNotice(double attackAt) {
     constexpr double Ahead = 2;
     constexpr float LargeRadius = 100;
     const bool isLarge = std::min(XRadius(), YRadius()) >= LargeRadius;
-    KUtility::DelayedCall(
-        *this,
-        [this, isLarge] {
-            ParticleManager::Emit(isLarge ? "Particle/FX_SkillActivated_Common_01_Large.prefab"
-                                          : "Particle/FX_SkillActivated_Common_01.prefab",
-                                  {.Position = CurrentPosition(), .FollowingParent = &Object()});
-        },
-        static_cast<float>(attackAt - Connections::Frontend().GetBufferedServerTime() - Ahead));
+    Connections::Frontend().AtServerTime(*this, attackAt - Ahead, [this, isLarge] {
+        ParticleManager::Emit(isLarge ? "Particle/FX_SkillActivated_Common_01_Large.prefab"
+                                      : "Particle/FX_SkillActivated_Common_01.prefab",
+                              {.Position = CurrentPosition(), .FollowingParent = &Object()});
+    });
 }
 
 // Large ones shake the trees that they brush.

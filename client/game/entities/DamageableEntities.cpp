@@ -70,16 +70,12 @@ private:
     const PetAI& _petAI;
 };
 
-class ArtifactDamageableEntity : public DamageableEntity {
+class ArtifactDamageableEntity : public DamageableEntity, public engine::Referable {
 public:
     explicit ArtifactDamageableEntity(Artifact& artifact)
         : DamageableEntity(artifact.Object()), _artifact(artifact), _life(artifact.Durability()) {
         // Its state arrives before the blow lands.
         artifact.DurabilityGaugeUpdated.Add(*this, [this](Artifact& hit) { _life = hit.Durability(); });
-    }
-    ~ArtifactDamageableEntity() override {
-        if (IsHere())
-            _artifact.DurabilityGaugeUpdated.Remove(*this);
     }
 
     Vec3 GetCurrentPosition() const override { return _artifact.Center(); }

@@ -12,7 +12,6 @@
 #include "combat/CombatSystem.h"
 #include "combat/DamageIndicator.h"
 #include "combat/TargetStatusEffectSystem.h"
-#include "core/KUtility.h"
 #include "core/Maths.h"
 #include "core/Session.h"
 #include "crafting/RecipeSystem.h"
@@ -50,11 +49,6 @@ using R7Network::PacketHeader;
 REFLECT_COMPONENT(ObjectManager, engine::Component, FIELDS(), CALLS())
 
 namespace {
-// Seconds until that server time; negative for the past.
-float Until(double serverTime) {
-    return static_cast<float>(serverTime - Connections::Frontend().GetBufferedServerTime());
-}
-
 bool IsPlayer(int entityTypeId) {
     return entityTypeId >= 1000 && entityTypeId <= 2000;
 }
@@ -158,42 +152,30 @@ void ObjectManager::OnDisappearEntity(const Messages::DisappearEntity& message) 
 }
 
 void ObjectManager::OnSurvival(const Messages::Survival& message, const PacketHeader& header) {
-    if (engine::Ref<CharacterBehavior> character = FindCharacter(message.EntityId))
-        KUtility::DelayedCall(
-            *this,
-            [=] {
-                if (character)
-                    character->SetSurvivalGauge(message.Life, message.Gauges);
-            },
-            Until(header.Time));
+    if (CharacterBehavior* character = FindCharacter(message.EntityId))
+        Connections::Frontend().AtServerTime(*character, header.Time,
+                                             [=] { character->SetSurvivalGauge(message.Life, message.Gauges); });
 }
 
 void ObjectManager::OnSurvivalUpdated(const Messages::SurvivalUpdated& message, const PacketHeader& header) {
-    if (engine::Ref<CharacterBehavior> character = FindCharacter(message.EntityId))
-        KUtility::DelayedCall(
-            *this,
-            [=] {
-                if (character)
-                    character->UpdateSurvivalGauges(message);
-            },
-            Until(header.Time));
+    if (CharacterBehavior* character = FindCharacter(message.EntityId))
+        Connections::Frontend().AtServerTime(*character, header.Time,
+                                             [=] { character->UpdateSurvivalGauges(message); });
 }
 
 void ObjectManager::OnDamaged(const Messages::Damaged& message) {
     engine::Ref<SceneObject> attacker = FindObject(message.AttackerId);
     if (!attacker)
         return;
-    const float delay = Until(message.EventAt);
     if (auto* shooter = attacker->Get<PlayerBehavior>())  // his arrow, which may still fly, goes there
         shooter->ProjectileController().LastAttackBodyPart = message.Damage.Part;
     if (auto* building = attacker->Get<Artifact>()) {
         SceneObject* victim = FindObject(message.VictimId);
         if (auto* tower = building->GetArtifactComponent<Defensive>())
-            tower->ShootProjectile(victim, message.Damage.Part, delay);
+            tower->ShootProjectile(victim, message.Damage.Part, message.EventAt);
         building->SetEnemy(victim);
     }
-    KUtility::DelayedCall(
-        *this, [=, this] { ShowDamage(message, attacker); }, delay);
+    Connections::Frontend().AtServerTime(*this, message.EventAt, [=, this] { ShowDamage(message, attacker); });
 }
 
 // The attacker may have gone meanwhile: the blow is felt all the same.
@@ -223,17 +205,12 @@ void ObjectManager::OnCombatInteraction(const Messages::CombatInteraction& messa
     if (const std::int64_t* holds = message.Details.Find("hold"); holds && message.EntityId == Session::PlayerId)
         if (LocalMotionUpdater* motions = PlayerController::MotionUpdater())
             motions->Hold(*holds != 0);
-    engine::Ref<AnimalBehavior> animal = object->Get<AnimalBehavior>();
+    auto* animal = object->Get<AnimalBehavior>();
     if (!animal)
         return;
     if (const std::int64_t* status = message.Details.Find("status"))
-        KUtility::DelayedCall(
-            *this,
-            [animal, status = static_cast<AnimalStatus>(*status)] {
-                if (animal)
-                    animal->Status = status;
-            },
-            Until(header.Time));
+        Connections::Frontend().AtServerTime(
+            *animal, header.Time, [animal, status = static_cast<AnimalStatus>(*status)] { animal->Status = status; });
     constexpr double Milliseconds = 1000;
     if (const std::int64_t* attackAt = message.Details.Find("notice_attack"))
         animal->AttackNotice(static_cast<double>(*attackAt) / Milliseconds);
@@ -245,9 +222,9 @@ void ObjectManager::OnStatusEffects(const Messages::StatusEffects& message, cons
         EventBuffStatusEffectSystem::Instance().SetStatusEffects(message._StatusEffects);
         return;
     }
-    KUtility::DelayedCall(
-        *this, [effects = message._StatusEffects] { TargetStatusEffectSystem::Instance().SetStatusEffects(effects); },
-        Until(header.Time));
+    Connections::Frontend().AtServerTime(*this, header.Time, [effects = message._StatusEffects] {
+        TargetStatusEffectSystem::Instance().SetStatusEffects(effects);
+    });
 }
 
 void ObjectManager::OnPlayerDrawLine(const Messages::PlayerDrawLine& message) {

@@ -28,18 +28,14 @@ void EstateBoundary::Show(const std::vector<Point2>& units) {
     _edges = OuterEdges(units);
     if (_pattern)
         return Place();
-    if (_loading)
+    if (std::exchange(_isLoading, true))
         return;
-    _loading = std::make_shared<int>();
-    AssetBundleManager::RequestAsset<engine::Document>(
-        _prefab, [this, life = std::weak_ptr(_loading)](std::shared_ptr<engine::Document> pattern) {
-            if (life.expired())
-                return;
-            _pattern = std::move(pattern);
-            _loading = nullptr;
-            if (_pattern)
-                Place();
-        });
+    AssetBundleManager::RequestAsset<engine::Document>(*this, _prefab, [this](const auto& pattern) {
+        _isLoading = false;
+        _pattern = pattern;
+        if (_pattern && !_edges.empty())
+            Place();
+    });
 }
 
 void EstateBoundary::Place() {
@@ -99,7 +95,6 @@ void EstateBoundary::SetActive(bool isActive) {
 }
 
 void EstateBoundary::Clear() {
-    _loading = nullptr;
     _edges.clear();
     _pieces.clear();
     if (_parent)

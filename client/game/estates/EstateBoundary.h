@@ -19,7 +19,7 @@ class SceneObject;
 
 // What stands along the outer edges of an estate's cells: one piece, the same everywhere, for each edge. A piece runs
 // forward from where it stands, as long as a cell.
-class EstateBoundary {
+class EstateBoundary : public engine::Referable {
 public:
     explicit EstateBoundary(std::string prefab) : _prefab(std::move(prefab)) {}
     ~EstateBoundary() { Clear(); }
@@ -46,7 +46,7 @@ private:
 
     const std::string _prefab;
     std::shared_ptr<engine::Document> _pattern;  // once it is loaded
-    std::shared_ptr<int> _loading;               // while somebody waits for it
+    bool _isLoading = false;
     std::vector<Edge> _edges;
     std::map<Edge, engine::Ref<engine::SceneObject>> _pieces;
     engine::Ref<engine::SceneObject> _parent;

@@ -45,6 +45,7 @@ void EstateSystem::OnCreate() {
         [this](const Messages::EstateGrids& grids, const PacketHeader&) { OnEstateGrid(grids); });
     frontend.On<Messages::EstateLicense>(
         [this](const Messages::EstateLicense& license, const PacketHeader&) { SetLicense(license); });
+    ClanSystem::Instance().ClanChanged.Add(*this, &EstateSystem::UpdateEstateInfos);  // other land is his tribe's now
     Session::MainSceneLoaded.Add(*this, [this] {
         if (!Session::IsPrologueMode() && PlayerBehavior::LocalPlayer)
             PlayerBehavior::LocalPlayer->TileChanged.Add(

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/Times.h"
+#include "engine/log/Guarded.h"
 #include "events/EventSystem.h"
 #include "messages/progression/Attendance.h"
 
@@ -84,8 +85,7 @@ void Calendar::OnReply(const Messages::AttendanceRewards& message) {
             reward.State = RewardState::Restorable;
     RefreshAppendicesStates();
     StartResetTimer();
-    for (const OnRewards& callback : std::exchange(_callbacks, {}))
-        callback(_rewards, _appendices);
+    engine::CallAll(std::exchange(_callbacks, {}), _rewards, _appendices);
 }
 
 // One of them can be chosen, once all days are complete.

@@ -9,10 +9,9 @@
 void ShowEventPicture(engine::ui::TextureWidget* texture, std::string_view name) {
     if (!texture || name.empty())
         return;
-    AssetBundleManager::RequestAsset<engine::Material>(
-        engine::Concat("UI/Event/", name, ".mat"),
-        [texture = engine::Ref(texture)](const std::shared_ptr<engine::Material>& picture) {
-            if (texture && picture)
-                texture->SetMaterial(picture);
-        });
+    AssetBundleManager::RequestAsset<engine::Material>(*texture, engine::Concat("UI/Event/", name, ".mat"),
+                                                       [texture](const std::shared_ptr<engine::Material>& picture) {
+                                                           if (picture)
+                                                               texture->SetMaterial(picture);
+                                                       });
 }

@@ -5,6 +5,7 @@
 #include "core/Enums.h"
 #include "core/Session.h"
 #include "core/StringExtensions.h"
+#include "engine/log/Guarded.h"
 #include "gamedata/Artifacts.h"
 #include "gamedata/Commodities.h"
 #include "gamedata/Constants.h"
@@ -165,8 +166,7 @@ std::pair<InventorySystem::ItemPtr, bool> InventorySystem::AddInventoryItem(Inve
     const auto item = std::make_shared<ItemData>(record);
     inventory.Items.push_back(item);
     if (const auto waiting = _onItemEvents.extract(item->Id))
-        for (const auto& callback : waiting.mapped())
-            callback(item);
+        engine::CallAll(waiting.mapped(), item);
     return {item, true};
 }
 

@@ -216,15 +216,14 @@ Routine PetAI::IdleInCageDoing() {
 
 void PetAI::PutMealDown() {
     AssetBundleManager::RequestAsset<engine::Document>(
-        "Models/Prop/tool/basket_feed_01.prefab",
-        [self = engine::Ref<PetAI>(this)](const std::shared_ptr<engine::Document>& model) {
-            if (!self || !model || self->CurState() != State::EatOut)
+        *this, "Models/Prop/tool/basket_feed_01.prefab", [this](const std::shared_ptr<engine::Document>& model) {
+            if (!model || CurState() != State::EatOut)
                 return;
-            self->TakeMealAway();
+            TakeMealAway();
             SceneObject& basket = model->Build();
-            const Vec3 ahead = self->Place().Position() + self->Place().Forward() * self->Vehicle().EatDistance();
+            const Vec3 ahead = Place().Position() + Place().Forward() * Vehicle().EatDistance();
             basket.Place().SetPosition({ahead.x, 0, ahead.z});
-            self->_mealProp = &basket;
+            _mealProp = &basket;
         });
 }
 

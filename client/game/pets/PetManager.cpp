@@ -98,12 +98,11 @@ void PetManager::AddNewPet(const Messages::Pet& pet) {
     if (!isNew)
         return;
     known->second.Request = ++_requests;
-    AssetBundleManager::RequestAsset<engine::Document>(Yaml::AnimalYaml::GetTemplatePath(pet.AnimalEntityType),
-                                                       [pet, request = _requests, self = engine::Ref<PetManager>(this)](
-                                                           const std::shared_ptr<engine::Document>& model) {
-                                                           if (self)
-                                                               self->OnModelLoaded(pet, request, model.get());
-                                                       });
+    AssetBundleManager::RequestAsset<engine::Document>(
+        *this, Yaml::AnimalYaml::GetTemplatePath(pet.AnimalEntityType),
+        [this, pet, request = _requests](const std::shared_ptr<engine::Document>& model) {
+            OnModelLoaded(pet, request, model.get());
+        });
 }
 
 void PetManager::OnModelLoaded(const Messages::Pet& pet, int request, const engine::Document* model) {

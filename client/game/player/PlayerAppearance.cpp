@@ -123,13 +123,13 @@ void PlayerBehavior::RefreshEquipmentModel() {
     if (path == _loadingEquipmentPath)
         return;
     _loadingEquipmentPath = path;
-    AssetBundleManager::RequestAsset<engine::Document>(path, [self = engine::Ref(this), path](auto model) {
-        if (!self || self->_loadingEquipmentPath != path)
+    AssetBundleManager::RequestAsset<engine::Document>(*this, path, [this, path](const auto& model) {
+        if (_loadingEquipmentPath != path)
             return;
-        self->_loadingEquipmentPath.clear();
-        self->DetachEquipmentModel();
+        _loadingEquipmentPath.clear();
+        DetachEquipmentModel();
         if (model)
-            self->AttachEquipmentModel(model->Build(), path);
+            AttachEquipmentModel(model->Build(), path);
     });
 }
 

@@ -6,7 +6,6 @@
 
 #include "core/AdvertisingKit.h"
 #include "core/ColorExtensions.h"
-#include "core/KUtility.h"
 #include "core/Maths.h"
 #include "core/Preferences.h"
 #include "core/Session.h"
@@ -321,14 +320,10 @@ void PlayerManager::OnDisplay(const Messages::PlayerDisplay& message) {
 
 // The own player has died: he reads why, then chooses how to live again.
 void PlayerManager::OnDead(const Messages::Dead&, const R7Network::PacketHeader& header) {
-    const auto wait = static_cast<float>(header.Time - Connections::Frontend().GetBufferedServerTime());
-    KUtility::DelayedCall(
-        *this,
-        [this] {
-            LocalPlayerDied(DeathActionDescriptor::GetDeathMsg());
-            CountDeaths();
-        },
-        wait);
+    Connections::Frontend().AtServerTime(*this, header.Time, [this] {
+        LocalPlayerDied(DeathActionDescriptor::GetDeathMsg());
+        CountDeaths();
+    });
 }
 
 void PlayerManager::CountDeaths() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Enums.h"
+#include "engine/log/Guarded.h"
 #include "engine/text/Concat.h"
 #include "gamedata/Quests.h"
 #include "progression/QuestSystem.h"
@@ -80,8 +81,7 @@ void Category::SetQuests(const Messages::Quests* message) {
                 _quests->push_back(quest);
         std::ranges::stable_sort(*_quests, ComesBefore);
     }
-    for (const auto& callback : std::exchange(_onQuestList, {}))
-        callback(GetQuestList());
+    engine::CallAll(std::exchange(_onQuestList, {}), GetQuestList());
 }
 
 void Category::UpdateQuests(const QuestList& quests) {

@@ -58,7 +58,7 @@ void VehicleAirBalloon::Board(PlayerBehavior& player, bool inTheAir) {
     if (driver->IsVehicleKindOf<VehicleAirBalloon>())
         return driver->Mount(driver->Vehicle());
     awaiting = &player;
-    Spawn(player.CurrentPosition(), [inTheAir](VehicleAirBalloon* loaded) {
+    Spawn(player, player.CurrentPosition(), [inTheAir](VehicleAirBalloon* loaded) {
         if (!loaded) {
             awaiting = {};
             return;
@@ -81,9 +81,10 @@ void VehicleAirBalloon::Board(PlayerBehavior& player, bool inTheAir) {
     });
 }
 
-void VehicleAirBalloon::Spawn(const Vec3& position, std::function<void(VehicleAirBalloon*)> loaded) {
+void VehicleAirBalloon::Spawn(PlayerBehavior& owner, const Vec3& position,
+                              std::function<void(VehicleAirBalloon*)> loaded) {
     AssetBundleManager::RequestAsset<engine::Document>(
-        "Models/Prop/vehicle/hot_airballoon/hot_airballoon_01.prefab",
+        owner, "Models/Prop/vehicle/hot_airballoon/hot_airballoon_01.prefab",
         [position, loaded = std::move(loaded)](const std::shared_ptr<engine::Document>& model) {
             if (!model)
                 return loaded(nullptr);

@@ -21,7 +21,9 @@ public:
     static engine::Signal<VehicleAirBalloon*> HoveringChanged;  // the player's own, or null: he has landed
     static inline engine::Signal<> LandingBegun;                // the player comes down
     static engine::Signal<> StateChanged;                       // of any
-    static void Spawn(const engine::Vec3& position, std::function<void(VehicleAirBalloon*)> loaded);  // null: no model
+    // For a player, who may be gone before it is there; null when there is no model.
+    static void Spawn(PlayerBehavior& owner, const engine::Vec3& position,
+                      std::function<void(VehicleAirBalloon*)> loaded);
     void StartInTheAir();
     AirBalloonState State() const { return _state; }
 

@@ -38,7 +38,7 @@ REFLECT_COMPONENT(VehicleCatapult, VehicleProp,
 
 namespace {
 float Until(double serverTime) {
-    return static_cast<float>(serverTime - Connections::Frontend().GetBufferedServerTime());
+    return Connections::Frontend().SecondsUntil(serverTime);
 }
 
 Quat AboutY(float degrees) {
@@ -78,15 +78,14 @@ Vec3 VehicleCatapult::CameraPanOffset() const {
 void VehicleCatapult::OnFirstFrame() {
     if (AnimatingProp* prop = Prop())
         prop->Play(_standUnmountedMotion, true, 0, 1);
-    AssetBundleManager::RequestAsset<engine::Document>(
-        _magazinePrefabPath,
-        [self = engine::Ref<VehicleCatapult>(this)](const std::shared_ptr<engine::Document>& model) {
-            if (!self || !model || !self->_attachmentMagazine)
-                return;
-            SceneObject& magazine = model->Build(self->_attachmentMagazine);
-            self->_magazine = magazine.Get<CatapultMagazine>();
-            self->UpdateRemainedProjectiles();
-        });
+    AssetBundleManager::RequestAsset<engine::Document>(*this, _magazinePrefabPath,
+                                                       [this](const std::shared_ptr<engine::Document>& model) {
+                                                           if (!model || !_attachmentMagazine)
+                                                               return;
+                                                           SceneObject& magazine = model->Build(_attachmentMagazine);
+                                                           _magazine = magazine.Get<CatapultMagazine>();
+                                                           UpdateRemainedProjectiles();
+                                                       });
 }
 
 void VehicleCatapult::OnFrame() {

@@ -78,11 +78,7 @@ engine::Routine UIManager::FitScreen() {
     const Ref<Panel> panel = root->Object().Get<Panel>();
     if (panel)
         panel->SetAlpha(std::exchange(_isInitScreenSize, true) ? 0 : 1);
-    while (UIRootResizer::IsScreenUpright() != IsPortrait)
-        co_await engine::NextFrame();
-    const int shortSide = static_cast<int>(std::lround(static_cast<float>(_uiSize) * 0.5625f));
-    root->SetManualSize(IsPortrait ? shortSide : _uiSize, IsPortrait ? _uiSize : shortSide);
-    co_await engine::NextFrame();
+    co_await UIRootResizer::Fit(root, _uiSize);
     if (panel)
         panel->SetAlpha(1);
     ScreenSizeChanged();

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/app/Time.h"
+#include "engine/log/Guarded.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
 #include "engine/ui/HitBox.h"
@@ -128,8 +129,7 @@ void TooltipBase::EndShowing() {
 }
 
 void TooltipBase::RunFinished() {
-    for (const auto& call : std::exchange(_onFinished, {}))
-        call();
+    engine::CallAll(std::exchange(_onFinished, {}));
 }
 
 void TooltipBase::OnShow() {

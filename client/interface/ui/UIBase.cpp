@@ -259,10 +259,6 @@ void UIBase::OnPlayerMoveStart() {
 void UIBase::ClearAllStaticData() {
     OpenableUIStack.clear();
     CloseWhenPlayerMoveUIList.clear();
-    UIOpened.Clear();
-    UIClosed.Clear();
-    OnPreCloseUI.Clear();
-    OnScreenOrientationLock.Clear();
     _currentOpenedUI = nullptr;
     _screenOrientationLockCount = 0;
 }

@@ -108,7 +108,6 @@ void UIManager::ListenToServers() {
     const auto show = [](const Messages::Text& notice) { SystemMsg(notice._Text, NoticeTime); };
     Connections::Frontend().On<Messages::Text>(*this, show);
     Connections::Radiotower().On<Messages::Text>(*this, show);
-    Utils::Question::Unanswered.Remove(*this);
     Utils::Question::Unanswered.Add(*this, [] { SystemMsg(Utils::Question::Explanation(), NoticeTime); });
 }
 

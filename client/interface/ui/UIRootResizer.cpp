@@ -1,5 +1,7 @@
 #include "ui/UIRootResizer.h"
 
+#include <cmath>
+
 #include "core/DeviceInfo.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/render/Device.h"
@@ -34,17 +36,22 @@ void UIRootResizer::OnCreate() {
 void UIRootResizer::Resize() {
     UIManager::IsPortrait = IsScreenUpright();
     UIManager::SafeArea = SafeArea();
-    StartRoutine(Fit());
+    if (_root)
+        StartRoutine(FitTitle());
 }
 
-engine::Routine UIRootResizer::Fit() {
-    constexpr int LongSide = 1280, ShortSide = 720;
-    if (!_root)
-        co_return;
-    while (IsScreenUpright() != UIManager::IsPortrait)
-        co_await engine::NextFrame();
-    _root->SetManualSize(UIManager::IsPortrait ? ShortSide : LongSide, UIManager::IsPortrait ? LongSide : ShortSide);
-    co_await engine::NextFrame();
+engine::Routine UIRootResizer::FitTitle() {
+    constexpr int LongSide = 1280;
+    co_await Fit(_root, LongSide);
     engine::ui::UpdateAnchorsBelow(Object());
     UIManager::ScreenResized();
+}
+
+engine::Routine UIRootResizer::Fit(engine::Ref<engine::ui::UiRoot> root, int longSide) {
+    while (IsScreenUpright() != UIManager::IsPortrait)
+        co_await engine::NextFrame();
+    const int shortSide = static_cast<int>(std::lround(static_cast<float>(longSide) * 0.5625f));
+    if (root)
+        root->SetManualSize(UIManager::IsPortrait ? shortSide : longSide, UIManager::IsPortrait ? longSide : shortSide);
+    co_await engine::NextFrame();
 }

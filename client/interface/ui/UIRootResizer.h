@@ -15,13 +15,16 @@ public:
     static engine::Rect SafeArea();          // a share of the screen, as the interface stands
     static engine::ui::UiRoot* TitleRoot();  // null in the game
 
+    // Gives an interface the shape of the screen, once that has turned; `longSide` in units.
+    static engine::Routine Fit(engine::Ref<engine::ui::UiRoot> root, int longSide);
+
     void OnCreate() override;
 
     REFLECTED_COMPONENT(UIRootResizer)
 
 private:
     void Resize();
-    engine::Routine Fit();
+    engine::Routine FitTitle();
 
     static inline engine::Ref<engine::ui::UiRoot> _root;
 };

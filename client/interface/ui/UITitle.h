@@ -5,7 +5,8 @@
 #include "ui/UITitleWidget.h"
 #include "uikit/NestedTemplateLinker.h"
 
-// Where a screen wants the shared title bar: { "UITitle": { "_template": "common/TitleBar", "_titleName": "가방" } }
+// For screens that others make: where one wants the shared title bar: { "UITitle": { "_template": "common/TitleBar",
+// "_titleName": "가방" } }
 class UITitle : public NestedTemplateLinker<UITitleWidget> {
 public:
     void OnFirstFrame() override;

@@ -70,6 +70,7 @@ private:
     int _eventRaisedFrame = -1;  // one click a frame
 };
 
+// For scenes that others make: a button that only takes part in its group.
 class BlankButtonToToggleAddon : public ButtonToToggleAddonBase {
 public:
     void Init(const std::vector<BlankButtonToToggleAddon*>* buttonData, std::shared_ptr<IButtonAction> clicked,
@@ -80,6 +81,7 @@ public:
     REFLECTED_COMPONENT(BlankButtonToToggleAddon)
 };
 
+// For scenes that others make: one with a title.
 class TextButtonToToggleAddon : public ButtonToToggleAddonBase {
 public:
     engine::Ref<engine::ui::Label> Text;
@@ -90,6 +92,7 @@ public:
     REFLECTED_COMPONENT(TextButtonToToggleAddon)
 };
 
+// For scenes that others make: one with a picture.
 class TextureButtonToToggleAddon : public ButtonToToggleAddonBase {
 public:
     using Group = std::vector<TextureButtonToToggleAddon*>;
@@ -104,7 +107,7 @@ private:
     engine::Ref<engine::ui::TextureWidget> _texture;
 };
 
-// Only runs its action.
+// For scenes that others make: only runs its action.
 class TriggerButtonAddon : public ButtonToToggleAddonBase {
 public:
     void Init(std::shared_ptr<IButtonAction> buttonAction);

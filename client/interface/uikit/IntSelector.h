@@ -55,7 +55,7 @@ private:
     Button _downButton;
 };
 
-// The plate of a selector that lies over other things. It does nothing by itself.
+// For scenes that others make: the plate of a selector that lies over other things. It does nothing by itself.
 class IntSelectPopup : public engine::Component {
 public:
     REFLECTED_COMPONENT(IntSelectPopup)

@@ -20,7 +20,7 @@ private:
     std::optional<bool> _isPortrait;
 };
 
-// Shows some objects only while the screen lies, others only while it stands.
+// For scenes that others make: shows some objects only while the screen lies, others only while it stands.
 class PortraitModeActiveController : public PortraitMode {
 public:
     REFLECTED_COMPONENT(PortraitModeActiveController)
@@ -33,7 +33,7 @@ private:
     std::vector<engine::Ref<engine::SceneObject>> _onlyPortrait;
 };
 
-// Ties its object to another side of the screen in portrait.
+// For scenes that others make: ties its object to another side of the screen in portrait.
 class PortraitModeAnchor : public PortraitMode {
 public:
     REFLECTED_COMPONENT(PortraitModeAnchor)

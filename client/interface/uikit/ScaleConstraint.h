@@ -2,7 +2,7 @@
 
 #include "engine/objects/Component.h"
 
-// Makes its object smaller on screens that are narrower than it was drawn for.
+// For scenes that others make: makes its object smaller on screens that are narrower than it was drawn for.
 class ScaleConstraint : public engine::Component {
 public:
     void OnEnable() override;

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Tweens.h"
 
-// Fades all materials of something in the world together.
+// For scenes that others make: fades all materials of something in the world together.
 class TweenMultipleAlpha : public engine::ui::TweenOf<TweenMultipleAlpha, float> {
 public:
     TweenMultipleAlpha() { From = To = 1; }

@@ -1,5 +1,6 @@
 #include "sound/BankLoader.h"
 
+#include "engine/log/Guarded.h"
 #include "engine/sound/SoundEngine.h"
 
 void AssetBundleBankLoader::AddCallback(std::function<void()> callback) {
@@ -14,8 +15,7 @@ void AssetBundleBankLoader::AddCallback(std::function<void()> callback) {
 bool AssetBundleBankLoader::Load(const std::string& binaryData) {
     _wasLoaded = true;
     _bank = engine::SoundEngine::Current().LoadBank(binaryData);
-    for (const auto& callback : std::exchange(_callback, {}))
-        callback();
+    engine::CallAll(std::exchange(_callback, {}));
     return IsLoaded();
 }
 

@@ -28,7 +28,7 @@ REFLECT(Index, (SoundBanksInfo, "SoundBanksInfo"))
 void SoundBanksInfo::Initialize(const std::string& soundBanksInfoFilePath, std::function<void(bool)> onReply) {
     Clear();
     AssetBundleManager::RequestAsset<std::string>(
-        soundBanksInfoFilePath, [this, version = _version, onReply = std::move(onReply)](const auto& text) {
+        *this, soundBanksInfoFilePath, [this, version = _version, onReply = std::move(onReply)](const auto& text) {
             if (version != _version)
                 return;
             try {

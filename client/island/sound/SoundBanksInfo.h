@@ -6,10 +6,11 @@
 #include <vector>
 
 #include "core/DictionaryIgnoreCase.h"
+#include "engine/objects/Ref.h"
 #include "engine/types/Reflected.h"
 
 // The index of all sound banks: which bank has the recordings of an event.
-class SoundBanksInfo {
+class SoundBanksInfo : public engine::Referable {
 public:
     // Tells whether the index could be read, unless Clear came first.
     void Initialize(const std::string& soundBanksInfoFilePath, std::function<void(bool)> onReply);

@@ -76,7 +76,8 @@ void SoundBanksLoader::RequestAssetBundle(const std::shared_ptr<BankLoader>& loa
     }
     const std::string assetPath = AssetPathOf(*loader);
     AssetBundleManager::RequestAsset<std::string>(
-        assetPath, [this, version = _version, loader, assetPath, onReply = std::move(onReply)](const auto& bytes) {
+        *this, assetPath,
+        [this, version = _version, loader, assetPath, onReply = std::move(onReply)](const auto& bytes) {
             if (version != _version)
                 return;
             const bool isLoaded = loader->Load(bytes ? *bytes : std::string());

@@ -13,7 +13,7 @@ class BankLoader;
 
 // Loads sound banks from the asset bundles: at login those that declare events, later others when one of their events
 // is wanted.
-class SoundBanksLoader {
+class SoundBanksLoader : public engine::Referable {
 public:
     enum class State { Clear, Initializing, Loaded, LoadFailed };
 

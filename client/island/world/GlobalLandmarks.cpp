@@ -45,10 +45,9 @@ void GlobalLandmarks::AddLandmark(const TerrainData::LandmarkInfo& info) {
     if (!path)
         return;
     AssetBundleManager::RequestAsset<engine::Document>(
-        *path,
-        [self = engine::Ref<GlobalLandmarks>(this), round = _round, info](std::shared_ptr<engine::Document> pattern) {
-            if (pattern && self && self->_round == round)
-                self->SetLandmark(pattern->Build(&self->Object()), info);
+        *this, *path, [this, round = _round, info](const std::shared_ptr<engine::Document>& pattern) {
+            if (pattern && _round == round)
+                SetLandmark(pattern->Build(&Object()), info);
         });
 }
 

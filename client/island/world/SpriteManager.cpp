@@ -43,7 +43,7 @@ void SpriteCollectionInfo::Initialize(const std::string& shadowShader, const eng
         LoadStatus = Status::Loaded;
         Loaded(*this);
     };
-    AssetBundleManager::RequestAsset<engine::SpriteCollection>(SpriteCollectionPath, take);
+    AssetBundleManager::RequestAsset<engine::SpriteCollection>(*this, SpriteCollectionPath, take);
 }
 
 // The collection's own material, drawn by another shader.

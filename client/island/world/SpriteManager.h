@@ -18,7 +18,7 @@ class SpriteCollection;
 class KSprite;
 
 // A collection of pictures for the world, loaded when one of them is first needed.
-class SpriteCollectionInfo {
+class SpriteCollectionInfo : public engine::Referable {
 public:
     enum class Status { NotLoaded, Loading, Loaded };
 

@@ -125,12 +125,11 @@ void TerrainChunk::SetSpriteTransformParams(KSprite& sprite, int tileX, int tile
 void TerrainChunk::RequestObject(const std::string& name, std::function<void(engine::SceneObject&)> place) {
     if (engine::SceneObject* pooled = StaticObjectPool::Instance()->RequestObject(name))
         return place(*pooled);
-    const auto build = [self = engine::Ref<TerrainChunk>(this), version = _version,
-                        place = std::move(place)](std::shared_ptr<engine::Document> pattern) {
-        if (pattern && self && self->_version == version)
-            place(pattern->Build(&self->_staticObjectChunk->Object()));
-    };
-    AssetBundleManager::RequestAsset<engine::Document>(name, build);
+    AssetBundleManager::RequestAsset<engine::Document>(
+        *this, name, [this, version = _version, place = std::move(place)](const auto& pattern) {
+            if (pattern && _version == version)
+                place(pattern->Build(&_staticObjectChunk->Object()));
+        });
 }
 
 void TerrainChunk::AddNaturalPrefab(int entityType, const std::string& name, const Point2& tile) {

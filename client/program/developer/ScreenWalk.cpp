@@ -29,6 +29,7 @@ namespace {
 constexpr int FramesToSettle = 24;
 constexpr double SecondsToSettle = 0.12;  // for what servers say
 constexpr double SecondsToLoad = 10;
+constexpr double SecondsToTravel = 60;  // a tap can lead to another island
 constexpr int MostStepsBack = 12;
 constexpr std::array<std::string_view, 2> NeedAPlace{"Explore", "Mission"};  // a port, somebody who gives them out
 
@@ -54,6 +55,10 @@ bool HasPopup() {
                                [](const TooltipBase* popup) { return popup->IsVisible() && popup->IsModal(); });
 }
 
+bool IsOnIsland() {
+    return Session::IsMainScene() && !UIManager::IsLoadingCurtain() && Connections::Frontend().Connected();
+}
+
 bool IsLoading() {
     return std::ranges::any_of(engine::World::Current().FindAll<LoadingIconControl>(), [](LoadingIconControl* sign) {
         auto* rect = sign->Object().GetInParent<engine::ui::RectBase>();
@@ -74,8 +79,7 @@ std::vector<std::string> ScreenWalk::AllLinks() {
 }
 
 bool ScreenWalk::IsQuiet() {
-    return Session::IsMainScene() && !UIManager::IsLoadingCurtain() && Connections::Frontend().Connected() &&
-           !IsLoading();
+    return IsOnIsland() && !IsLoading();
 }
 
 bool ScreenWalk::IsAnythingOpen() {
@@ -90,7 +94,8 @@ bool ScreenWalk::IsSettled() {
     if (_frames++ == 0)
         _since = engine::RealTime();
     const double waited = engine::RealTime() - _since;
-    return _frames > FramesToSettle && waited > SecondsToSettle && (!IsLoading() || waited > SecondsToLoad);
+    return _frames > FramesToSettle && waited > SecondsToSettle && (!IsLoading() || waited > SecondsToLoad) &&
+           (IsOnIsland() || waited > SecondsToTravel);
 }
 
 void ScreenWalk::Complain(const std::string& what) {

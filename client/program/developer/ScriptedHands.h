@@ -38,7 +38,7 @@ class ScreenWalk;
 //   open ui://Inventory        follows a link
 //   explore ui://Inventory     the same, and taps each kind of control in that screen once: see ScreenWalk
 //   explore here               the same in the screen that is open
-//   explore                    the same for every screen that has a link
+//   explore                    the same for every screen that has a link; "explore 2/4" for the second quarter of them
 //   type 안녕                  into the field that was tapped last
 //   cheat m 80 45              a developer's command: here to stand on another tile; "ga" ends the guide
 //   turn                       the device: a wide screen becomes a high one
@@ -47,7 +47,7 @@ class ScreenWalk;
 //   explore things             visits one of each kind of building in view, and tries each verb once
 //   steady ui://Inventory      opens it again, turns the device, cuts the line: it shows the same each time, as do
 //                              its tabs and what lies behind the first row of a list
-//   steady                     the same for every screen that has a link; "steady 2/4" for the second quarter of them
+//   steady                     the same for every screen that has a link; in shares, too
 //   trial                      the same for the page that is open: part of steady
 //   settle                     waits until nothing loads or moves on the open page
 //   note bag                   keeps in mind what can be touched on the open page

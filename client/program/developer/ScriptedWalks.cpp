@@ -21,10 +21,15 @@ using engine::SceneObject;
 namespace {
 constexpr std::string_view PageSeparator = " > ";
 
-std::vector<std::string> WalksThroughAllScreens() {
+// The same for every screen, or for a share of them: "2/4" is the second quarter. Empty when that names one of them.
+std::vector<std::string> ForAllScreens(const std::string& what, const std::string& share) {
+    int number = 1, shares = 1;
+    if (!share.empty() && std::sscanf(share.c_str(), "%d/%d", &number, &shares) != 2)
+        return {};
     std::vector<std::string> steps;
-    for (const std::string& link : ScreenWalk::AllLinks())
-        steps.push_back("explore " + link);
+    const std::vector<std::string> links = ScreenWalk::AllLinks();
+    for (std::size_t i = number - 1; i < links.size(); i += shares)
+        steps.push_back(what + links[i]);
     return steps;
 }
 
@@ -46,10 +51,12 @@ std::vector<std::string> VisitsToAllThings() {
 }
 
 void ScriptedHands::Explore(Step& step) {
-    if (step.Name.empty() || step.Name == "things") {
-        const bool isAll = step.Name.empty();
+    const std::vector<std::string> steps = _walk                   ? std::vector<std::string>()
+                                           : step.Name == "things" ? VisitsToAllThings()
+                                                                   : ForAllScreens("explore ", step.Name);
+    if (!steps.empty()) {
         GoOn();
-        return AddNext(isAll ? WalksThroughAllScreens() : VisitsToAllThings());
+        return AddNext(steps);
     }
     if (!_walk)
         _walk = std::make_shared<ScreenWalk>(step.Name == "here" ? std::string() : step.Name);
@@ -132,14 +139,8 @@ void ScriptedHands::Compare(Step& step) {
 void ScriptedHands::TryPages(Step& step) {
     const std::string page = step.Name;
     GoOn();
-    int share = 1, shares = 1;
-    if (page.empty() || std::sscanf(page.c_str(), "%d/%d", &share, &shares) == 2) {
-        const std::vector<std::string> links = ScreenWalk::AllLinks();
-        std::vector<std::string> own;
-        for (std::size_t i = share - 1; i < links.size(); i += shares)
-            own.push_back("steady " + links[i]);
-        return AddNext(own);
-    }
+    if (const std::vector<std::string> all = ForAllScreens("steady ", page); !all.empty())
+        return AddNext(all);
     _page = page;
     std::vector<std::string> open;
     for (std::size_t from = 0; from < page.size();) {

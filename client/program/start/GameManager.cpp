@@ -14,6 +14,7 @@
 #include "engine/app/Services.h"
 #include "engine/documents/Scenes.h"
 #include "engine/http/HttpClient.h"
+#include "engine/log/Guarded.h"
 #include "engine/math/Random.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
@@ -39,6 +40,7 @@
 #include "world/TerrainMeta.h"
 
 using engine::Concat;
+using engine::Guarded;
 using L10N::T;
 using R7Network::Connection;
 using R7Network::Packet;
@@ -68,16 +70,6 @@ void AdvertiseIsland() {
             return AdvertisingKit::CreatePlacement("EnterCivilizedIslands");
         default:
             return;
-    }
-}
-
-// A step of a teardown: when it fails, the others still run.
-template <class Step>
-void Try(std::string_view name, Step step) {
-    try {
-        step();
-    } catch (...) {
-        engine::Log::CurrentException(name);
     }
 }
 }
@@ -207,15 +199,15 @@ void GameManager::MoveToTitleSoon() {
 void GameManager::MoveToTitleLevel() {
     _isReconnecting = false;
     _loginFailed = nullptr;
-    Try("Stopping what runs", [&] { StopAllRoutines(); });
-    Try("Ending requests", [] { engine::Services::Current().Http->AbortAll(); });
-    Try("Letting go of assets", [] {
+    Guarded("Stopping what runs", [&] { StopAllRoutines(); });
+    Guarded("Ending requests", [] { engine::Services::Current().Http->AbortAll(); });
+    Guarded("Letting go of assets", [] {
         if (AssetBundleManager::HasInstance())
             AssetBundleManager::Instance()->ClearAll();
     });
-    Try("Closing the connections", [] { Connections::Reset(); });
-    Try("Stopping the design data", [] { Yaml::Util::Loader::Stop(); });
-    Try("Ending sounds", [] {
+    Guarded("Closing the connections", [] { Connections::Reset(); });
+    Guarded("Stopping the design data", [] { Yaml::Util::Loader::Stop(); });
+    Guarded("Ending sounds", [] {
         if (SoundManager::HasInstance())
             SoundManager::Instance()->ClearAll();
     });
@@ -342,7 +334,7 @@ void GameManager::Frontend_ConnectionClosed() {
     if (IsSceneClosing())
         return;
     _isReady = false;
-    Try("Closing the chat", [] { Connections::Radiotower().Close(true); });
+    Guarded("Closing the chat", [] { Connections::Radiotower().Close(true); });
     if (IsTitleScene()) {
         _forceMoveToTitle = !_loginFailed;  // he is in already, and the island is being loaded
         if (_loginFailed)
@@ -364,7 +356,7 @@ void GameManager::Frontend_ConnectionClosed() {
 engine::Routine GameManager::Reconnect(engine::Ref<ReconnectLoadingCurtain> curtain) {
     _isReconnecting = true;
     co_await engine::NextFrame();
-    Try("Before reconnecting", [] {
+    Guarded("Before reconnecting", [] {
         if (AssetBundleManager::HasInstance())
             AssetBundleManager::Instance()->ClearRequests();
     });

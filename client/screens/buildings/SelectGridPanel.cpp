@@ -72,12 +72,18 @@ void SelectGridPanel::SetComment(std::string_view text) {
 }
 
 void SelectGridPanel::OnPreviewMoved(const Vec3& position) {
+    _preview = position;
+    Enable(*_confirmGridSelectionButton, BuildLocator::Instance()->MinState() != State::Invalid);
+    PlaceButtons();
+}
+
+// Also while the view moves, and after the device was turned.
+void SelectGridPanel::PlaceButtons() {
     constexpr Vec3 Beside(-20, 0, -20);
     constexpr float Side = 160, Bottom = 120, Top = 60;
-    Enable(*_confirmGridSelectionButton, BuildLocator::Instance()->MinState() != State::Invalid);
     const float width = static_cast<float>(UIManager::ScreenWidth()) / 2;
     const float height = static_cast<float>(UIManager::ScreenHeight()) / 2;
-    Vec3 place = MainCamera::WorldToUIPos(position + Beside);
+    Vec3 place = MainCamera::WorldToUIPos(_preview + Beside);
     place.x = std::clamp(place.x, Side - width, width - Side);
     place.y = std::clamp(place.y, Bottom - height, height - Top);
     _buttonContainer->Place().SetLocalPosition(place);

@@ -31,11 +31,13 @@ public:
 
     void OnCreate() override;
     void OnDisable() override;
+    void OnLateFrame() override { PlaceButtons(); }
 
     REFLECTED_COMPONENT(SelectGridPanel)
 
 private:
     void OnPreviewMoved(const engine::Vec3& position);
+    void PlaceButtons();
     void Confirm();
 
     engine::Ref<engine::ui::Widget> _commentWidget;
@@ -45,4 +47,5 @@ private:
     engine::Ref<SelectableWidget> _cancelGridSelectionButton;
     engine::Ref<SelectableWidget> _rotatePreviewButton;
     BlueprintPtr _blueprint;
+    engine::Vec3 _preview{0};  // the corner of the building
 };

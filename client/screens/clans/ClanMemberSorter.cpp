@@ -1,6 +1,7 @@
 #include "clans/ClanMemberSorter.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <limits>
 #include <tuple>
 
@@ -12,7 +13,8 @@ namespace {
 auto KeyOf(const Logic::Clan::Clan& clan, const Logic::Clan::Member& member) {
     const Messages::MemberRole* role = clan.GetRole(member.RoleId);
     const Player::PlayerInfo& info = PlayerInfoManager::GetCachedPlayerInfoOrEmpty(member.EntityId);
-    return std::tuple(role ? role->Grade : std::numeric_limits<int>::max(), !info.Valid, -info.Level, info.Name);
+    return std::tuple(role ? role->Grade : std::numeric_limits<int>::max(), !info.Valid, -std::int64_t{info.Level},
+                      info.Name);
 }
 }
 

@@ -104,6 +104,11 @@ bool Warn(const std::optional<Messages::EstateLicense>& license) {
 void EstateGroup::OnFirstFrame() {
     UIBase::OnFirstFrame();
     _tabWidget->OnChosen(*this, &EstateGroup::SelectMenu);
+    ClanSystem::Instance().ClanChanged.Add(*this, &EstateGroup::OnTribeChanged);
+    ClanSystem::Instance().ClanInfoUpdated.Add(*this, [this] {
+        if (IsOpened())
+            FillTabs();
+    });
     auto& interactions = InteractionSystem::Instance();
     interactions.RegisterContextActionFinder([](InteractionSystem::Actions& actions) {
         if (OwnEstateHere())
@@ -201,6 +206,20 @@ void EstateGroup::FillTabs() {
     _tabWidget->EndLoad();
     for (const Menu menu : {Menu::Clan, Menu::Base})
         _tabWidget->Get(_tabWidget->IndexOf(menu))->SetSuppressed(!ClanSystem::Instance().PlayerClan());
+    _tabWidget->Select(_selectedMenu);
+}
+
+// The land of his former tribe is no longer his.
+void EstateGroup::OnTribeChanged() {
+    if (!IsOpened())
+        return;
+    _licenses.ClanEstate.reset();
+    _licenses.ClanCargoWaphole.reset();
+    const PlayerBehavior* player = PlayerBehavior::LocalPlayer.Get();
+    const bool isForTribes = _selectedMenu == Menu::Clan || _selectedMenu == Menu::Base;
+    if (isForTribes)
+        SelectMenu(player && player->HasClan() ? _selectedMenu : Menu::Private);
+    AskForLicenses();
 }
 
 void EstateGroup::AskForLicenses() {

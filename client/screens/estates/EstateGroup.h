@@ -52,6 +52,7 @@ protected:
 private:
     void SelectMenuUri(std::string_view menu);
     void FillTabs();
+    void OnTribeChanged();
     void AskForLicenses();
     void ShowPage();
 

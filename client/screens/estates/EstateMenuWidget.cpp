@@ -5,6 +5,7 @@
 #include "engine/ui/Sprite.h"
 #include "net/Connections.h"
 #include "text/T.h"
+#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/SelectableButton.h"
 #include "uikit/scroll/KScrollView.h"
@@ -83,6 +84,8 @@ void EstateMenuWidget::AddMenu(Menu menu, std::function<void()> onClick) {
     item.Set(ToIcon(menu), ToString(_type, menu));
     item.SetSuppressed(!onClick);
     _isExpiring = _isExpiring && (menu != Menu::Extend || onClick);
+    if (!onClick)
+        onClick = [] { UIManager::SystemMsg(T::_("부족장만 할 수 있습니다."), 3); };
     item.Clicked.Set(std::move(onClick));
 }
 

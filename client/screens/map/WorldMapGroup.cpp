@@ -405,10 +405,8 @@ void WorldMapGroup::SetWorldOpenMode(WorldOpenMode mode) {
         indicators.Hide(type, type != IndicatorType::Dock && type != IndicatorType::Warphole &&
                                   type != IndicatorType::POIBiocom && type != IndicatorType::LocalPlayer);
     }
-    if (mode == WorldOpenMode::Warp)
-        SetMapForWarp(PresetColor::UIDarkOrange, T::_("진입할 워프홀을 선택하세요."));
-    else
-        SetMapForWarp(PresetColor::UILightGreen, T::_("부활할 워프홀을 선택하세요."));
+    SetMapForWarp(mode == WorldOpenMode::Warp ? T::_("진입할 워프홀을 선택하세요.")
+                                              : T::_("부활할 워프홀을 선택하세요."));
 }
 
 void WorldMapGroup::SetInformationLabel(std::string_view text) {
@@ -417,24 +415,28 @@ void WorldMapGroup::SetInformationLabel(std::string_view text) {
     _indicatorLabel->Object().SetActive(text.empty());
 }
 
-void WorldMapGroup::SetMapForWarp(const engine::Color& color, std::string_view question) {
+void WorldMapGroup::SetMapForWarp(std::string_view question) {
     MapContext::Instance()->ZoomForWarp();
     SetInformationLabel(question);
     Connections::Frontend()
         .Ask(Messages::GetWarpCosts{})
-        .On<Messages::WarpCosts>(*this, [this, color, mode = _worldOpenMode](const Messages::WarpCosts& message) {
+        .On<Messages::WarpCosts>(*this, [this](const Messages::WarpCosts& message) {
             if (message.Costs.size() <= 1)
                 UIManager::SystemMsg(T::_("워프하려면 워프홀을 두 곳 이상 찾아야 합니다."), MessageTime);
             _latestWarpholeCosts.clear();
             for (const Messages::WarpCost& cost : message.Costs)
                 _latestWarpholeCosts[KeyOf(cost.Tile)] = cost;
-            if (_worldOpenMode == mode)
-                ShowWarpCosts(color);
+            ShowWarpCosts();
         });
 }
 
-void WorldMapGroup::ShowWarpCosts(const engine::Color& color) {
+// Those of the last answer.
+void WorldMapGroup::ShowWarpCosts() {
     constexpr float Radius = 32;
+    if (_worldOpenMode != WorldOpenMode::Warp && _worldOpenMode != WorldOpenMode::Revive)
+        return;
+    const engine::Color& color =
+        _worldOpenMode == WorldOpenMode::Warp ? PresetColor::UIDarkOrange : PresetColor::UILightGreen;
     MapIndicators& indicators = *MapIndicators::Instance();
     indicators.ClearIndicatorLabels();
     for (MapIndicator* warphole : indicators.Indicators(IndicatorType::Warphole)) {
@@ -529,6 +531,7 @@ void WorldMapGroup::UpdateExploredPOIs() {
         _exploreGaugeElement->Deactivate();
     else
         _exploreGaugeElement->SetTitle(T::_("발견한 탐험지점")).SetGauge(found, total);
+    ShowWarpCosts();  // their places are marked anew after a cut line
 }
 
 void WorldMapGroup::RefreshScaleInfo() {

@@ -82,8 +82,8 @@ private:
     void ShowAlternatives(std::size_t group);
 
     void SetWorldOpenMode(WorldOpenMode mode);
-    void SetMapForWarp(const engine::Color& color, std::string_view question);
-    void ShowWarpCosts(const engine::Color& color);
+    void SetMapForWarp(std::string_view question);
+    void ShowWarpCosts();
     void SetInformationLabel(std::string_view text);
     void OnClickIndicator(MapIndicator& indicator);
     void Warp(const Point2& tile);

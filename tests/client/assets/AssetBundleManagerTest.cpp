@@ -46,7 +46,7 @@ protected:
     }
     void Request(const char* path) {
         AssetBundleManager::RequestAsset<std::string>(
-            path, [this](const auto& text) { answers.push_back(text ? *text : "nothing"); });
+            assets, path, [this](const auto& text) { answers.push_back(text ? *text : "nothing"); });
     }
 
     TestApp app;
@@ -73,6 +73,23 @@ TEST_F(AssetBundles, OpenWhatAnAssetNeedsAndAnswerAllWhoWait) {
     EXPECT_THAT(answers, ElementsAre("1", "1", "2", "2"));
 }
 
+TEST_F(AssetBundles, AnswerAllWhoAreStillThere) {
+    Serve("a$b", {{"a/b/one.txt", "1"}});
+    Initialize();
+    const auto ask = [](auto& owner, auto call) {
+        AssetBundleManager::RequestAsset<std::string>(owner, "a/b/one.txt", std::move(call));
+    };
+    struct Shelf : engine::Referable {};
+    auto burnt = std::make_unique<Shelf>();
+    ask(*burnt, [this](const auto&) { answers.push_back("ashes"); });
+    ask(assets, [](const auto&) { throw std::runtime_error("the shelf is full"); });
+    Request("a/b/one.txt");
+    burnt = nullptr;
+    app.Frames(15);
+    EXPECT_THAT(answers, ElementsAre("1"));
+    EXPECT_TRUE(app.Log.Has("the shelf is full"));
+}
+
 TEST_F(AssetBundles, FetchADamagedFileAnew) {
     Serve("a$b", {{"a/b/one.txt", "1"}, {"a/b/two.txt", "2"}});
     Initialize();
@@ -94,7 +111,7 @@ TEST_F(AssetBundles, FetchADamagedFileAnew) {
 
 TEST_F(AssetBundles, TryTwiceForAFileThatFails) {
     Initialize();
-    app.Http.Answer("/a$b.1.bundle", "", 500);
+    app.Http.Answer("/a$b.1.bundle", "", 404);
     Request("a/b/one.txt");
     Request("a/b/two.txt");
     app.Frames(30);

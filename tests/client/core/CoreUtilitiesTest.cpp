@@ -129,6 +129,13 @@ TEST_F(CachedNames, AreFetchedOnceForAllWhoAsk) {
     EXPECT_THAT(heard, ElementsAre("", "Mia", "Mia", "Mia"));
 }
 
+TEST_F(CachedNames, ReachAllWhoWaitAlsoBehindOneWhoFails) {
+    cache.Request("a", [](const std::string&) { throw std::runtime_error("can't read"); });
+    cache.Request("a", Note());
+    open["a"]("Mia");
+    EXPECT_THAT(heard, ElementsAre("Mia"));
+}
+
 TEST_F(CachedNames, AnswerEmptyWhenTheRequestFailsAndAskAgainLater) {
     cache.EmptyValue = "nobody";
     cache.Request("a", Note());

@@ -17,7 +17,7 @@ using Utils::Maths::Make2D;
 TEST_F(OnTheIsland, TheGuideDogComesAroundWhatStandsBetween) {
     NpcAIDog* dog = nullptr;
     AssetBundleManager::RequestAsset<engine::Document>(
-        "Models/Orvane/Animals/Dog/DogPrefab.prefab",
+        app.Objects().Create("kennel"), "Models/Orvane/Animals/Dog/DogPrefab.prefab",
         [&](const std::shared_ptr<engine::Document>& model) { dog = model->Build().Get<NpcAIDog>(); });
     ASSERT_TRUE(Until([&] { return dog && dog->CurState() == DogState::Chase; })) << app.Log.Texts();
     Wait(0.2);  // it has come from afar

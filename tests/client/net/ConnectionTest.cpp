@@ -178,6 +178,51 @@ TEST(Connection, LeavesNobodyWaitingWhenTheLineIsCut) {
     EXPECT_EQ(sent, "flff") << "what was answered is not asked again";
 }
 
+// The answer came, so nobody is told that it is lost, and nothing is asked again.
+TEST(Connection, BringsAnAnswerOnceAlsoWhenItsHandlerClosesTheLine) {
+    PlayedConnection play;
+    std::string sent, heard;
+    play.Server.On<Messages::GetClanFund>([&](auto& session, const auto&, const PacketHeader& header) {
+        sent += 'f';
+        session.Send(Messages::Costs{}, header.Seq);
+    });
+    play.Server.On<Messages::LeaveClan>([&](auto& session, const auto&, const PacketHeader& header) {
+        sent += 'l';
+        session.Send(Messages::OK{}, header.Seq);
+    });
+    const auto note = [&](char letter) {
+        return [&, letter] {
+            heard += letter;
+            play.Client->Close(true);
+        };
+    };
+    const auto noteRest = [&](const Packet&) { heard += 'r'; };
+    ASSERT_TRUE(play.Connect());
+    play.Client->Ask(Messages::GetClanFund{}).On<Messages::Costs>(note('f')).Rest(noteRest);
+    ASSERT_TRUE(play.Until([&] { return heard == "f"; }));
+    play.Server.Sessions.clear();
+    ASSERT_TRUE(play.Connect());
+    play.Client->AskAgain();
+    play.Client->Send(Messages::LeaveClan{}).On<Messages::OK>(note('l')).Rest(noteRest);
+    ASSERT_TRUE(play.Until([&] { return heard == "fl"; })) << heard;
+    play.Run(0.1);
+    EXPECT_EQ(heard, "fl");
+    EXPECT_EQ(sent, "fl");
+}
+
+TEST(Connection, LeavesNobodyWaitingWhenAnAnswerCanNotBeUsed) {
+    PlayedConnection play;
+    ASSERT_TRUE(play.Connect());
+    std::vector<std::uint32_t> heard;
+    const auto note = [&](const Packet& packet) { heard.push_back(packet.Header.TypeCode); };
+    const auto fail = [] { throw std::runtime_error("no room for it"); };
+    play.Client->Send(Messages::Auth{.EntityId = "p1"});
+    play.Client->Send(Messages::Ready{}).On<Messages::OK>(fail).All(note);
+    play.Client->Send(Messages::Ready{}).On<Messages::OK>(fail).Rest(note);
+    EXPECT_TRUE(play.Until([&] { return heard.size() == 2; }));
+    EXPECT_THAT(heard, ElementsAre(Messages::OK::TypeCode, Messages::TimedOut::TypeCode));
+}
+
 TEST(Connection, RecoversWhenTheServerDiesInTheMiddleOfAFrame) {
     PlayedConnection play;
     ASSERT_TRUE(play.Connect());
@@ -352,6 +397,31 @@ TEST(Connection, RunsRelayedMessagesAtTheirTime) {
     EXPECT_THAT(run, ElementsAre("late", "storm", "sun")) << "in the order in which they came";
     EXPECT_THAT(latenesses, ElementsAre(FloatNear(0.9f, 0.05f), FloatNear(0, 0.05f), FloatNear(0.5f, 0.05f)));
     EXPECT_EQ(play.Log.Errors(), 1);
+}
+
+TEST(Connection, RunsWhatIsDatedInTheOrderOfItsTimes) {
+    PlayedConnection play;
+    ASSERT_TRUE(play.Connect());
+    ASSERT_TRUE(play.Until([&] { return play.Client->IsTimeSynchronized(); }));
+    std::string run;
+    Window open;
+    auto closed = std::make_unique<Window>();
+    const double now = play.Client->GetBufferedServerTime();
+    const auto at = [&](Window& owner, double ahead, char letter) {
+        play.Client->AtServerTime(owner, now + ahead, [&run, letter] { run += letter; });
+    };
+    at(open, -1, 'a');
+    EXPECT_EQ(run, "a") << "its moment has passed";
+    at(open, 1, 'd');
+    at(*closed, 0.6, 'x');
+    at(open, 0.5, 'b');
+    at(open, 0.5, 'c');
+    closed = nullptr;
+    play.Run(0.8);
+    EXPECT_EQ(run, "abc");
+    play.Client->Close(true);
+    play.Run(1);
+    EXPECT_EQ(run, "abc") << "the server tells it anew";
 }
 
 TEST(Connections, AreMadeAnewAfterAReset) {

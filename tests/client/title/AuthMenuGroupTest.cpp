@@ -168,7 +168,7 @@ TEST_F(Title, SaysWhatWentWrongAndStartsOverAtATouch) {
         {"/bundles/index.json", 5, "(CheckDataLoaded)", ""},
         {"/sessions", 5, "(QPAGetUser)", "[500]"},
         {"/entry", 5, "(GetFrontend)", "[500]"},
-        {"/bundles/models", 1, "(CheckPrerequsite)", ""},
+        {"/bundles/models", 5, "(CheckPrerequsite)", ""},
     };
     Begin();
     for (const auto& [path, times, explanation, detail] : cases) {

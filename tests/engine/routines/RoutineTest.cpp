@@ -35,6 +35,13 @@ public:
             Done.push_back("gave up");
         }
     }
+    Routine WaitInVain() {
+        try {
+            co_await Until([]() -> bool { throw std::runtime_error("no sun to look at"); });
+        } catch (const std::exception&) {
+            Done.push_back("stopped waiting");
+        }
+    }
     Routine Follow() {
         const RoutineHandle other = StartRoutine(Play("walk"));
         co_await other;
@@ -76,6 +83,9 @@ TEST_F(Routines_, PassErrorsToWhoeverAwaitsThem) {
     pet.StartRoutine(pet.Fail());
     app.Frames(3);
     EXPECT_TRUE(app.Log.Has("lost its way"));
+    pet.StartRoutine(pet.WaitInVain());
+    app.Frames(3);
+    EXPECT_EQ(pet.Done.back(), "stopped waiting");
 }
 
 TEST_F(Routines_, WaitForOthersThatWereStartedOnTheirOwn) {

@@ -1,9 +1,9 @@
 #include "buildings/kinds/Defensive.h"
 
-#include "core/KUtility.h"
 #include "engine/objects/World.h"
 #include "engine/routines/Routine.h"
 #include "messages/entities/PlayerDisplay.h"
+#include "net/Connections.h"
 #include "player/fights/ProjectileController.h"
 
 Defensive::Defensive() = default;
@@ -21,23 +21,21 @@ ProjectileController& Defensive::Projectiles() {
     return *_projectileController;
 }
 
-void Defensive::ShootProjectile(engine::SceneObject* target, Shared::Battle::BodyPart part, float damageDelay) {
+void Defensive::ShootProjectile(engine::SceneObject* target, Shared::Battle::BodyPart part, double hitAt) {
     if (!target)
         return;
     ProjectileController& projectiles = Projectiles();
     const float distance = glm::distance(target->Place().Position(), _aimBasis->Place().Position());
-    KUtility::DelayedCall(
-        Artifact(),
-        [this, part, victim = engine::Ref<engine::SceneObject>(target)] {
-            if (!victim)
-                return;
-            _projectileController->LastAttackBodyPart = part;
-            _projectileController->OnChargedProjectile(victim);
-            _projectileController->OnShootProjectile(victim);
-            if (!std::exchange(_isUpdating, true))
-                Artifact().StartRoutine(UpdateProjectiles());
-        },
-        damageDelay - projectiles.EstimateLaunchingTime(distance));
+    Connections::Frontend().AtServerTime(*this, hitAt - projectiles.EstimateLaunchingTime(distance),
+                                         [this, part, victim = engine::Ref<engine::SceneObject>(target)] {
+                                             if (!victim)
+                                                 return;
+                                             _projectileController->LastAttackBodyPart = part;
+                                             _projectileController->OnChargedProjectile(victim);
+                                             _projectileController->OnShootProjectile(victim);
+                                             if (!std::exchange(_isUpdating, true))
+                                                 Artifact().StartRoutine(UpdateProjectiles());
+                                         });
 }
 
 engine::Routine Defensive::UpdateProjectiles() {

@@ -13,7 +13,7 @@ public:
     Defensive();
     ~Defensive() override;
 
-    void ShootProjectile(engine::SceneObject* target, Shared::Battle::BodyPart part, float damageDelay);
+    void ShootProjectile(engine::SceneObject* target, Shared::Battle::BodyPart part, double hitAt);
     void DamageResultReceived(const Messages::Damage& damage);
     void OnRemoved() override;
 

@@ -236,17 +236,16 @@ void ModularArtifact::UpdateIndoorMask() {
     if (!HasWall() || std::exchange(_indoorMaskRequested, true))
         return;
     AssetBundleManager::RequestAsset<engine::Document>(
-        IndoorMaskAssetPath, [artifact = engine::Ref<::Artifact>(&Artifact())](std::shared_ptr<engine::Document> mask) {
-            if (!artifact || !mask)
+        *this, IndoorMaskAssetPath, [this](const std::shared_ptr<engine::Document>& mask) {
+            if (!mask)
                 return;
             constexpr float Height = 230, Edge = 18, Middle = 12;
-            auto& house = *artifact->GetArtifactComponent<ModularArtifact>();
-            const Vec2 size = house.Size().ToVector2() * TileSize, middle = (size - Middle) * 0.5f;
-            engine::SceneObject& object = mask->Build(&artifact->Object());
+            const Vec2 size = Size().ToVector2() * TileSize, middle = (size - Middle) * 0.5f;
+            engine::SceneObject& object = mask->Build(&Artifact().Object());
             object.Place().SetLocalScale({size.x - Edge, size.y - Edge, Height});
             object.Place().SetLocalPosition({middle.x, Height / 2, middle.y});
-            object.SetActive(house.VisibleState == VisibleStateEnum::PlayerEnter);
-            house._indoorMaskObject = &object;
+            object.SetActive(VisibleState == VisibleStateEnum::PlayerEnter);
+            _indoorMaskObject = &object;
         });
 }
 

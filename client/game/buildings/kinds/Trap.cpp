@@ -1,6 +1,5 @@
 #include "buildings/kinds/Trap.h"
 
-#include "core/KUtility.h"
 #include "engine/documents/Clone.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/World.h"
@@ -41,9 +40,7 @@ bool Trap::OnUpdateState(double eventTime) {
     const bool isBrokenNow = !std::exchange(_wasBroken, isBroken) && isBroken;
     if (!isTrappedNow && !isBrokenNow)
         return false;
-    const double delay = eventTime - Connections::Frontend().GetBufferedServerTime();
-    KUtility::DelayedCall(
-        Artifact(), [this] { ShowEvent(); }, static_cast<float>(delay));
+    Connections::Frontend().AtServerTime(*this, eventTime, [this] { ShowEvent(); });
     return false;
 }
 

@@ -66,13 +66,13 @@ void PersonBehavior::Hold(const std::string& path) {
         return;
     if (path.empty())
         return DetachEquipment();
-    AssetBundleManager::RequestAsset<engine::Document>(
-        path, [self = engine::Ref<PersonBehavior>(this), path](const std::shared_ptr<engine::Document>& model) {
-            if (!self || !model || self->_heldPath != path)
-                return;
-            self->DetachEquipment();
-            self->AttachEquipment(model->Build());
-        });
+    AssetBundleManager::RequestAsset<engine::Document>(*this, path,
+                                                       [this, path](const std::shared_ptr<engine::Document>& model) {
+                                                           if (!model || _heldPath != path)
+                                                               return;
+                                                           DetachEquipment();
+                                                           AttachEquipment(model->Build());
+                                                       });
 }
 
 void PersonBehavior::AttachEquipment(SceneObject& equipObj) {

@@ -55,10 +55,8 @@ void Cage::MakeAnimal(const Messages::Pet& pet) {
     if (!_animals.try_emplace(pet.EntityId).second)
         return;
     AssetBundleManager::RequestAsset<engine::Document>(
-        Yaml::AnimalYaml::GetTemplatePath(pet.AnimalEntityType),
-        [this, pet, building = engine::Ref<::Artifact>(&Artifact())](const std::shared_ptr<engine::Document>& model) {
-            if (!building)
-                return;
+        *this, Yaml::AnimalYaml::GetTemplatePath(pet.AnimalEntityType),
+        [this, pet](const std::shared_ptr<engine::Document>& model) {
             const auto known = _animals.find(pet.EntityId);
             if (known == _animals.end() || known->second)
                 return;
@@ -72,7 +70,7 @@ void Cage::MakeAnimal(const Messages::Pet& pet) {
             if (!animal)
                 return;
             known->second = animal;
-            animal->Object().Get<PetAI>()->SetMaster(&building->Object(), false);
+            animal->Object().Get<PetAI>()->SetMaster(&Artifact().Object(), false);
             animal->Object().Get<VehiclePet>()->SetupSaddle(false, true, false);
         });
 }

@@ -59,7 +59,7 @@ void CollectBones(SceneObject& bone, std::vector<SceneObject*>& bones) {
 }
 }
 
-CharacterCostume::CharacterCostume() : _self(std::make_shared<CharacterCostume*>(this)) {}
+CharacterCostume::CharacterCostume() = default;
 CharacterCostume::~CharacterCostume() = default;
 
 int CharacterCostume::ToRequiredColorCount(CostumeType type) {
@@ -112,14 +112,10 @@ void CharacterCostume::ChangeCostume(CostumeType type, std::string_view fileName
     _costumeLoadQueueCount = std::max(_costumeLoadQueueCount, 0) + 1;
     const int request = ++_requests[Index(type)];
     AssetBundleManager::RequestAsset<engine::Document>(
-        fileName, [self = std::weak_ptr(_self), type, request, name = std::string(fileName)](auto model) {
-            const auto life = self.lock();
-            if (!life)
-                return;
-            CharacterCostume& costume = **life;
-            --costume._costumeLoadQueueCount;
-            if (model && costume._root && costume._rootBone && costume._requests[Index(type)] == request)
-                costume.OnPartLoaded(type, name, model->Build());
+        *this, fileName, [this, type, request, name = std::string(fileName)](const auto& model) {
+            --_costumeLoadQueueCount;
+            if (model && _root && _rootBone && _requests[Index(type)] == request)
+                OnPartLoaded(type, name, model->Build());
         });
 }
 
@@ -321,10 +317,9 @@ void CharacterCostume::SetAccessoryModel(std::string_view bone, std::string_view
     if (path.empty())
         return;
     AssetBundleManager::RequestAsset<engine::Document>(
-        path, [self = std::weak_ptr(_self), bone = std::string(bone), name = _accessoryModelPath](auto model) {
-            const auto life = self.lock();
-            if (life && model && (*life)->_root && (*life)->_accessoryModelPath == name)
-                (*life)->_attachBoneHelper->AddAttach(AccessoryKey, bone, model->Build());
+        *this, path, [this, bone = std::string(bone), name = _accessoryModelPath](const auto& model) {
+            if (model && _root && _accessoryModelPath == name)
+                _attachBoneHelper->AddAttach(AccessoryKey, bone, model->Build());
         });
 }
 

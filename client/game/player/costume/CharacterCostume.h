@@ -18,7 +18,7 @@ class PlaneShadows;
 
 // What a human character wears: a body with its clothes, something on the head, hair, a beard, and a thing to show off.
 // Each part is a model of its own, by the path of its template, that takes its place on the character's bones.
-class CharacterCostume {
+class CharacterCostume : public engine::Referable {
 public:
     enum class CostumeType { Body = 0, Head = 1, Skin = 2, Hair = 3, Beard = 4, Eye = 5, Lip = 6, TotalCount = 7 };
 
@@ -26,8 +26,6 @@ public:
 
     CharacterCostume();
     ~CharacterCostume();
-    CharacterCostume(const CharacterCostume&) = delete;
-    CharacterCostume& operator=(const CharacterCostume&) = delete;
 
     engine::Signal<> ModelChanged;
     engine::Signal<CostumeType, const ItemColor&> ColorChanged;
@@ -98,5 +96,4 @@ private:
     std::array<bool, PartCount> _costumeVisible{};
     std::array<ItemColor, 7> _costumeColors;
     std::string _skinEffect;
-    std::shared_ptr<CharacterCostume*> _self;  // what is loaded later finds its way back by this
 };

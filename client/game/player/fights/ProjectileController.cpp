@@ -61,11 +61,10 @@ void ProjectileController::SetWeaponData(const Messages::WeaponDisplayInfo& info
         return;
     _arrowPath = set.ProjectilePrefab.Path;
     _arrowObjTemplate = nullptr;
-    AssetBundleManager::RequestAsset<engine::Document>(_arrowPath,
-                                                       [this, life = _aimBasis, path = _arrowPath](auto model) {
-                                                           if (life && path == _arrowPath)
-                                                               _arrowObjTemplate = model;
-                                                       });
+    AssetBundleManager::RequestAsset<engine::Document>(*this, _arrowPath, [this, path = _arrowPath](auto model) {
+        if (path == _arrowPath)
+            _arrowObjTemplate = model;
+    });
 }
 
 void ProjectileController::ModifyProjectileSpeed(float speed) {
@@ -105,10 +104,7 @@ void ProjectileController::OnChargedProjectile(SceneObject* target, const OnDeto
     projectile->Set = _currentProjectileSet;
     if (detonated)
         projectile->Detonated.Add(detonated);
-    projectile->Detonated.Add([this, life = _aimBasis](const Vec3& place) {
-        if (life)
-            ProjectileDetonated(place);
-    });
+    projectile->Detonated.Add(*this, [this](const Vec3& place) { ProjectileDetonated(place); });
 }
 
 void ProjectileController::OnShootProjectile(SceneObject* target, const Vec3& targetPosition,

@@ -22,7 +22,7 @@ class Document;
 //   _projectiles.OnChargedProjectile(enemy);
 //   _projectiles.OnShootProjectile(enemy);
 //   _projectiles.DamageResultReceived(damage);
-class ProjectileController {
+class ProjectileController : public engine::Referable {
 public:
     using BodyPart = Shared::Battle::BodyPart;
     using ProjectileSet = DamageEffectManager::ProjectileSet;

@@ -53,12 +53,8 @@ float SecondsOf(const PlayerAnimationClipTrasitionInfo& transition) {
 }
 
 LocalMotionUpdater::LocalMotionUpdater() : _rideMotionSet(*MotionInfo::MotionMap::Instance().GetRideMotion("")) {
-    PlayerCondition::FatigueEffectChanged.Add(*this, &LocalMotionUpdater::FatigueEffectChanged);
+    _fatigue.Hear(PlayerCondition::FatigueEffectChanged, [this] { FatigueEffectChanged(); });
     FatigueEffectChanged();
-}
-
-LocalMotionUpdater::~LocalMotionUpdater() {
-    PlayerCondition::FatigueEffectChanged.Remove(*this);
 }
 
 // His body takes up a motion a moment after it was asked for: until then it may still show the end of the one before.

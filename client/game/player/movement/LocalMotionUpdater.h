@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/Listener.h"
 #include "gamedata/ItemColor.h"
 #include "player/animation/PlayerAnimationGraph.h"
 #include "player/animation/RideMotionSet.h"
@@ -19,7 +20,6 @@ public:
     enum class RunStateEnum { None, Run, Sprint, Aim, BattleRun, AimLoaded };
 
     LocalMotionUpdater();
-    ~LocalMotionUpdater();
 
     struct MotionOptions {
         float Time = 0;  // seconds; 0 plays it once
@@ -123,4 +123,5 @@ private:
 
     RideMotionState _rideState = RideMotionState::None;
     MotionInfo::RideMotionSet _rideMotionSet;
+    Listener _fatigue;
 };

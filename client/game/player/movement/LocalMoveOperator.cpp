@@ -18,6 +18,7 @@
 #include "player/PathMovable.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
+#include "player/PlayerManager.h"
 #include "player/movement/LocalMotionUpdater.h"
 #include "player/movement/LocalMoveNavigator.h"
 #include "player/riding/Driver.h"
@@ -134,7 +135,7 @@ void LocalMoveOperator::ProcessLocalPlayerMovements(MoveParam& moveParam, const 
         _prevSliding = Vec3(0);
     UpdateLastSentTransform(position, yaw);
 
-    if (std::exchange(_completeMoveTarget, false)) {
+    if (std::exchange(_completeMoveTarget, false) && !FindRoomBeside(moveParam)) {
         const auto onComplete = std::move(moveParam.OnComplete);
         MovingBlocked();
         if (onComplete)
@@ -143,9 +144,50 @@ void LocalMoveOperator::ProcessLocalPlayerMovements(MoveParam& moveParam, const 
     _moveMsgGenerator.TrySendMoveMessage();
 }
 
+// Somebody may stand already where he has come to a thing. He goes around it then, as long as there is room.
+bool LocalMoveOperator::FindRoomBeside(const MoveParam& moveParam) {
+    if (_aside != Vec3(0))
+        return true;  // he is about to
+    constexpr float Room = 70;
+    constexpr int Most = 4;
+    const Vec3 here = LastSentPosition();
+    const auto isTaken = [](const Vec3& place) {
+        return std::ranges::any_of(PlayerManager::Instance()->GetPlayers(), [&](const PlayerBehavior* other) {
+            return other && !other->IsLocalPlayer() &&
+                   glm::length(Maths::Make2D(other->CurrentPosition() - place)) < Room * 0.8f;
+        });
+    };
+    const SceneObject* thing =
+        moveParam.MoveType == MoveParam::Type::MoveToTarget ? moveParam.TargetObj.Get() : nullptr;
+    if (!thing || !thing->Get<ImmovableBase>() || !PlayerManager::HasInstance() || _asides >= Most || !isTaken(here)) {
+        _asides = 0;
+        return false;
+    }
+    const Vec3 towards = Maths::Normalized(Maths::Make2D(moveParam.TargetPos - here));
+    for (const float side : {1.0f, -1.0f}) {
+        const Vec3 aside = Vec3(-towards.z, 0, towards.x) * (side * Room);
+        engine::Hit hit;
+        if (aside != Vec3(0) && !isTaken(here + aside) &&
+            Collisions::TryCapsuleCast(Collisions::CreateCollisionParam(here, aside), hit) !=
+                Collisions::RayCastResult::Blocked) {
+            _aside = aside;
+            ++_asides;
+            return true;
+        }
+    }
+    return false;
+}
+
 // The step that the player wants in this frame.
 Vec3 LocalMoveOperator::ProcessLocomotionLocalPlayer(const MoveParam& moveParam) {
     const float way = _controller.MoveSpeed() * Time::Delta;
+    if (moveParam.MoveType != MoveParam::Type::MoveToTarget) {
+        _aside = Vec3(0);
+    } else if (_aside != Vec3(0)) {
+        const Vec3 step = Maths::Normalized(_aside) * std::min(way, glm::length(_aside));
+        _aside = glm::length(_aside) <= way ? Vec3(0) : _aside - step;
+        return step;
+    }
     switch (moveParam.MoveType) {
         case MoveParam::Type::Stop:
             return Vec3(0);

@@ -42,6 +42,7 @@ public:
 
 private:
     Vec3 ProcessLocomotionLocalPlayer(const MoveParam& moveParam);
+    bool FindRoomBeside(const MoveParam& moveParam);  // false when he can stay
     Vec3 ProcessWaterFlowLocalPlayer() const;
     Vec3 ProcessTileMoveSpeedRatio(const Vec3& delta) const;
     Vec3 CancelMoveIfNotLoaded(const Vec3& delta) const;
@@ -68,5 +69,7 @@ private:
     Vec3 _lastSafePosition{0};            // of the prologue: nothing touched the avatar there
     Vec3 _prevSliding{0};                 // along an obstacle; zero while the way is free
     float _slidingKeepLengthCounter = 0;  // so far it slides on behind the end of the obstacle
+    Vec3 _aside{0};                       // so far he still goes, to work beside somebody and not inside him
+    int _asides = 0;
     SimpleTimer _alertTimer{3};
 };

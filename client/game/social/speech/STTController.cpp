@@ -4,22 +4,16 @@
 #include "social/speech/SpeechToText.h"
 
 void STTController::InstallEvent() {
-    SpeechToText::OnError.Add(*this, &STTController::onError);
-    SpeechToText::OnSuccess.Add(*this, &STTController::onSuccess);
-    SpeechToText::OnPartialResult.Add(*this, [this](const std::string& text) { OnSTTPartialResult(text); });
-    SpeechToText::OnBeginningOfSpeech.Add(*this, [this] { _sttState = State::BeginningOfSpeech; });
-    SpeechToText::OnEndOfSpeech.Add(*this, [this] {
+    _recogniser.Stop();
+    _recogniser.Hear(SpeechToText::OnError, [this](int code) { onError(code); });
+    _recogniser.Hear(SpeechToText::OnSuccess,
+                     [this](const std::string& text, const std::string& confidence) { onSuccess(text, confidence); });
+    _recogniser.Hear(SpeechToText::OnPartialResult, [this](const std::string& text) { OnSTTPartialResult(text); });
+    _recogniser.Hear(SpeechToText::OnBeginningOfSpeech, [this] { _sttState = State::BeginningOfSpeech; });
+    _recogniser.Hear(SpeechToText::OnEndOfSpeech, [this] {
         _sttState = State::EndOfSpeech;
         OnEndOfSpeech();
     });
-}
-
-void STTController::UninstallEvent() {
-    SpeechToText::OnError.Remove(*this);
-    SpeechToText::OnSuccess.Remove(*this);
-    SpeechToText::OnPartialResult.Remove(*this);
-    SpeechToText::OnBeginningOfSpeech.Remove(*this);
-    SpeechToText::OnEndOfSpeech.Remove(*this);
 }
 
 void STTController::StartSTT_IfCan() {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "core/Listener.h"
 #include "engine/events/Signal.h"
 
 // One attempt after the other to understand what the player says, from the start of listening to a text or none.
@@ -13,13 +14,8 @@ public:
     engine::Signal<const std::string&> OnSTTPartialResult;
     engine::Signal<> OnEndOfSpeech;
 
-    STTController() = default;
-    STTController(const STTController&) = delete;
-    STTController& operator=(const STTController&) = delete;
-    ~STTController() { UninstallEvent(); }
-
     void InstallEvent();  // listens to the device's recogniser
-    void UninstallEvent();
+    void UninstallEvent() { _recogniser.Stop(); }
 
     bool STTStarted() const { return _sttState != State::None; }
     void StartSTT_IfCan();  // unless it listens already
@@ -35,4 +31,5 @@ private:
 
     State _sttState = State::None;
     std::string _latestRecognizedText;
+    Listener _recogniser;
 };

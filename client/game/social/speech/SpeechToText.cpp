@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/app/SpeechRecognizer.h"
+#include "engine/log/Guarded.h"
 #include "engine/objects/ReflectComponent.h"
 
 using engine::SpeechRecognizer;
@@ -79,6 +80,5 @@ void SpeechToText::OnFrame() {
         const std::lock_guard lock(queueLock);
         actions.swap(actionQueue);
     }
-    for (const auto& action : actions)
-        action();
+    engine::CallAll(actions);
 }

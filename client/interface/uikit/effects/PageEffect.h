@@ -10,8 +10,8 @@ class Panel;
 class Widget;
 }
 
-// Turns a page of an open book under the player's finger. Nothing is bent: along the fold, one panel cuts out the back
-// of the page that is turned, another the page beneath it.
+// For books that others make: turns a page of an open book under the player's finger. Nothing is bent: along the fold,
+// one panel cuts out the back of the page that is turned, another the page beneath it.
 //
 //   PageEffect::Begin(book, left, right, nextLeft, nextRight, 0, false);  // grabs the right page at its lower corner
 //   PageEffect::End(book);                                                // the pages are where they were

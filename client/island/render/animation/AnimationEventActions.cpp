@@ -307,12 +307,12 @@ void AnimationEventController::LocateProp(const Event& event) {
     const int id = ++_lastPropId;
     _attachedProps.push_back({id, event->Path, {}, event->UseAutoUnLocateProp});
     AssetBundleManager::RequestAsset<engine::Document>(
-        event->Path, [self = engine::Ref(this), event, id](const std::shared_ptr<engine::Document>& prefab) {
-            if (!self || !prefab)
+        *this, event->Path, [this, event, id](const std::shared_ptr<engine::Document>& prefab) {
+            if (!prefab)
                 return;
-            const auto expected = std::ranges::find(self->_attachedProps, id, &LocatedPropInfo::Id);
-            if (expected != self->_attachedProps.end())  // nobody has taken it away meanwhile
-                expected->PropObject = &self->BuildProp(*event, *prefab);
+            const auto expected = std::ranges::find(_attachedProps, id, &LocatedPropInfo::Id);
+            if (expected != _attachedProps.end())  // nobody has taken it away meanwhile
+                expected->PropObject = &BuildProp(*event, *prefab);
         });
 }
 

@@ -23,11 +23,14 @@ void IntegratedEffect::RequestIntegratedEffect(std::string_view path, Callback c
         return;
     if (const auto cached = CachedEffects.find(path); cached != CachedEffects.end())
         return callback(*cached->second);
-    AssetBundleManager::RequestAsset<IntegratedEffect>(
-        path, [path = std::string(path), callback = std::move(callback)](std::shared_ptr<IntegratedEffect> effect) {
-            if (effect)
-                callback(*(CachedEffects[path] = std::move(effect)));
-        });
+    // Nobody waits for an effect but the world that would show it.
+    if (ParticleManager* stage = ParticleManager::Instance())
+        AssetBundleManager::RequestAsset<IntegratedEffect>(*stage, path,
+                                                           [path = std::string(path), callback = std::move(callback)](
+                                                               const std::shared_ptr<IntegratedEffect>& effect) {
+                                                               if (effect)
+                                                                   callback(*(CachedEffects[path] = effect));
+                                                           });
 }
 
 bool IntegratedEffect::IsCached(std::string_view path) {

@@ -7,7 +7,7 @@ namespace engine {
 class Trail;
 }
 
-// Follows the finger, or the mouse while it is held, and leaves a trail behind.
+// For scenes that others make: follows the finger, or the mouse while it is held, and leaves a trail behind.
 class MouseFollower : public engine::Component {
 public:
     void OnFrame() override;

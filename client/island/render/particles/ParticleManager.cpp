@@ -5,6 +5,7 @@
 #include "assets/AssetBundleManager.h"
 #include "engine/app/Time.h"
 #include "engine/documents/Document.h"
+#include "engine/log/Guarded.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/Transform.h"
@@ -67,11 +68,11 @@ int ParticleManager::EmitParticle(std::string_view path, const ParticleEmitParam
         return request.Id;
     }
     AssetBundleManager::RequestAsset<engine::Document>(
-        path, [self = engine::Ref(this), &pool, request](std::shared_ptr<engine::Document> prefab) {
-            if (!self || !prefab)
+        *this, path, [this, &pool, request](const std::shared_ptr<engine::Document>& prefab) {
+            if (!prefab)
                 return;
-            pool.Prefab = std::move(prefab);
-            self->Show(pool, request);
+            pool.Prefab = prefab;
+            Show(pool, request);
         });
     return request.Id;
 }
@@ -89,8 +90,7 @@ void ParticleManager::Show(ParticlePool& pool, const Request& request) {
     ParticleObject& object = _particles[request.Id];
     object.Particle = &particle;
     object.Status = ParticleObject::LoadingStatus::Loaded;
-    for (const auto& action : std::exchange(object.Loaded, {}))
-        action(particle);
+    engine::CallAll(std::exchange(object.Loaded, {}), particle);
 }
 
 SceneObject& ParticleManager::TakeInstance(ParticlePool& pool, const Request& request) {
@@ -183,11 +183,8 @@ void ParticleManager::Cache(std::string_view path) {
         return;
     ParticlePool& pool = manager->GetOrCreateParticlePool(path);
     if (!pool.Prefab)
-        AssetBundleManager::RequestAsset<engine::Document>(
-            path, [self = engine::Ref(manager), &pool](std::shared_ptr<engine::Document> prefab) {
-                if (self)
-                    pool.Prefab = std::move(prefab);
-            });
+        AssetBundleManager::RequestAsset<engine::Document>(*manager, path,
+                                                           [&pool](const auto& prefab) { pool.Prefab = prefab; });
 }
 
 SceneObject* ParticleManager::GetParticleIfLoaded(int id) const {

@@ -56,14 +56,14 @@ void PlaneShadows::OnVisibleChanged(bool visible) {
 
 void PlaneShadows::RequestSimpleShadow() {
     AssetBundleManager::RequestAsset<engine::Document>(
-        "Models/Effect/character_ao.prefab", [self = engine::Ref(this)](std::shared_ptr<engine::Document> prefab) {
-            if (!self || !prefab || self->_simpleShadow || self->_option != ShadowOption::Simple)
+        *this, "Models/Effect/character_ao.prefab", [this](const std::shared_ptr<engine::Document>& prefab) {
+            if (!prefab || _simpleShadow || _option != ShadowOption::Simple)
                 return;
-            engine::SceneObject& spot = prefab->Build(&self->Object());
-            const auto* capsule = self->Object().Get<engine::CapsuleCollider>();
-            const float size = (capsule ? capsule->Height : 200) / self->Place().LocalScale().x;
+            engine::SceneObject& spot = prefab->Build(&Object());
+            const auto* capsule = Object().Get<engine::CapsuleCollider>();
+            const float size = (capsule ? capsule->Height : 200) / Place().LocalScale().x;
             spot.Place().SetLocalScale({size, 1, size});
-            self->_simpleShadow = &spot;
-            self->OnVisibleChanged(self->IsVisible());
+            _simpleShadow = &spot;
+            OnVisibleChanged(IsVisible());
         });
 }

@@ -162,11 +162,9 @@ void MusicManager::CacheClip(const std::string& path) {
     if (!_clipDict.try_emplace(path).second)
         return;
     AssetBundleManager::RequestAsset<engine::SoundClip>(
-        path, [self = engine::Ref(this), path](std::shared_ptr<engine::SoundClip> clip) {
-            if (!self)
-                return;
+        *this, path, [this, path](const std::shared_ptr<engine::SoundClip>& clip) {
             if (clip)
-                self->_clipDict[path] = std::move(clip);
+                _clipDict[path] = clip;
             else
                 engine::Log::Error(Concat("An instrument lacks ", path));
         });

@@ -221,8 +221,8 @@ void Commands::PlayAttackedEffect(const Words& words) {
 
 void Commands::SpawnHotAirBalloon() {
     constexpr float Distance = 500;
-    if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer)
-        VehicleAirBalloon::Spawn(Utils::Maths::GetRandomSurroundingPos(player->CurrentPosition(), Distance),
+    if (PlayerBehavior* player = PlayerBehavior::LocalPlayer)
+        VehicleAirBalloon::Spawn(*player, Utils::Maths::GetRandomSurroundingPos(player->CurrentPosition(), Distance),
                                  [](VehicleAirBalloon*) {});
 }
 

@@ -92,7 +92,7 @@ private:
     engine::Ref<engine::ui::Label> _label;
 };
 
-// On a character: the way that it walks is drawn into the world.
+// For scenes that others make: draws the way of the character that has it into the world.
 class IWantSeePath : public engine::Component {
 public:
     void OnEnable() override;

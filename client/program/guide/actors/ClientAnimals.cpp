@@ -175,11 +175,8 @@ void ClientAnimalActor::Suicide() {
 
 void ClientAnimalGroup::OnCreate() {
     SoundManager::PrepareEvent(_spawnSound);
-    AssetBundleManager::RequestAsset<engine::Document>(
-        _spawnPrefabName, [self = engine::Ref(this)](const std::shared_ptr<engine::Document>& model) {
-            if (self)
-                self->_cachedPrefab = model;
-        });
+    AssetBundleManager::RequestAsset<engine::Document>(*this, _spawnPrefabName,
+                                                       [this](const auto& model) { _cachedPrefab = model; });
 }
 
 void ClientAnimalGroup::Play() {

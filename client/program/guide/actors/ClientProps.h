@@ -37,7 +37,8 @@ private:
     std::vector<ActionElem> _actionList;
 };
 
-// Doing something with it completes a to-do of the guide. It can be chosen once that to-do is on the list.
+// For scenes that others make: doing something with it completes a to-do of the guide. It can be chosen once that to-do
+// is on the list.
 class ClientInteractionToDo : public ClientPropBase {
 public:
     std::string GetName() const override;

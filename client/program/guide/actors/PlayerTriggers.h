@@ -30,7 +30,7 @@ private:
     bool _isExited = false;
 };
 
-// Begins flows of the guide.
+// For scenes that others make: begins flows of the guide.
 class PlayerTriggerGuide : public PlayerTriggerBase {
 public:
     REFLECTED_COMPONENT(PlayerTriggerGuide)
@@ -44,7 +44,7 @@ private:
     std::string _flowNameExited;
 };
 
-// Whoever comes here has done what the list asks for.
+// For scenes that others make: whoever comes here has done what the list asks for.
 class PlayerTriggerToDo : public PlayerTriggerBase {
 public:
     REFLECTED_COMPONENT(PlayerTriggerToDo)

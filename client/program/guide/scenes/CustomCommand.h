@@ -24,7 +24,7 @@ enum class DogGuideState;
 // Runs the commands that events of the guide carry:
 //
 //   "Event_ShowOtherPlayer;CustomQuestEvent(keyword:first_step)"
-class CustomCommand {
+class CustomCommand : public engine::Referable {
 public:
     using Parameters = engine::OrderedMap<std::string, std::string>;
 

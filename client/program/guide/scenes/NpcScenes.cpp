@@ -74,9 +74,9 @@ engine::Routine CoWaitFor(engine::Ref<NpcAIDog>& dog, std::function<void()> acti
 }
 
 template <class T>
-void Build(const char* path, std::function<void(T*)> made) {
+void Build(CustomCommand& scene, const char* path, std::function<void(T*)> made) {
     AssetBundleManager::RequestAsset<engine::Document>(
-        path, [made = std::move(made)](const std::shared_ptr<engine::Document>& model) {
+        scene, path, [made = std::move(made)](const std::shared_ptr<engine::Document>& model) {
             if (model)
                 made(model->Build().template Get<T>());
         });
@@ -107,7 +107,7 @@ void CustomCommand::RegisterNpcCommands() {
     };
     _registeredEvents["Event_Appear_K_OnFoot"] = [this] {
         if (!_npcAiKOnFoot)
-            Build<NpcAIK>("Models/NPC/NPC_KPrefab.prefab", [this](NpcAIK* k) { _npcAiKOnFoot = k; });
+            Build<NpcAIK>(*this, "Models/NPC/NPC_KPrefab.prefab", [this](NpcAIK* k) { _npcAiKOnFoot = k; });
     };
     _registeredEvents["Event_Run_K_OnFoot"] = [this] {
         if (_npcAiKOnFoot)
@@ -140,7 +140,7 @@ void CustomCommand::SpawnNpcDog(bool isEventIntro, float delay) {
     KUtility::DelayedCall(
         _system,
         [=, this] {
-            Build<NpcAIDog>("Models/Orvane/Animals/Dog/DogPrefab.prefab", [=, this](NpcAIDog* dog) {
+            Build<NpcAIDog>(*this, "Models/Orvane/Animals/Dog/DogPrefab.prefab", [=, this](NpcAIDog* dog) {
                 if (!_isNpcDogSpawned && dog)  // the guide has begun anew meanwhile
                     return engine::Destroy(dog->Object());
                 _npcAiDog = dog;
@@ -164,13 +164,14 @@ void CustomCommand::CallDogCommand(std::function<void()> action) {
 }
 
 void CustomCommand::SpawnBikeK(std::function<void()> onArrival) {
-    Build<NpcAI_KBike>("Models/NPC/NPC_KBikePrefab.prefab", [this, onArrival = std::move(onArrival)](NpcAI_KBike* k) {
-        _npcAiK = k;
-        if (k)
-            k->RepositionToIntro();
-        if (onArrival)
-            onArrival();
-    });
+    Build<NpcAI_KBike>(*this, "Models/NPC/NPC_KBikePrefab.prefab",
+                       [this, onArrival = std::move(onArrival)](NpcAI_KBike* k) {
+                           _npcAiK = k;
+                           if (k)
+                               k->RepositionToIntro();
+                           if (onArrival)
+                               onArrival();
+                       });
 }
 
 // --- The player wakes up

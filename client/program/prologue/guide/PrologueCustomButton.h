@@ -13,7 +13,7 @@ class Sprite;
 class Widget;
 }
 
-// A button with an icon and a label that is as wide as its text.
+// For scenes that others make: a button with an icon and a label that is as wide as its text.
 class PrologueCustomButton : public engine::Component {
 public:
     const std::string& GetText() const;

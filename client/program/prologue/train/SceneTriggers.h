@@ -91,6 +91,7 @@ private:
     float _delay = 0;
 };
 
+// For scenes that others make: the player is elsewhere at once.
 class TriggerTeleport : public TriggerOnce {
 public:
     REFLECTED_COMPONENT(TriggerTeleport)
@@ -102,6 +103,7 @@ private:
     engine::Vec3 _teleportTo{0};  // the origin for where the trigger is
 };
 
+// For scenes that others make: the player stands still for a while.
 class TriggerPlayerMoveLock : public TriggerOnce {
 public:
     void BeginEvent();
@@ -167,7 +169,7 @@ private:
     float _duration = 0.5f;
 };
 
-// A part of the train that moves while something is inside: its first child plays its clip.
+// For scenes that others make: a part of the train that moves while something is inside, as its first child shows.
 class Train3 : public engine::Component {
 public:
     void OnContactBegin(engine::Collider& other) override;

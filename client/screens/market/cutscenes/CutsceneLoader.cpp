@@ -42,14 +42,16 @@ void Loader::LoadRandomBoxCutscene(OnEnd ended, RandomBoxType randomBoxType) {
 }
 
 void Loader::LoadCutscene(Type cutsceneType, OnEnd ended, std::vector<std::string> args) {
+    auto* screen = UIManager::FindScript<CutsceneGroup>();
+    if (!screen)
+        return ended();
     const auto begin = [=](const std::shared_ptr<engine::Document>& pattern) {
         if (currentScene)
             return;
         cutsceneEnded = ended;
         if (pattern)
             currentScene = pattern->Build().Get<SceneBase>();
-        auto* screen = UIManager::FindScript<CutsceneGroup>();
-        if (!currentScene || !screen)
+        if (!currentScene)
             return End();
         screen->Open(cutsceneType, [args] {
             if (!currentScene)
@@ -58,7 +60,8 @@ void Loader::LoadCutscene(Type cutsceneType, OnEnd ended, std::vector<std::strin
             currentScene->Play(&Loader::UnloadCutscene, args);
         });
     };
-    AssetBundleManager::RequestAsset<engine::Document>(CutscenePathList[static_cast<std::size_t>(cutsceneType)], begin);
+    AssetBundleManager::RequestAsset<engine::Document>(*screen,
+                                                       CutscenePathList[static_cast<std::size_t>(cutsceneType)], begin);
 }
 
 void Loader::UnloadCutscene() {

@@ -74,14 +74,11 @@ void RandomBoxScene::Play(OnEnd callback, const std::vector<std::string>& args) 
     Make(*_effectPrefab, Object());
     _cameraAnimatingProp = Make(*_cameraPrefab, Object()).GetInChildren<AnimatingProp>();
     AssetBundleManager::RequestAsset<engine::Document>(
-        args.front(),
-        [self = Ref(this), callback = std::move(callback)](const std::shared_ptr<engine::Document>& pattern) {
-            if (!self)
-                return;
-            if (!pattern || !self->PutOnStage(pattern->Build()))
+        *this, args.front(), [this, callback = std::move(callback)](const std::shared_ptr<engine::Document>& pattern) {
+            if (!pattern || !PutOnStage(pattern->Build()))
                 return callback();
-            self->StopAllRoutines();
-            self->StartRoutine(self->CoPlay(callback));
+            StopAllRoutines();
+            StartRoutine(CoPlay(callback));
         });
 }
 

@@ -94,21 +94,21 @@ void UIModelViewer::SetModelObject(SceneObject* model, float scale) {
 void UIModelViewer::SetPlainModel(std::string_view path, const Vec3& angle, float rotation, float, const Vec3& offset,
                                   OnLoad onLoad) {
     const int request = BeginRequest();
-    const auto show = [=, self = Ref<UIModelViewer>(this)](std::shared_ptr<engine::Document> pattern) {
-        if (!self || self->_request != request)
+    const auto show = [=, this](const std::shared_ptr<engine::Document>& pattern) {
+        if (_request != request)
             return;
         if (!pattern)
-            return self->SetModelObject(nullptr, 1);
+            return SetModelObject(nullptr, 1);
         SceneObject& model = pattern->Build();
         model.Place().SetPosition(offset);
         const float scale = onLoad ? onLoad(model) : 1;
         for (const auto& component : model.Components())
             engine::Destroy(*component);
         model.Place().SetLocalEulerAngles(angle);
-        self->SetModelObject(&model, scale);
+        SetModelObject(&model, scale);
         TurnUpright(model, rotation);
     };
-    AssetBundleManager::RequestAsset<engine::Document>(path, show);
+    AssetBundleManager::RequestAsset<engine::Document>(*this, path, show);
 }
 
 void UIModelViewer::SetPlayerModel(const Logic::Shop::CommodityPreview& modelData, float scale) {

@@ -35,13 +35,12 @@ bool CardNewsPopup::Load(std::string_view newsName) {
     const std::string path = engine::Concat("UI/CardNews/", newsName, ".asset");
     if (!AssetBundleManager::Contains(path))
         return false;
-    AssetBundleManager::RequestAsset<CardNewsAsset>(path,
-                                                    [self = engine::Ref(this)](std::shared_ptr<CardNewsAsset> asset) {
-                                                        if (!self || !asset)
-                                                            return;
-                                                        self->_source = std::move(asset);
-                                                        self->MarkAsChanged();
-                                                    });
+    AssetBundleManager::RequestAsset<CardNewsAsset>(*this, path, [this](const auto& asset) {
+        if (!asset)
+            return;
+        _source = asset;
+        MarkAsChanged();
+    });
     return true;
 }
 
