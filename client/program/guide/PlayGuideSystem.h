@@ -32,8 +32,8 @@ struct NearestPOI;
 // normal one; others wait for something to happen. One event is the current one: its lines are shown, its to-dos stand
 // on the to-do list, its pointers point. How far the player has come is kept in his account.
 //
-// Its operations stand in three files: documents, progress and flows (PlayGuideSystem.cpp), how events begin, take turns
-// and end (PlayGuideEvents.cpp), and which of them a player doesn't need (Lessons.cpp).
+// Its operations stand in three files: documents, progress and flows (PlayGuideSystem.cpp), how events begin, take
+// turns and end (PlayGuideEvents.cpp), and which of them a player doesn't need (Lessons.cpp).
 class PlayGuideSystem : public GameSystem<PlayGuideSystem> {
 public:
     using Role = Shared::Region::Role;

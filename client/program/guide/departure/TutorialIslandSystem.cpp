@@ -173,7 +173,8 @@ void TutorialIslandSystem::OpenBuilding() {
     _boatSlots->Set(*_tutorialBoat, InventorySystem::Instance().PlayerInventory());
     _boatSlots->SetPrevAssignedItemsDummyCount(_session.Materials);
     _boatSlots->SelectFirstIncompletedSlot();
-    making->Open(*_boatSlots, {.PutMaterials = [this] { SendPutTutorialBoatMaterials(); }, .Build = {}, .IsEstimated = false});
+    making->Open(*_boatSlots,
+                 {.PutMaterials = [this] { SendPutTutorialBoatMaterials(); }, .Build = {}, .IsEstimated = false});
 }
 
 void TutorialIslandSystem::SendPutTutorialBoatMaterials() {
