@@ -49,6 +49,12 @@ protected:
         message.Survival.Life = std::make_shared<Gauge>(100.0f, 0.0f, Gauge::Nodes{{0, 50}});
         return message;
     }
+    // What the server has dated happens when the line is looked at.
+    void Wait(double seconds) {
+        app.Run(seconds);
+        Connections::Frontend().Process();
+        app.Frame();
+    }
     static double Now() { return Connections::Frontend().GetBufferedServerTime(); }
     static CombatSystem& System() { return CombatSystem::Instance(); }
 
@@ -60,7 +66,7 @@ TEST_F(Combat, ABattleLastsFromTheServersWordToTheTimeOfItsEnd) {
     System().ChangedCombatMode.Add(app, [&](bool isOn) { modes.push_back(isOn); });
     Receive(Messages::BattleBegun{
         .EntityId = "me", .EventAt = Now(), .EnemyId = "ann", .PolicyInfos = {{"balanced", 1}, {"careful", 1}}});
-    app.Run(0.2);
+    Wait(0.2);
     EXPECT_TRUE(System().CombatMode());
     EXPECT_EQ(System().CombatState(), State::Battle);
     EXPECT_EQ(System().GetValidPolicy("careful"), "careful");
@@ -69,14 +75,14 @@ TEST_F(Combat, ABattleLastsFromTheServersWordToTheTimeOfItsEnd) {
     Receive(
         Messages::RunawayTimerStarted{.EntityId = "me", .EventAt = Now() + 0.5, .EnemyId = "ann", .TimeRemains = 5});
     EXPECT_EQ(System().CombatState(), State::Battle);
-    app.Run(0.6);
+    Wait(0.6);
     EXPECT_EQ(System().CombatState(), State::Leaving);
 
     Receive(Messages::BattleEnded{.EntityId = "ann", .EventAt = Now()});
-    app.Run(0.1);
+    Wait(0.1);
     EXPECT_TRUE(System().CombatMode()) << "somebody else's battle has ended";
     Receive(Messages::BattleEnded{.EntityId = "me", .EventAt = Now()});
-    app.Run(0.1);
+    Wait(0.1);
     EXPECT_EQ(System().CombatState(), State::None);
     EXPECT_EQ(modes, (std::vector{true, false}));
 }

@@ -96,8 +96,8 @@ TEST_F(ScreenStack, SurvivesEveryOrderOfOpeningAndClosing) {
     Screens[0]->WhenTried = [&](bool isOpening) { tell(isOpening ? TryingToOpen : TryingToClose); };
     Screens[0]->OnOpenSucceed.Add([&] { tell(Opened); });
     Screens[0]->OnCloseSucceed.Add([&] { tell(Closed); });
-    UIBase::UIOpened.Add([&] { tell(BecomingCurrent); });
-    UIBase::UIClosed.Add([&] { tell(Uncovering); });
+    const auto opened = UIBase::UIOpened.Add([&] { tell(BecomingCurrent); });
+    const auto closed = UIBase::UIClosed.Add([&] { tell(Uncovering); });
 
     for (moment = Nowhere; moment < Moments; ++moment)
         for (inner = 0; inner < (moment == Nowhere ? 1 : Actions); ++inner)
@@ -113,6 +113,8 @@ TEST_F(ScreenStack, SurvivesEveryOrderOfOpeningAndClosing) {
                 ASSERT_EQ(Fault(), "");
                 ASSERT_FALSE(UIBase::HasOpendUI());
             }
+    UIBase::UIOpened.Remove(opened);
+    UIBase::UIClosed.Remove(closed);
 }
 
 TEST_F(ScreenStack, BringsTheCoveredScreenBack) {
