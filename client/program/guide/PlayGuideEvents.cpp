@@ -218,9 +218,14 @@ void PlayGuideSystem::CompleteCurrentEvent() {
     CompleteEvent(*EventPtr(_currentEvent));
 }
 
+// Some events need two calls: the first announces what comes next, the second opens it. A lesson whose turn comes later
+// stays whatever is done.
 void PlayGuideSystem::CompleteAllEvents() {
-    for (EventPtr before; !_currentEvent->IsBlank() && _currentEvent != before;) {
-        before = _currentEvent;  // a lesson whose turn comes later stays
+    constexpr int MostCalls = 3;
+    int calls = 0;
+    for (EventPtr before; !_currentEvent->IsBlank() && calls < MostCalls;) {
+        calls = _currentEvent == before ? calls + 1 : 1;
+        before = _currentEvent;
         CompleteCurrentEvent();
     }
     Command().Event_UnLockPlayerMove();
