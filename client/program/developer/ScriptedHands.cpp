@@ -331,6 +331,8 @@ bool ScriptedHands::LookFor(Step& step) {
         return false;
     const Vec2 before = step.From;
     if (!Find(step)) {
+        if (TouchAgain(step))
+            return false;
         if (!IsInVain(step))
             BrushAway();
         else if (!step.IsOptional)
@@ -347,7 +349,19 @@ bool ScriptedHands::LookFor(Step& step) {
     }
     // What still slides to its place would be missed. Animals never stand still.
     _found = glm::distance(before, step.From) < 1 || ++_looks == MostLooks;
+    if (_found)
+        _tile.reset();
     return _found;
+}
+
+// Somebody may have walked before what stands on the tile: when nothing comes of its touch, it is touched once more.
+bool ScriptedHands::TouchAgain(const Step& step) {
+    constexpr double SecondsToAnswer = 8;
+    if (!_tile || step.What->Do != &ScriptedHands::Touch || engine::RealTime() - _since < SecondsToAnswer)
+        return false;
+    _brushedAt = PixelsOf(*std::exchange(_tile, {}));
+    engine::CurrentInput().Touches = {{.Position = *_brushedAt, .Phase = TouchPhase::Began}};
+    return true;
 }
 
 void ScriptedHands::BrushAway() {
@@ -391,11 +405,17 @@ void ScriptedHands::Touch(Step& step) {
                                                                         : TouchPhase::Moved}};
 }
 
+// Of what stands on a tile.
+Vec2 ScriptedHands::PixelsOf(const Vec2& tile) {
+    const Vec3 waist(0, 80, 0);  // it is rarely lower
+    return Vec2(
+        MainCamera::Instance()->Eye()->WorldToScreen(TerrainA6::TilePositionToClientPosition(tile, true) + waist));
+}
+
 void ScriptedHands::TouchTile(Step& step) {
     if (_frame == 1) {
-        const Vec3 waist(0, 80, 0);  // what stands there is rarely lower
-        const Vec3 place = TerrainA6::TilePositionToClientPosition(step.From, true) + waist;
-        step.From = step.To = Vec2(MainCamera::Instance()->Eye()->WorldToScreen(place));
+        _tile = step.From;
+        step.From = step.To = PixelsOf(step.From);
     }
     Touch(step);
 }

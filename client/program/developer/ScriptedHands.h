@@ -94,6 +94,8 @@ private:
     bool LookFor(Step& step);
     bool Find(Step& step) const;
     void BrushAway();
+    bool TouchAgain(const Step& step);
+    static engine::Vec2 PixelsOf(const engine::Vec2& tile);
     bool IsInVain(const Step& step) const;
     [[noreturn]] static void GiveUp(const Step& step);
 
@@ -135,6 +137,7 @@ private:
     bool _found = false;
     std::optional<double> _weight;  // of the program, in megabytes
     std::vector<std::string> _brushed;
+    std::optional<engine::Vec2> _tile;       // that was touched, until something comes of it
     std::optional<engine::Vec2> _brushedAt;  // where the finger is down for that
     bool _hasEnded = false;
     std::string _picture;
