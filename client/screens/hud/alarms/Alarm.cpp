@@ -102,7 +102,7 @@ AlarmWidget* Alarm::GetAlarmWidget() {
 Vec3 Alarm::GetPosition(int index) const {
     Vec3 position = _baseAlarmWidget->Place().LocalPosition();
     for (int i = 0; i < index; ++i)
-        position.y += static_cast<float>(_alarmWidgets[static_cast<std::size_t>(i)]->GetHeight() + _margin);
+        position.y += _alarmWidgets[static_cast<std::size_t>(i)]->GetSize().y + static_cast<float>(_margin);
     return position;
 }
 
@@ -113,7 +113,12 @@ void Alarm::UpdatePosition() {
     if (!_room)
         return;
     _room->SetEnabled(count > 0);
+    if (count == 0)
+        return;
     const float height = GetPosition(count).y - GetPosition(0).y;
-    _room->Widget()->SetHeight(static_cast<int>(height) - (count > 0 ? _margin : 0));
+    float width = 0;
+    for (const AlarmWidget* card : _alarmWidgets)
+        width = std::max(width, card->GetSize().x);
+    _room->Widget()->SetDimensions(static_cast<int>(width), static_cast<int>(height) - _margin);
 }
 }
