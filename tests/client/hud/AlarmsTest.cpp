@@ -136,6 +136,28 @@ TEST(AlarmsBesideWindows, LeaveTitlesAndTabsFree) {
     }
 }
 
+TEST(AlarmsBesideWindows, ComeOneByOneWhileAPageIsOpen) {
+    constexpr const char* Page =
+        R"({"name": "Page", "components": {"Panel": {"Depth": 20}, "UIBase": {"_uiType": "Openable", "_anchorType": "Fullscreen"}}})";
+    ScreenTest ui{{{"AlarmGroup", ""}, {"Page", Page}}};
+    for (const char* text : {"first", "second"})
+        UI::Alarm::AlarmGroup::ShowAlarm(text, "alarm_mail", 3);
+    const auto shown = [&ui] {
+        std::string texts;
+        for (auto* card :
+             UIManager::FindScript<UI::Alarm::AlarmGroup>()->Object().GetAllInChildren<UI::Alarm::AlarmWidget>())
+            texts += card->Object().FindBelow("Text")->Get<engine::ui::Label>()->Text() + ' ';
+        return texts;
+    };
+    ui.Step(1);
+    ui.Get<UIBase>("Page").Open();
+    ui.Step(1);
+    EXPECT_EQ(shown(), "second ");
+    ui.Step(3);
+    EXPECT_EQ(shown(), "first ");
+    Connections::Reset();
+}
+
 TEST_F(Alarms, LetNewsPassUntilTheyAreOver) {
     const engine::ui::Widget& strip = ui.Get<engine::ui::Widget>("AlarmGroup/News/Below Popups/Strip");
     Connections::Frontend().Handle(

@@ -49,6 +49,8 @@ void Alarm::OnFrame() {
     if (_room && _room->Enabled())
         Settle();
     const bool isBusy = UIBase::HasOpendUI() && !_alarmWidgets.empty();  // it has room for one
+    if (isBusy)
+        TellLater();
     if (!_alarmQueue.empty() && !isBusy) {
         const AlarmStruct next = std::move(_alarmQueue.front());
         _alarmQueue.pop_front();
@@ -56,6 +58,15 @@ void Alarm::OnFrame() {
     } else if (_alarmQueue.empty() && _alarmWidgets.empty()) {
         SetEnabled(false);
     }
+}
+
+// All but the newest come again when there is room.
+void Alarm::TellLater() {
+    for (std::size_t i = 1; i < _alarmWidgets.size(); ++i)
+        if (_alarmWidgets[i]->IsShown()) {
+            _alarmQueue.push_front(_told[_alarmWidgets[i]]);
+            _alarmWidgets[i]->Hide();
+        }
 }
 
 // Beside the world as designed, over a full screen near its title bar.
@@ -80,6 +91,7 @@ void Alarm::Show(const AlarmStruct& alarm) {
     if (!card)
         return;
     _alarmWidgets.insert(_alarmWidgets.begin(), card);
+    _told[card] = alarm;
     card->Place().SetLocalPosition(GetPosition(0));
     card->Set(alarm.Text, alarm.Icon, alarm.ViewmoreAction);
     card->SetPortrait(alarm.Portrait ? &*alarm.Portrait : nullptr);

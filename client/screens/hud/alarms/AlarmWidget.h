@@ -25,6 +25,7 @@ public:
     void SetPortrait(const PortraitBuilder::Argument* portrait);  // in place of the icon; null for none
     void Show(float duration);
     void Hide();  // fades out; then its object is inactive
+    bool IsShown() const { return _isActive; }
     void MoveTo(const engine::Vec3& position);
     engine::Vec2 GetSize() const;
 
