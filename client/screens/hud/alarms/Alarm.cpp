@@ -49,6 +49,8 @@ void Alarm::OnFrame() {
     if (_room && _room->Enabled())
         Settle();
     const bool isBusy = UIBase::HasOpendUI() && !_alarmWidgets.empty();  // it has room for one
+    if (isBusy)
+        TellLater();
     if (!_alarmQueue.empty() && !isBusy) {
         const AlarmStruct next = std::move(_alarmQueue.front());
         _alarmQueue.pop_front();
@@ -56,6 +58,15 @@ void Alarm::OnFrame() {
     } else if (_alarmQueue.empty() && _alarmWidgets.empty()) {
         SetEnabled(false);
     }
+}
+
+// All but the newest come again when there is room.
+void Alarm::TellLater() {
+    for (std::size_t i = 1; i < _alarmWidgets.size(); ++i)
+        if (_alarmWidgets[i]->IsShown()) {
+            _alarmQueue.push_front(_told[_alarmWidgets[i]]);
+            _alarmWidgets[i]->Hide();
+        }
 }
 
 // Beside the world as designed, over a full screen near its title bar.
@@ -80,6 +91,7 @@ void Alarm::Show(const AlarmStruct& alarm) {
     if (!card)
         return;
     _alarmWidgets.insert(_alarmWidgets.begin(), card);
+    _told[card] = alarm;
     card->Place().SetLocalPosition(GetPosition(0));
     card->Set(alarm.Text, alarm.Icon, alarm.ViewmoreAction);
     card->SetPortrait(alarm.Portrait ? &*alarm.Portrait : nullptr);
@@ -102,7 +114,7 @@ AlarmWidget* Alarm::GetAlarmWidget() {
 Vec3 Alarm::GetPosition(int index) const {
     Vec3 position = _baseAlarmWidget->Place().LocalPosition();
     for (int i = 0; i < index; ++i)
-        position.y += static_cast<float>(_alarmWidgets[static_cast<std::size_t>(i)]->GetHeight() + _margin);
+        position.y += _alarmWidgets[static_cast<std::size_t>(i)]->GetSize().y + static_cast<float>(_margin);
     return position;
 }
 
@@ -113,7 +125,12 @@ void Alarm::UpdatePosition() {
     if (!_room)
         return;
     _room->SetEnabled(count > 0);
+    if (count == 0)
+        return;
     const float height = GetPosition(count).y - GetPosition(0).y;
-    _room->Widget()->SetHeight(static_cast<int>(height) - (count > 0 ? _margin : 0));
+    float width = 0;
+    for (const AlarmWidget* card : _alarmWidgets)
+        width = std::max(width, card->GetSize().x);
+    _room->Widget()->SetDimensions(static_cast<int>(width), static_cast<int>(height) - _margin);
 }
 }
