@@ -304,8 +304,14 @@ void EstateRules::Declare(Session& session, const Messages::DeclareEstate& messa
                       .Deposit = {{0, _server.Now()}},
                       .RegionId = GameServer::HomeId,
                       .Tile = message.Cell * CellTiles};
-    if (message.OwnerType == OwnerType::ClanEstate)
-        estate.License.AccessRights = Messages::AccessRights{.ForClanMembers = {{}}};
+    if (message.OwnerType == OwnerType::ClanEstate) {  // its members build and live there together
+        using enum AccessRights;
+        constexpr int Members =
+            static_cast<int>(Enter) | static_cast<int>(UseFacility) | static_cast<int>(Give) | static_cast<int>(Occupy);
+        auto& rights = estate.License.AccessRights.emplace().ForClanMembers.emplace();
+        for (const auto& [key, role] : _server.Tribes->Find(owner)->Record.RoleInfos)
+            rights[role.Id] = static_cast<AccessRights>(Members);
+    }
     Pay(estate, price);
     Tell(session, estate, request);
 }

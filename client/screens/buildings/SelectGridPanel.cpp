@@ -85,7 +85,8 @@ void SelectGridPanel::PlaceButtons() {
     const float height = static_cast<float>(UIManager::ScreenHeight()) / 2;
     Vec3 place = MainCamera::WorldToUIPos(_preview + Beside);
     place.x = std::clamp(place.x, Side - width, width - Side);
-    place.y = std::clamp(place.y, Bottom - height, height - Top);
+    const auto menus = static_cast<float>(UIManager::IsPortrait ? UIManager::BottomMenuHeight : 0);
+    place.y = std::clamp(place.y, Bottom + menus - height, height - Top);
     _buttonContainer->Place().SetLocalPosition(place);
 }
 

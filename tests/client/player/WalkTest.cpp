@@ -11,6 +11,7 @@
 #include "interaction/InteractionMenuListWidget.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
+#include "messages/entities/AppearPlayer.h"
 #include "messages/entities/Riding.h"
 #include "messages/items/Item.h"
 #include "messages/world/Cheat.h"
@@ -112,6 +113,15 @@ TEST_F(OnTheIsland, ThePlayerHasReachedABuildingWhenHeTouchesIt) {
     PlayerController::Instance()->MoveToTarget(
         *std::ranges::min_element(buildings, {}, InteractionObject::GetDistance), [&] { hasArrived = true; }, {}, 10);
     EXPECT_TRUE(Until([&] { return hasArrived; })) << "its middle is out of reach";
+
+    const Vec3 here = Place();
+    Messages::AppearPlayer other{.EntityId = "a", .EntityType = 1001, .Name = "Ann"};
+    other.Display.EntityId = other.Move.EntityId = other.Survival.EntityId = "a";
+    other.Survival.Life = std::make_shared<Gauge>(100.0f, 0.0f, Gauge::Nodes{{0, 50}});
+    other.Move.Movements = {{.MotionName = "Barehand_Stand", .Path = {{}}}};
+    other.Move.Movements.front().Path.front().Position.SetFromClientPosition(here);
+    Connections::Frontend().Handle(other);
+    EXPECT_TRUE(Until([&] { return glm::distance(Place(), here) > 50; })) << "she came at the same moment";
 }
 
 TEST_F(OnTheIsland, ThePlayerRollsAwayFromAnEnemyButPastItWhereAWallIs) {

@@ -107,12 +107,13 @@ void LocalMoveOperator::ProcessLocalPlayerMovements(MoveParam& moveParam, const 
 
     const Vec3 move = ProcessLocomotionLocalPlayer(moveParam);
     const Vec3 flow = ProcessWaterFlowLocalPlayer();
+    const Vec3 aside = MakeRoom(moveParam);
     _motionUpdater->SetIsWaterCarried(flow != Vec3(0));
     float yaw = LastSentYaw();
     bool isSnapYaw = false;
-    bool addMove = ProcessYaw(yawParam, yaw, isSnapYaw) || move != Vec3(0) || flow != Vec3(0);
+    bool addMove = ProcessYaw(yawParam, yaw, isSnapYaw) || move + flow + aside != Vec3(0);
 
-    Vec3 delta = CancelMoveIfNotLoaded(ProcessTileMoveSpeedRatio(move + flow));
+    Vec3 delta = CancelMoveIfNotLoaded(ProcessTileMoveSpeedRatio(move + flow + aside));
     if (std::exchange(_rootMotionDeltaOccurred, false))
         delta = Vec3(0);  // the motion has moved it already
     _isSlideChanged = false;
@@ -144,50 +145,90 @@ void LocalMoveOperator::ProcessLocalPlayerMovements(MoveParam& moveParam, const 
     _moveMsgGenerator.TrySendMoveMessage();
 }
 
+namespace {
+constexpr float RoomToWork = 70;
+
+bool IsTakenBy(const PlayerBehavior* other, const Vec3& place) {
+    return other && !other->IsLocalPlayer() &&
+           glm::length(Maths::Make2D(other->CurrentPosition() - place)) < RoomToWork * 0.8f;
+}
+
+bool IsTaken(const Vec3& place) {
+    return std::ranges::any_of(PlayerManager::Instance()->GetPlayers(),
+                               [&](const PlayerBehavior* other) { return IsTakenBy(other, place); });
+}
+
+// The step around a thing to a free place; zero where there is none.
+Vec3 WayBeside(const Vec3& here, const Vec3& thing) {
+    const Vec3 towards = Maths::Normalized(Maths::Make2D(thing - here));
+    for (const float side : {1.0f, -1.0f}) {
+        const Vec3 aside = Vec3(-towards.z, 0, towards.x) * (side * RoomToWork);
+        engine::Hit hit;
+        if (aside != Vec3(0) && !IsTaken(here + aside) &&
+            Collisions::TryCapsuleCast(Collisions::CreateCollisionParam(here, aside), hit) !=
+                Collisions::RayCastResult::Blocked)
+            return aside;
+    }
+    return Vec3(0);
+}
+
+Vec3 TakeStep(Vec3& way, float length) {
+    const Vec3 step = Maths::Normalized(way) * std::min(length, glm::length(way));
+    way = glm::length(way) <= length ? Vec3(0) : way - step;
+    return step;
+}
+}
+
 // Somebody may stand already where he has come to a thing. He goes around it then, as long as there is room.
 bool LocalMoveOperator::FindRoomBeside(const MoveParam& moveParam) {
     if (_aside != Vec3(0))
         return true;  // he is about to
-    constexpr float Room = 70;
     constexpr int Most = 4;
     const Vec3 here = LastSentPosition();
-    const auto isTaken = [](const Vec3& place) {
-        return std::ranges::any_of(PlayerManager::Instance()->GetPlayers(), [&](const PlayerBehavior* other) {
-            return other && !other->IsLocalPlayer() &&
-                   glm::length(Maths::Make2D(other->CurrentPosition() - place)) < Room * 0.8f;
-        });
-    };
     const SceneObject* thing =
         moveParam.MoveType == MoveParam::Type::MoveToTarget ? moveParam.TargetObj.Get() : nullptr;
-    if (!thing || !thing->Get<ImmovableBase>() || !PlayerManager::HasInstance() || _asides >= Most || !isTaken(here)) {
-        _asides = 0;
+    if (!thing || !thing->Get<ImmovableBase>() || !PlayerManager::HasInstance())
         return false;
+    if (_asides < Most && IsTaken(here))
+        _aside = WayBeside(here, moveParam.TargetPos);
+    if (_aside != Vec3(0)) {
+        ++_asides;
+        return true;
     }
-    const Vec3 towards = Maths::Normalized(Maths::Make2D(moveParam.TargetPos - here));
-    for (const float side : {1.0f, -1.0f}) {
-        const Vec3 aside = Vec3(-towards.z, 0, towards.x) * (side * Room);
-        engine::Hit hit;
-        if (aside != Vec3(0) && !isTaken(here + aside) &&
-            Collisions::TryCapsuleCast(Collisions::CreateCollisionParam(here, aside), hit) !=
-                Collisions::RayCastResult::Blocked) {
-            _aside = aside;
-            ++_asides;
-            return true;
-        }
-    }
+    constexpr float UntilOthersAreSeen = 2;
+    _asides = 0;
+    _workPlace = moveParam.TargetPos;
+    _makesRoomUntil = Time::Now + UntilOthersAreSeen;
     return false;
+}
+
+// Two who arrive at the same moment see each other too late. One of them moves on a little then, while he works.
+Vec3 LocalMoveOperator::MakeRoom(const MoveParam& moveParam) {
+    if (moveParam.MoveType != MoveParam::Type::Stop || Time::Now > _makesRoomUntil || !PlayerManager::HasInstance()) {
+        _makesRoomUntil = 0;
+        if (moveParam.MoveType != MoveParam::Type::MoveToTarget)
+            _aside = Vec3(0);
+        return Vec3(0);
+    }
+    const Vec3 here = LastSentPosition();
+    const auto isFirst = [&](const PlayerBehavior* other) {
+        return IsTakenBy(other, here) && !other->IsMoving && other->EntityId < Session::PlayerId;
+    };
+    if (_aside == Vec3(0) && std::ranges::any_of(PlayerManager::Instance()->GetPlayers(), isFirst))
+        _aside = WayBeside(here, _workPlace);
+    if (_aside == Vec3(0))
+        return Vec3(0);
+    const Vec3 step = TakeStep(_aside, _controller.MoveSpeed() * Time::Delta);
+    if (_aside == Vec3(0))
+        _controller.RotateToPosition(_workPlace, false);
+    return step;
 }
 
 // The step that the player wants in this frame.
 Vec3 LocalMoveOperator::ProcessLocomotionLocalPlayer(const MoveParam& moveParam) {
     const float way = _controller.MoveSpeed() * Time::Delta;
-    if (moveParam.MoveType != MoveParam::Type::MoveToTarget) {
-        _aside = Vec3(0);
-    } else if (_aside != Vec3(0)) {
-        const Vec3 step = Maths::Normalized(_aside) * std::min(way, glm::length(_aside));
-        _aside = glm::length(_aside) <= way ? Vec3(0) : _aside - step;
-        return step;
-    }
+    if (moveParam.MoveType == MoveParam::Type::MoveToTarget && _aside != Vec3(0))
+        return TakeStep(_aside, way);
     switch (moveParam.MoveType) {
         case MoveParam::Type::Stop:
             return Vec3(0);
@@ -395,6 +436,7 @@ void LocalMoveOperator::Teleport(const Vec3& position) {
     _lastSentPosition = position;
     _lastSafePosition = Vec3(0);
     _completeMoveTarget = false;
+    _makesRoomUntil = 0;
     MovingBlocked();  // whatever was the goal, he is not there
     _moveMsgGenerator.UpdateCurrentLocation(false, LocationAt(position, LastSentYaw(), 1, 0), true, true);
     _motionUpdater->ConditionChanged();

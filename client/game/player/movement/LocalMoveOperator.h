@@ -43,6 +43,7 @@ public:
 private:
     Vec3 ProcessLocomotionLocalPlayer(const MoveParam& moveParam);
     bool FindRoomBeside(const MoveParam& moveParam);  // false when he can stay
+    Vec3 MakeRoom(const MoveParam& moveParam);
     Vec3 ProcessWaterFlowLocalPlayer() const;
     Vec3 ProcessTileMoveSpeedRatio(const Vec3& delta) const;
     Vec3 CancelMoveIfNotLoaded(const Vec3& delta) const;
@@ -71,5 +72,7 @@ private:
     float _slidingKeepLengthCounter = 0;  // so far it slides on behind the end of the obstacle
     Vec3 _aside{0};                       // so far he still goes, to work beside somebody and not inside him
     int _asides = 0;
+    Vec3 _workPlace{0};
+    float _makesRoomUntil = 0;  // engine time
     SimpleTimer _alertTimer{3};
 };
