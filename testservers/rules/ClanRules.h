@@ -33,6 +33,7 @@ public:
 
     void OnEnter(Session& session) override;
     void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
+    void OnPoll() override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
 
 private:
@@ -40,7 +41,8 @@ private:
     using Permissions = Shared::Clan::Permissions;
     using Tribe = Tribes::Tribe;
 
-    static constexpr double DaysToThink = 3;  // about a letter
+    static constexpr double DaysToThink = 3;      // about a letter
+    static constexpr double SecondsToThink = 15;  // for inhabitants who are asked something
 
     void AnswerApplicants();
     void AnswerMembers();
@@ -68,7 +70,12 @@ private:
     void TellTribe(const Tribe& tribe);                     // that something in it has changed
     Session* SessionOf(const std::string& playerId) const;  // null for who is away
     ServerText InLanguageOf(const std::string& playerId, std::string_view text, std::string_view name) const;
+    void OpenAllySlots(Tribe& tribe);  // those that its level brings
     void SendAllies(const Tribe& tribe);
+    void SuggestAlly(Session& session, const std::string& clanId, const Header& header);
+    // To another tribe, which has it in one of its slots. Inhabitants agree after a moment.
+    void Ask(Tribe& tribe, const std::string& clanId);
+    void Settle(Tribe& tribe, const std::string& clanId, bool isAgreed);  // what one of them has suggested
 
     GameServer& _server;
     GiftRules& _mail;
