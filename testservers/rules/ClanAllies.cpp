@@ -1,6 +1,7 @@
 // Tribes that stand together. Their chiefs suggest it, and the end of it, to each other.
 #include <algorithm>
 
+#include "engine/text/Concat.h"
 #include "gamedata/Constants.h"
 #include "messages/social/Clan.h"
 #include "net/ProtocolMessages.h"
@@ -36,6 +37,12 @@ void Answer(AllySlot& slot, bool isAgreed, double now) {
                 .AllySince = slot.IsAlly ? slot.AllySince : now,
                 .State = AllySlotState::Solid};
 }
+}
+
+double ClanRules::SecondsOf(const char* option) const {
+    const auto found =
+        std::ranges::find(_server.Options.Int, engine::Concat("ally.", option), &Messages::IntegerOption::Key);
+    return found == _server.Options.Int.end() ? Day : static_cast<double>(found->Value);
 }
 
 void ClanRules::OpenAllySlots(Tribe& tribe) {
@@ -87,7 +94,7 @@ void ClanRules::Settle(Tribe& tribe, const std::string& clanId, bool isAgreed) {
 }
 
 void ClanRules::Ask(Tribe& tribe, const std::string& clanId) {
-    const double until = _server.Now() + Day;
+    const double until = _server.Now() + SecondsOf("suggestion_expire_time");
     AllySlot& own = *SlotOf(tribe, clanId);
     own.State = AllySlotState::Suggested;
     own.StateExpiresAt = until;
@@ -117,6 +124,10 @@ void ClanRules::SuggestAlly(Session& session, const std::string& clanId, const H
     AllySlot* theirs = isLedByPlayer ? FreeSlotOf(*other) : nullptr;
     if (!own || !other || !other->Exists() || other == tribe || SlotOf(*tribe, clanId) || (isLedByPlayer && !theirs))
         return session.Refuse("동맹을 제안할 수 없습니다.", header.Seq);
+    double& nextAt = _nextSuggestions[{tribe->Record.Id, clanId}];
+    if (_server.Now() < nextAt)
+        return session.Refuse("동맹을 제안할 수 없습니다.", header.Seq);
+    nextAt = _server.Now() + SecondsOf("suggestion_cooltime");
     own->ClanId = clanId;
     if (theirs)
         theirs->ClanId = tribe->Record.Id;
@@ -150,12 +161,13 @@ void ClanRules::AnswerAllies() {
     _server.On<Messages::RefuseSuggestion>(
         answer(AllySlotState::BeenSuggested,
                [this](Tribe& tribe, const std::string& clanId) { Settle(tribe, clanId, false); }));
-    // Who breaks without waiting for the other's word can't use that slot for a day.
+    // Who breaks without waiting for the other's word can't use that slot for a while.
     _server.On<Messages::BreakAlly>(answer(AllySlotState::Suggested, [this](Tribe& tribe, const std::string& clanId) {
         if (!SlotOf(tribe, clanId)->IsAlly)
             return;
         Settle(tribe, clanId, true);
-        *FreeSlotOf(tribe) = {.State = AllySlotState::Locked, .StateExpiresAt = _server.Now() + Day};
+        *FreeSlotOf(tribe) = {.State = AllySlotState::Locked,
+                              .StateExpiresAt = _server.Now() + SecondsOf("locked_after_break")};
         SendAllies(tribe);
     }));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <set>
 #include <string>
 #include <utility>
@@ -70,7 +71,8 @@ private:
     void TellTribe(const Tribe& tribe);                     // that something in it has changed
     Session* SessionOf(const std::string& playerId) const;  // null for who is away
     ServerText InLanguageOf(const std::string& playerId, std::string_view text, std::string_view name) const;
-    void OpenAllySlots(Tribe& tribe);  // those that its level brings
+    double SecondsOf(const char* option) const;  // about allies
+    void OpenAllySlots(Tribe& tribe);            // those that its level brings
     void SendAllies(const Tribe& tribe);
     void SuggestAlly(Session& session, const std::string& clanId, const Header& header);
     // To another tribe, which has it in one of its slots. Inhabitants agree after a moment.
@@ -80,6 +82,7 @@ private:
     GameServer& _server;
     GiftRules& _mail;
     SurvivalRules& _bodies;
-    std::set<std::pair<std::string, std::string>> _invited;  // players, and the tribes that want them
+    std::map<std::pair<std::string, std::string>, double> _nextSuggestions;  // of one tribe to another
+    std::set<std::pair<std::string, std::string>> _invited;                  // players, and the tribes that want them
 };
 }
