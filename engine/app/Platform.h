@@ -64,7 +64,7 @@ public:
     float Dpi = 96;
     int ScreenWidth = 1280;  // of the whole screen, in pixels
     int ScreenHeight = 720;
-    Rect SafeArea{0, 0, 1, 1};  // which part no notch or rounded corner covers, as fractions
+    Rect SafeArea{0, 0, 1, 1};  // which part no notch or rounded corner covers: fractions, the longer side first
 
     bool IsOnMobileData = false;  // reaches the internet over the phone network, which may cost money
 

@@ -1,8 +1,10 @@
 // What players do together, and what the servers tell them of each other.
 
+#include "gamedata/InteractionVerbs.h"
 #include "messages/buildings/Estate.h"
 #include "messages/buildings/TutorialBoat.h"
 #include "messages/entities/AppearPlayer.h"
+#include "messages/entities/Death.h"
 #include "messages/entities/PlayerNotices.h"
 #include "messages/entities/Survival.h"
 #include "messages/progression/Faction.h"
@@ -20,6 +22,7 @@
 #include "messages/social/Timeline.h"
 #include "messages/world/Cheat.h"
 #include "messages/world/Options.h"
+#include "messages/world/Touch.h"
 #include "tests/testservers/TwoPlayers.h"
 #include "testservers/Belongings.h"
 #include "testservers/ChatServer.h"
@@ -116,6 +119,60 @@ TEST(Company, LetsWhoeverTakesItsLetterIntoTheTribe) {
     EXPECT_EQ(news->AgentEntityId, "neighbour");
     EXPECT_EQ(players.Play.Server.Tribes->Of("neighbour"), players.Play.Server.Tribes->Of("robin"));
     EXPECT_EQ(gifts, 0) << "nothing was attached";
+}
+
+TEST(Company, ReachesNoRankAboveItsOwn) {
+    using Shared::Clan::Permissions, Shared::Clan::UserType;
+    TwoPlayers players;
+    ASSERT_TRUE(players.Enter());
+    TestServers::Tribes& tribes = *players.Play.Server.Tribes;
+    constexpr int Chief = 0, Sailor = 1, Carpenter = 2, Novice = 3, New = 4;
+    tribes.Find("tide")->Add("neighbour", Carpenter);
+    tribes.Find("tide")->Record.RoleInfos["2"].Permissions = Permissions(2 + 4);  // who may promote, and edit ranks
+    const auto isDone = [&](R7Network::Connection& player, const auto& request) {
+        std::optional<bool> isAgreed;
+        player.Send(request)
+            .template On<Messages::OK>([&](const auto&) { isAgreed = true; })
+            .template On<Messages::Error>([&](const auto&) { isAgreed = false; });
+        players.Until([&] { return isAgreed.has_value(); });
+        return isAgreed == true;
+    };
+    R7Network::Connection& carpenter = *players.Second;
+    using Promotion = Messages::SetClanMemberRole;
+    EXPECT_TRUE(isDone(carpenter, Promotion{"sora", Carpenter}));
+    EXPECT_FALSE(isDone(carpenter, Promotion{"neighbour", Chief}));
+    EXPECT_FALSE(isDone(carpenter, Promotion{"mina", Novice}));
+    EXPECT_FALSE(isDone(carpenter, Messages::SetMemberRoleGrades{{{Carpenter, 1}, {Sailor, 2}}}));
+    EXPECT_FALSE(isDone(carpenter, Messages::RemoveMemberRole{Chief, Novice}));
+    EXPECT_TRUE(isDone(carpenter, Messages::SetMemberRoleInfo{New, {New, "Scout", 4, {}, UserType::Root}}));
+    EXPECT_EQ(tribes.Find("tide")->Record.RoleInfos["4"].UserType, UserType::Normal);
+
+    EXPECT_FALSE(isDone(players.First, Promotion{"robin", Novice})) << "nobody else leads them";
+    EXPECT_TRUE(isDone(players.First, Promotion{"mina", Chief}));
+    EXPECT_TRUE(isDone(players.First, Promotion{"robin", Novice}));
+}
+
+TEST(Company, HelpsItsFallenOnAnyIsland) {
+    TwoPlayers players;
+    std::string helper;
+    players.First.On<Messages::ResurrectionReady>(
+        [&](const Messages::ResurrectionReady& offer) { helper = offer.HelperEntityId; });
+    for (const char* player : {"robin", "neighbour"})
+        players.Play.Server.Abroad[player] = {.Id = "market", .TerrainId = "home"};
+    ASSERT_TRUE(players.Enter());
+    players.First.Send(Messages::Cheat{"die"});
+    bool isOffered = false;
+    players.Until([&] {
+        players.Second->Send(Messages::Touch{.EntityId = "robin"}).On<Messages::Touched>([&](const auto& touched) {
+            isOffered =
+                std::ranges::count(touched.Interactions, static_cast<int>(InteractionData::Interaction::Resurrect)) > 0;
+        });
+        return isOffered;
+    });
+    ASSERT_TRUE(isOffered);
+    players.Second->Send(Messages::Resurrect{"robin", 80});
+    ASSERT_TRUE(players.Until([&] { return !helper.empty(); }));
+    EXPECT_EQ(helper, "neighbour");
 }
 
 TEST(Company, WinsItsBaseBackAndPaysToHurryThereInTimesOfWar) {

@@ -29,7 +29,6 @@ using Shared::System::TimelineEvent;
 namespace TestServers {
 namespace {
 constexpr double SecondsToDecide = 3;
-constexpr double DaysToThink = 3;  // about a letter
 
 const engine::OrderedMap<Currency, std::int64_t> FoundingCosts{{Currency::TStone, 1500}, {Currency::Gem, 30}};
 
@@ -94,28 +93,6 @@ void ClanRules::Learn(Tribe& tribe, std::int64_t exp) {
         WriteDown(tribe, TimelineEvent::ClanLeveledUp, {});
         TellTribe(tribe);
     }
-}
-
-bool ClanRules::MayDo(const std::string& playerId, Permissions what) const {
-    const Tribe* tribe = _server.Tribes->Of(playerId);
-    const auto* role = tribe ? tribe->RoleOf(playerId) : nullptr;
-    return role && (role->UserType == Shared::Clan::UserType::Root ||
-                    (static_cast<int>(role->Permissions) & static_cast<int>(what)) != 0);
-}
-
-ClanRules::Tribe* ClanRules::Allowed(Session& session, Permissions permission, const Header& header) {
-    if (MayDo(session.PlayerId, permission))
-        return _server.Tribes->Of(session.PlayerId);
-    session.Refuse("권한이 없습니다.", header.Seq);
-    return nullptr;
-}
-
-ClanRules::Tribe* ClanRules::LedBy(Session& session, const Header& header) {
-    Tribe* tribe = _server.Tribes->Of(session.PlayerId);
-    if (tribe && tribe->RoleOf(session.PlayerId)->Grade == 0)
-        return tribe;
-    session.Refuse("족장만 할 수 있습니다.", header.Seq);
-    return nullptr;
 }
 
 void ClanRules::Agree(Session& session, const Header& header, const std::vector<std::string>& concerned) {
@@ -240,13 +217,19 @@ bool ClanRules::Enter(Session& session, const std::string& clanId) {
     return true;
 }
 
+bool ClanRules::IsNameFree(Session& session, const std::string& name, const Header& header) const {
+    const auto hasIt = [&name](const auto& other) { return other.second.Exists() && other.second.Record.Name == name; };
+    const bool isEmpty = name.find_first_not_of(' ') == std::string::npos;
+    if (!isEmpty && std::ranges::none_of(_server.Tribes->All, hasIt))
+        return true;
+    session.Refuse(isEmpty ? "쓸 수 없는 이름입니다." : "이미 있는 부족 이름입니다.", header.Seq);
+    return false;
+}
+
 void ClanRules::Found(Session& session, const Messages::MakeClan& message, const Header& header) {
     auto& tribes = *_server.Tribes;
-    if (message.ClanName.find_first_not_of(' ') == std::string::npos)
-        return session.Refuse("쓸 수 없는 이름입니다.", header.Seq);
-    for (const auto& [id, tribe] : tribes.All)
-        if (tribe.Exists() && tribe.Record.Name == message.ClanName)
-            return session.Refuse("이미 있는 부족 이름입니다.", header.Seq);
+    if (!IsNameFree(session, message.ClanName, header))
+        return;
     if (tribes.Of(session.PlayerId))
         return session.Refuse("이미 부족에 속해 있습니다.", header.Seq);
     const std::int64_t* price = FoundingCosts.Find(message.Currency);
@@ -269,7 +252,9 @@ void ClanRules::ForgetApplications(const std::string& playerId) {
 
 // He begins with the lowest rank.
 void ClanRules::Admit(const std::string& playerId, Tribe& tribe) {
-    tribe.Add(playerId, tribe.Record.RoleInfos.empty() ? 0 : std::prev(tribe.Record.RoleInfos.end())->second.Id);
+    const auto lowest =
+        std::ranges::max_element(tribe.Record.RoleInfos, {}, [](const auto& role) { return role.second.Grade; });
+    tribe.Add(playerId, lowest->second.Id);
     WriteDown(tribe, TimelineEvent::ClanMemberApproved, playerId);
     TellMember(playerId);
     TellTribe(tribe);
@@ -302,99 +287,16 @@ void ClanRules::Join(const std::string& playerId, Tribe& tribe) {
                });
 }
 
-void ClanRules::AnswerMembers() {
-    _server.On<Messages::LeaveClan>([this](Session& session, const auto&, const Header& header) {
-        Tribe* tribe = _server.Tribes->Of(session.PlayerId);
-        if (!tribe)
-            return session.Refuse("부족에 속해 있지 않습니다.", header.Seq);
-        const auto isChief = [tribe](const std::string& id) {
-            return tribe->RoleOf(id)->UserType == Shared::Clan::UserType::Root;
-        };
-        const auto& members = *tribe->Record.Members;
-        const auto chiefs = std::ranges::count_if(members, [&](const auto& member) { return isChief(member.Item1); });
-        if (isChief(session.PlayerId) && chiefs == 1 && members.size() > 1)
-            return session.Refuse("먼저 다른 부족원을 족장으로 세워 주세요.", header.Seq);
-        tribe->Remove(session.PlayerId);
-        WriteDown(*tribe, TimelineEvent::ClanMemberLeft, session.PlayerId);
-        TellTribe(*tribe);
-        Agree(session, header, {session.PlayerId});
-    });
-    _server.On<Messages::KickClanMember>(
-        [this](Session& session, const Messages::KickClanMember& message, const Header& header) {
-            Tribe* tribe = LedBy(session, header);
-            if (!tribe)
-                return;
-            if (!tribe->RoleOf(message.EntityId) || message.EntityId == session.PlayerId)
-                return session.Refuse("부족원이 아닙니다.", header.Seq);
-            tribe->Remove(message.EntityId);
-            WriteDown(*tribe, TimelineEvent::ClanMemberKicked, session.PlayerId, {}, message.EntityId);
-            _mail.Send(message.EntityId,
-                       {.MailType = Shared::Mailing::MailType::Normal,
-                        .Text = InLanguageOf(message.EntityId, "{0} 부족에서 나오게 되었습니다.", tribe->Record.Name),
-                        .ExpiresAt = _server.Now() + DaysToThink * Day});
-            Agree(session, header, {message.EntityId});
-        });
-    _server.On<Messages::SetClanMemberRole>(
-        [this](Session& session, const Messages::SetClanMemberRole& message, const Header& header) {
-            Tribe* tribe = Allowed(session, Permissions::PromoteMember, header);
-            if (!tribe)
-                return;
-            if (!tribe->RoleOf(message.TargetId))
-                return session.Refuse("부족원이 아닙니다.", header.Seq);
-            for (auto& [id, roleId] : *tribe->Record.Members)
-                if (id == message.TargetId)
-                    roleId = message.RoleId;
-            WriteDown(*tribe, TimelineEvent::ClanRoleChanged, session.PlayerId, {}, message.TargetId);
-            Agree(session, header, {message.TargetId});
-        });
-}
-
-void ClanRules::AnswerRoles() {
-    const auto keyOf = [](int roleId) { return std::to_string(roleId); };
-    _server.On<Messages::SetMemberRoleInfo>(
-        [=, this](Session& session, const Messages::SetMemberRoleInfo& message, const Header& header) {
-            Tribe* tribe = Allowed(session, Permissions::EditClanInfo, header);
-            if (!tribe)
-                return;
-            if (message.Info.Name.value_or("").empty())
-                return session.Refuse("등급의 이름을 적어 주세요.", header.Seq);
-            auto& role = tribe->Record.RoleInfos[keyOf(message.RoleId)];
-            role.Id = message.RoleId;
-            role.Grade = message.Info.Grade;
-            role.Permissions = message.Info.Permissions;
-            role.UserType = message.Info.UserType;
-            role.Name = Gettext{*message.Info.Name};
-            Agree(session, header);
-        });
-    _server.On<Messages::SetMemberRoleGrades>(
-        [=, this](Session& session, const Messages::SetMemberRoleGrades& message, const Header& header) {
-            Tribe* tribe = Allowed(session, Permissions::EditClanInfo, header);
-            if (!tribe)
-                return;
-            for (const Messages::RoleOrder& order : message.RoleOrders)
-                if (auto* role = tribe->Record.RoleInfos.Find(keyOf(order.RoleId)))
-                    role->Grade = order.Grade;
-            Agree(session, header);
-        });
-    _server.On<Messages::RemoveMemberRole>(
-        [=, this](Session& session, const Messages::RemoveMemberRole& message, const Header& header) {
-            Tribe* tribe = Allowed(session, Permissions::EditClanInfo, header);
-            if (!tribe)
-                return;
-            for (auto& [id, roleId] : *tribe->Record.Members)
-                if (roleId == message.RoleId)
-                    roleId = message.MoveToRoleId;
-            tribe->Record.RoleInfos.Remove(keyOf(message.RoleId));
-            Agree(session, header);
-        });
-}
-
 void ClanRules::AnswerBulletins() {
     _server.On<Messages::SetClanInfo>(
         [this](Session& session, const Messages::SetClanInfo& message, const Header& header) {
             if (Tribe* tribe = Allowed(session, Permissions::EditClanInfo, header)) {
-                tribe->Record.Notice = message.Notice;
-                tribe->Record.Intro = message.Intro;
+                const bool isNotice = std::exchange(tribe->Record.Notice, message.Notice) != message.Notice;
+                const bool isIntro = std::exchange(tribe->Record.Intro, message.Intro) != message.Intro;
+                if (isNotice)
+                    WriteDown(*tribe, TimelineEvent::ClanNoticeChanged, session.PlayerId);
+                if (isIntro)
+                    WriteDown(*tribe, TimelineEvent::ClanIntroChanged, session.PlayerId);
                 Agree(session, header);
             }
         });
@@ -405,16 +307,24 @@ void ClanRules::AnswerBulletins() {
                 return;
             if (tribe->Record.RenameableUntil < _server.Now())
                 return session.Refuse("부족의 이름은 이제 바꿀 수 없습니다.", header.Seq);
+            if (!IsNameFree(session, message.ClanName, header))
+                return;
             tribe->Record.Name = message.ClanName;
-            Agree(session, header, {session.PlayerId});
+            std::vector<std::string> members;
+            for (const auto& [id, roleId] : *tribe->Record.Members)
+                members.push_back(id);
+            Agree(session, header, members);
         });
     _server.On<Messages::SetClanEmblem>(
         [this](Session& session, const Messages::SetClanEmblem& message, const Header& header) {
-            if (Tribe* tribe = Allowed(session, Permissions::EditClanInfo, header)) {
-                tribe->Emblem = message.Emblem;
-                WriteDown(*tribe, TimelineEvent::ClanEmblemChanged, session.PlayerId);
-                Agree(session, header);
-            }
+            Tribe* tribe = Allowed(session, Permissions::EditClanInfo, header);
+            if (!tribe)
+                return;
+            if (!tribe->Emblem.empty() && tribe->Record.EmblemChangeableUntil < _server.Now())
+                return session.Refuse("부족의 문양은 이제 바꿀 수 없습니다.", header.Seq);
+            tribe->Emblem = message.Emblem;
+            WriteDown(*tribe, TimelineEvent::ClanEmblemChanged, session.PlayerId);
+            Agree(session, header);
         });
     const auto fundOf = [](const Tribe& tribe) { return Messages::Costs{{{Currency::TStone, tribe.Record.Fund}}}; };
     _server.On<Messages::GetClanFund>([=, this](Session& session, const auto&, const Header& header) {

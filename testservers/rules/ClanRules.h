@@ -40,6 +40,8 @@ private:
     using Permissions = Shared::Clan::Permissions;
     using Tribe = Tribes::Tribe;
 
+    static constexpr double DaysToThink = 3;  // about a letter
+
     void AnswerApplicants();
     void AnswerMembers();
     void AnswerRoles();
@@ -48,6 +50,8 @@ private:
     void AnswerResearch();
 
     void Found(Session& session, const Messages::MakeClan& message, const Header& header);
+    // Else he is told why not.
+    bool IsNameFree(Session& session, const std::string& name, const Header& header) const;
     bool Enter(Session& session, const std::string& clanId);
     void Join(const std::string& playerId, Tribe& tribe);
     void Admit(const std::string& playerId, Tribe& tribe);

@@ -107,6 +107,7 @@ void CraftRules::ServeLists() {
 // --- Work that takes its time
 
 void CraftRules::Begin(Session& session, std::uint32_t request, float seconds, std::function<void()> finish) {
+    seconds /= 1 + _server.ModifierOf(session.PlayerId, "crafting_speed", {});
     session.SendBracket(request);
     session.Send(Messages::Timer{seconds}, request);
     _works[&session] = {_server.Now() + seconds, request, std::move(finish), _server.Places[session.PlayerId].Position};

@@ -125,6 +125,7 @@ ProgressionRules::ProgressionRules(GameServer& server) : _server(server), _data(
                 Of(session).Title._Title = ServerText::MessageId(std::string(title->name));
             }
             TellTitle(session);
+            SendStatistics(session);
         });
     server.On<Messages::GetSeasons>([this](Session& session, const Messages::GetSeasons&, const PacketHeader& header) {
         constexpr double Month = 30 * 86'400;
@@ -263,6 +264,9 @@ void ProgressionRules::SendStatistics(Session& session) {
     Messages::Statistics statistics{.Level = level, .Exp = player.Exp};
     for (int ability = 0; ability < 8; ++ability)
         statistics.BasicAbilities[static_cast<Shared::Ability::Basic>(ability)] = 5 + level + ability % 3;
+    if (const Yaml::Title* title = _data->Titles.Find(player.Title.TitleId.value_or("")))
+        for (const auto& [ability, gift] : title->abilities)
+            statistics.BasicAbilities[ability] += gift;
     using Shared::Ability::Derived;
     for (const Derived derived : Utils::Enums<Derived>::All())
         if (derived != Derived::Invalid && derived != Derived::Swimming)  // nobody wades deeper by his level

@@ -13,16 +13,25 @@
 using R7Network::PacketHeader;
 
 namespace TestServers {
+namespace {
+constexpr double Patience = 15, LongestRescue = 60;  // seconds
+}
 
 RescueRules::RescueRules(GameServer& server, PeopleRules& people, SurvivalRules& bodies)
     : _server(server), _people(people), _bodies(bodies) {
-    server.On<Messages::PlayerCPR>([this](Session&, Messages::PlayerCPR cpr, const auto&) {
+    server.On<Messages::PlayerCPR>([this](Session& session, Messages::PlayerCPR cpr, const auto&) {
         cpr.SentAt = _server.Now();
-        _server.TellHome(cpr);
+        cpr.RescuerId = session.PlayerId;
+        if (FindFallen(session, cpr.TargetId)) {  // nobody else comes meanwhile
+            Help& help = _helps[cpr.TargetId];
+            help.Step = 0;
+            help.NextAt = _server.Now() + (cpr.State == "Interrupt" ? Patience : LongestRescue);
+        }
+        _server.TellIsland(session, cpr);
     });
     server.On<Messages::Resurrect>(
         [this](Session& session, const Messages::Resurrect& request, const PacketHeader& header) {
-            if (Session* player = FindFallen(request.EntityId)) {
+            if (Session* player = FindFallen(session, request.EntityId)) {
                 session.Send(Messages::OK{}, header.Seq);
                 return Offer(*player, session.PlayerId);
             }
@@ -35,9 +44,9 @@ RescueRules::RescueRules(GameServer& server, PeopleRules& people, SurvivalRules&
         });
     server.On<Messages::ConfirmResurrection>(
         [this](Session& session, const Messages::ConfirmResurrection&, const PacketHeader& header) {
+            if (_bodies.Life(session) > 0 || _helps[session.PlayerId].HelperId.empty())
+                return session.Refuse("이미 일어났습니다.", header.Seq);
             session.Send(Messages::OK{}, header.Seq);
-            if (_bodies.Life(session) > 0)
-                return;
             _bodies.Revive(session);
             const Help help = std::exchange(_helps[session.PlayerId], {});
             const Belongings::Items thanks = _server.Things().Take(session, help.Rewards);
@@ -51,10 +60,10 @@ RescueRules::RescueRules(GameServer& server, PeopleRules& people, SurvivalRules&
         });
 }
 
-Session* RescueRules::FindFallen(const std::string& playerId) const {
-    for (const auto& player : _server.Players())
+Session* RescueRules::FindFallen(const Session& helper, const std::string& playerId) const {
+    for (Session* player : _server.Around(helper.PlayerId))
         if (player->PlayerId == playerId && _bodies.Life(*player) <= 0)
-            return player.get();
+            return player;
     return nullptr;
 }
 
@@ -66,8 +75,8 @@ void RescueRules::Offer(Session& player, const std::string& helperId) {
         .HelperEntityId = helperId, .ValidUntil = _server.Now() + TimeToAnswer, .RewardItemIds = help.Rewards});
 }
 
-void RescueRules::OnTouch(Session&, const Messages::Touch& touch, Messages::Touched& touched) {
-    if (FindFallen(touch.EntityId))
+void RescueRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
+    if (FindFallen(session, touch.EntityId))
         touched.Interactions.push_back(static_cast<int>(InteractionData::Interaction::Resurrect));
     const PeopleRules::Person* person = _people.Find(touch.EntityId);
     if (person && person->Life <= 0)
@@ -85,11 +94,12 @@ bool RescueRules::OnCheat(Session& session, const std::vector<std::string>& word
 }
 
 void RescueRules::OnPoll() {
-    constexpr double Patience = 15;
-    for (const auto& player : _server.Players()) {
+    for (const auto& player : _server.Everybody()) {
         Help& help = _helps[player->PlayerId];
         if (_bodies.Life(*player) > 0)
             help = {};
+        else if (_server.Abroad.contains(player->PlayerId))
+            continue;  // only friends are there to help
         else if (help.NextAt <= 0)
             help.NextAt = _server.Now() + Patience;
         else if (_server.Now() >= help.NextAt)

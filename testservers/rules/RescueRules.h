@@ -30,8 +30,8 @@ private:
         std::vector<std::string> Rewards;  // things for whoever revives him
     };
     void Rescue(Session& session, Help& help);
-    Session* FindFallen(const std::string& playerId) const;    // null for whoever lives
-    void Offer(Session& player, const std::string& helperId);  // to live again
+    Session* FindFallen(const Session& helper, const std::string& playerId) const;  // beside him; null for who lives
+    void Offer(Session& player, const std::string& helperId);                       // to live again
 
     GameServer& _server;
     PeopleRules& _people;

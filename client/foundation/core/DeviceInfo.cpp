@@ -13,7 +13,7 @@ void DeviceInfo::Init() {
     if (FullScreenSize.x == 0 || FullScreenSize.y == 0) {
         const auto [shorter, longer] = std::minmax(platform.ScreenWidth, platform.ScreenHeight);
         FullScreenSize = {longer, shorter};
-        SafeRect = {0, 0, 1, 1};
+        SafeRect = platform.SafeArea;
     }
     Dpi = std::max(platform.Dpi, 96.0f);
     AspectRatio = static_cast<float>(FullScreenSize.x) / static_cast<float>(std::max(FullScreenSize.y, 1));

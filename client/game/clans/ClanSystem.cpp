@@ -245,6 +245,8 @@ void ClanSystem::OnChangePlayerClan(PlayerBehavior& player) {
     RequestPlayerClan();
     if (previousId == newId)
         return;
+    if (!previousId.empty())
+        Ask(previousId, {}, true, true);  // it has one member less
     _allies.clear();
     AlliesUpdated();
     GetAllySlots();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "buildings/drawing/DrawPixelGroup.h"
 #include "clans/ClanBulletinBoard.h"
@@ -111,6 +112,10 @@ void ClanInfoPage::UpdateData() {
     else
         _binder.Stop();
 
+    if (std::exchange(_clanId, clan->Id) != clan->Id) {  // what he wrote for his last tribe is not for this one
+        _introBulletinBoard->SetEditMode(false);
+        _noticeBulletinBoard->SetEditMode(false);
+    }
     SetInfos();
     _introBulletinBoard->SetText(clan->Intro);
     _introBulletinBoard->SetEditable(_hasEditPermission);

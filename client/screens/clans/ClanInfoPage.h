@@ -59,6 +59,7 @@ private:
     engine::Ref<ClanBulletinBoard> _noticeBulletinBoard;
     engine::Ref<ClanBulletinBoard> _introBulletinBoard;
 
+    std::string _clanId;  // that is shown
     bool _hasEditPermission = false;
     bool _isEditableEmblem = false;
     bool _canClickRegionLabel = false;  // the tribe has land

@@ -27,12 +27,11 @@ void MemberRoleNode::OnCreate() {
     raise(*_roleEditButton, [this] { EditClicked(*this); });
 }
 
-// Nobody changes roles above his own, and the head's stays on top.
-void MemberRoleNode::Set(const Messages::MemberRole& role, const Messages::MemberRole* myRole) {
+// The head's role stays on top.
+void MemberRoleNode::Set(const Messages::MemberRole& role, bool isLocked) {
     _role = role;
     _nameLabel->SetText(MemberRoleExtension::GetName(role));
     _permissionLabel->SetText(MemberRoleExtension::DescribePermissions(role));
-    const bool isLocked = !myRole || (!MemberRoleExtension::IsSuperuser(*myRole) && role.Grade < myRole->Grade);
     const bool isRoot = MemberRoleExtension::IsSuperuser(role);
     _upButton->SetSuppressed(isLocked || isRoot);
     _downButton->SetSuppressed(isLocked || isRoot);
@@ -75,13 +74,19 @@ void MemberRoleList::Refresh() {
     Layout();
 }
 
-void MemberRoleList::Layout() {
+// Nobody changes roles that ranked above his own before he moved any.
+bool MemberRoleList::IsLocked(const Messages::MemberRole& role) const {
     const Messages::MemberRole* mine = ClanSystem::GetPlayerRole(*_clan);
+    const Messages::MemberRole* known = _clan->GetRole(role.Id);
+    return !mine || (!MemberRoleExtension::IsSuperuser(*mine) && known && known->Grade < mine->Grade);
+}
+
+void MemberRoleList::Layout() {
     _scrollView->Widgets.clear();
     _roleList.BeginLoad();
     for (const Messages::MemberRole& role : _roles) {
         MemberRoleNode& node = *_roleList.GetNext();
-        node.Set(role, mine);
+        node.Set(role, IsLocked(role));
         _scrollView->Widgets.emplace_back(&node);
     }
     _roleList.EndLoad();

@@ -21,7 +21,7 @@ public:
     engine::Signal<MemberRoleNode&, int> MoveClicked;  // one up or one down
 
     const Messages::MemberRole& Role() const { return _role; }
-    void Set(const Messages::MemberRole& role, const Messages::MemberRole* myRole);
+    void Set(const Messages::MemberRole& role, bool isLocked);
 
     void OnCreate() override;
 
@@ -53,6 +53,7 @@ public:
 
 private:
     void Refresh();
+    bool IsLocked(const Messages::MemberRole& role) const;
     void Layout();
     void OnRoleMoved(const MemberRoleNode& node, int delta);
     void ApplyRoleOrder();

@@ -102,6 +102,9 @@ void MenuList::Hide() {
 void MenuList::OnLateFrame() {
     if (_fixedMenu && _fittedLength != _scrollView->ContentsLength())
         FitHeight();
+    const MenuWidget* wanted = _toReveal ? FindMenuItem(*std::exchange(_toReveal, {})) : nullptr;
+    if (const int index = wanted ? _scrollView->Nodes().IndexOf(&wanted->Object()) : -1; index >= 0)
+        _scrollView->MoveToVisibleArea(index, false);
     if (_topHint && _bottomHint && _hintsDue.CheckTime())
         ShowHints();
 }

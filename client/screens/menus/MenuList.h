@@ -31,6 +31,7 @@ public:
 
     void Set();  // the buttons of the menus that can be opened now
     MenuWidget* FindMenuItem(MenuType type) const;
+    void Reveal(MenuType type) { _toReveal = type; }  // scrolls there, as far as needed
     void Show(bool instant);
     void Hide();
     int Width() const;
@@ -53,6 +54,7 @@ private:
 
     ListObjectPool<MenuWidget> _fixedMenus;
     SimpleTimer _hintsDue{0.2f};
+    std::optional<MenuType> _toReveal;
     float _fittedLength = -1;  // of the rows, when the height was fitted
     using Hint = std::optional<Logic::Notification::Type>;
     std::pair<Hint, Hint> _hints{Logic::Notification::Type::Normal, Logic::Notification::Type::Normal};  // as shown

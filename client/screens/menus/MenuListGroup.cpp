@@ -262,6 +262,10 @@ void MenuListGroup::OnScreenResized() {
         RefreshMenuLayout();
 }
 
+void MenuListGroup::RevealMenu(MenuType type) {
+    (_isLocked ? _lockedMenuList : _menuList)->Reveal(type);
+}
+
 engine::SceneObject* MenuListGroup::GetMenuTransform(MenuType type) const {
     const MenuWidget* button = (_isLocked ? _lockedMenuList : _menuList)->FindMenuItem(type);
     return button ? &button->Object() : nullptr;

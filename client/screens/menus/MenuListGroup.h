@@ -34,6 +34,7 @@ public:
     bool IsMenuLocked() const { return _isLocked; }
     engine::SceneObject* GetMenuTransform(MenuSystem::MenuType type) const;  // its button; null while there is none
     engine::SceneObject* GetBottomLeftMenuTransform() const;
+    void RevealMenu(MenuSystem::MenuType type);  // scrolls to its button
 
     // What the button beside the menu opens from now on, and what draws its picture.
     void SetLastOpenUI(const std::function<void(ItemIconTex&)>& draw, std::function<void()> open);

@@ -1,6 +1,7 @@
 #include "hud/alarms/AlarmGroup.h"
 
 #include "core/Times.h"
+#include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "hud/alarms/AlarmWidget.h"
 #include "hud/alarms/RewardSentence.h"
@@ -112,20 +113,49 @@ TEST(AlarmsBesideWindows, WaitUntilTheirRewardsWereSeen) {
 }
 
 TEST(AlarmsBesideWindows, LeaveTitlesAndTabsFree) {
-    constexpr const char* Page =
+    struct Case {
+        int Width, Height;
+        std::string_view Title;
+        bool IsInBar;
+    };
+    constexpr Case Cases[] = {
+        {1280, 720, "Long title", true}, {720, 1280, "Bag", true}, {720, 1280, "Long title", false}};
+    constexpr std::string_view Page =
         R"({"name": "Page", "components": {"Panel": {"Depth": 20}, "UIBase": {"_uiType": "Openable", "_anchorType": "Fullscreen"}}, "children": [
-        {"use": "layouts/common/TitleBar", "set": {"Title:Label.Text": "Long title"}}]})";
-    for (const auto& [width, height, isInBar] : {std::tuple{1280, 720, true}, {720, 1280, false}}) {
-        ScreenTest ui{{{"AlarmGroup", ""}, {"Page", Page}}, width, height};
+        {"use": "layouts/common/TitleBar", "set": {"Title:Label.Text": )";
+    for (const auto& [width, height, title, isInBar] : Cases) {
+        ScreenTest ui{{{"AlarmGroup", ""}, {"Page", engine::Concat(Page, '"', title, "\"}}]}")}}, width, height};
         ui.Get<UIBase>("Page").Open();
         ui.Step(0.5);
         UI::Alarm::AlarmGroup::ShowAlarm("letter", "alarm_mail", 60);
         ui.Step(2);
         const float top = ui.Get<ScreenAreaMask>("AlarmGroup/Alarms/Pile").Area().Top();
         const float bar = static_cast<float>(height) / 2 - 80;
-        EXPECT_EQ(top > bar, isInBar) << width << ": " << top;
+        EXPECT_EQ(top > bar, isInBar) << width << ", " << title << ": " << top;
         Connections::Reset();
     }
+}
+
+TEST(AlarmsBesideWindows, ComeOneByOneWhileAPageIsOpen) {
+    constexpr const char* Page =
+        R"({"name": "Page", "components": {"Panel": {"Depth": 20}, "UIBase": {"_uiType": "Openable", "_anchorType": "Fullscreen"}}})";
+    ScreenTest ui{{{"AlarmGroup", ""}, {"Page", Page}}};
+    for (const char* text : {"first", "second"})
+        UI::Alarm::AlarmGroup::ShowAlarm(text, "alarm_mail", 3);
+    const auto shown = [&ui] {
+        std::string texts;
+        for (auto* card :
+             UIManager::FindScript<UI::Alarm::AlarmGroup>()->Object().GetAllInChildren<UI::Alarm::AlarmWidget>())
+            texts += card->Object().FindBelow("Text")->Get<engine::ui::Label>()->Text() + ' ';
+        return texts;
+    };
+    ui.Step(1);
+    ui.Get<UIBase>("Page").Open();
+    ui.Step(1);
+    EXPECT_EQ(shown(), "second ");
+    ui.Step(3);
+    EXPECT_EQ(shown(), "first ");
+    Connections::Reset();
 }
 
 TEST_F(Alarms, LetNewsPassUntilTheyAreOver) {

@@ -26,8 +26,8 @@
 #include "map/WorldMapGroup.h"
 #include "map/routes/ExploreGroup.h"
 #include "map/routes/RouteInfoTooltip.h"
-#include "player/PlayerBehavior.h"
 #include "progression/SkillSystem.h"
+#include "progression/StatisticsSystem.h"
 #include "progression/quests/QuestGroup.h"
 #include "progression/skills/SkillGroup.h"
 #include "social/hud/BottomLeftMenuGroup.h"
@@ -231,8 +231,7 @@ protected:
 
     static Role RecommendedRole() {
         const int level = Yaml::Constants::Instance()->Sailing.RoleOpeningLevels.Get(static_cast<int>(Role::Urban));
-        const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
-        return player && player->Level < level ? Role::Rural : Role::Urban;
+        return StatisticsSystem::Instance().Level() < level ? Role::Rural : Role::Urban;
     }
     static SceneObject* SailButton() {
         PopupGroup* popups = UIManager::Popup();

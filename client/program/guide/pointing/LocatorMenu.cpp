@@ -17,12 +17,13 @@ std::string_view LocatorMenu::SelectPhase() {
 }
 
 void LocatorMenu::UpdateTargetTransform() {
-    const auto* menu = UIManager::FindScript<MenuListGroup>();
+    auto* menu = UIManager::FindScript<MenuListGroup>();
     if (!menu)
-        SetTargetTransform(nullptr);
-    else if (CurrentPhase() == "select_menu")
-        SetTargetTransform(menu->GetMenuTransform(MenuType));
-    else
-        PointAt(menu->GetBottomLeftMenuTransform());
+        return SetTargetTransform(nullptr);
+    if (CurrentPhase() != "select_menu")
+        return PointAt(menu->GetBottomLeftMenuTransform());
+    if (!TargetTransform())  // the menu has just been opened
+        menu->RevealMenu(MenuType);
+    SetTargetTransform(menu->GetMenuTransform(MenuType));
 }
 }

@@ -48,14 +48,26 @@ void Alarm::OnFrame() {
         UpdatePosition();
     if (_room && _room->Enabled())
         Settle();
-    const bool isBusy = UIBase::HasOpendUI() && !_alarmWidgets.empty();  // it has room for one
+    const bool isBusy = (_isCrowded || UIBase::HasOpendUI()) && !_alarmWidgets.empty();  // there is room for one
+    if (isBusy)
+        TellLater();
     if (!_alarmQueue.empty() && !isBusy) {
         const AlarmStruct next = std::move(_alarmQueue.front());
         _alarmQueue.pop_front();
         Show(next);
     } else if (_alarmQueue.empty() && _alarmWidgets.empty()) {
+        _isCrowded = false;
         SetEnabled(false);
     }
+}
+
+// All but the newest come again when there is room.
+void Alarm::TellLater() {
+    for (std::size_t i = 1; i < _alarmWidgets.size(); ++i)
+        if (_alarmWidgets[i]->IsShown()) {
+            _alarmQueue.push_front(_told[_alarmWidgets[i]]);
+            _alarmWidgets[i]->Hide();
+        }
 }
 
 // Beside the world as designed, over a full screen near its title bar.
@@ -65,11 +77,12 @@ engine::Vec2 Alarm::Home() const {
     return place ? *place - pile.Center() + engine::Vec2(Place().LocalPosition()) : engine::Vec2(0);
 }
 
-// A full screen has room near its title bar only. While something else is told there, the cards are out of sight, and
-// their time stands.
+// A full screen has room near its title bar only, the world wherever nothing lies that the player has asked for.
+// Without room, the cards are out of sight, and their time stands.
 void Alarm::Settle() {
-    constexpr float Reach = 16;
-    const bool hasRoom = _room->Settle(Home(), UIBase::HasOpendUI() ? Reach : ScreenAreaMask::Anywhere);
+    constexpr float NearTitleBar = 16, OnScreen = 2000;
+    const bool hasRoom = _room->Settle(Home(), UIBase::HasOpendUI() ? NearTitleBar : OnScreen);
+    _isCrowded |= !hasRoom;
     _room->Widget()->SetAlpha(hasRoom ? 1 : 0);
     for (AlarmWidget* card : _alarmWidgets)
         card->SetEnabled(hasRoom);
@@ -80,6 +93,7 @@ void Alarm::Show(const AlarmStruct& alarm) {
     if (!card)
         return;
     _alarmWidgets.insert(_alarmWidgets.begin(), card);
+    _told[card] = alarm;
     card->Place().SetLocalPosition(GetPosition(0));
     card->Set(alarm.Text, alarm.Icon, alarm.ViewmoreAction);
     card->SetPortrait(alarm.Portrait ? &*alarm.Portrait : nullptr);
@@ -102,7 +116,7 @@ AlarmWidget* Alarm::GetAlarmWidget() {
 Vec3 Alarm::GetPosition(int index) const {
     Vec3 position = _baseAlarmWidget->Place().LocalPosition();
     for (int i = 0; i < index; ++i)
-        position.y += static_cast<float>(_alarmWidgets[static_cast<std::size_t>(i)]->GetHeight() + _margin);
+        position.y += _alarmWidgets[static_cast<std::size_t>(i)]->GetSize().y + static_cast<float>(_margin);
     return position;
 }
 
@@ -113,7 +127,12 @@ void Alarm::UpdatePosition() {
     if (!_room)
         return;
     _room->SetEnabled(count > 0);
+    if (count == 0)
+        return;
     const float height = GetPosition(count).y - GetPosition(0).y;
-    _room->Widget()->SetHeight(static_cast<int>(height) - (count > 0 ? _margin : 0));
+    float width = 0;
+    for (const AlarmWidget* card : _alarmWidgets)
+        width = std::max(width, card->GetSize().x);
+    _room->Widget()->SetDimensions(static_cast<int>(width), static_cast<int>(height) - _margin);
 }
 }

@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -38,6 +39,7 @@ public:
 private:
     engine::Vec2 Home() const;  // where the pile would stand if there was room
     void Settle();
+    void TellLater();
     void Show(const AlarmStruct& alarm);
     AlarmWidget* GetAlarmWidget();
     void UpdatePosition();
@@ -46,8 +48,10 @@ private:
     engine::Ref<AlarmWidget> _baseAlarmWidget;
     engine::Ref<ScreenAreaMask> _room;  // of the whole pile
     int _margin = 10;
+    bool _isCrowded = false;  // until all is told
 
     std::vector<AlarmWidget*> _alarmWidgets;  // on screen, the newest first
+    std::map<const AlarmWidget*, AlarmStruct> _told;
     std::vector<AlarmWidget*> _alarmWidgetPool;
     std::deque<AlarmStruct> _alarmQueue;
 };

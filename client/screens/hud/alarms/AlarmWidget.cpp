@@ -8,6 +8,7 @@
 #include "engine/ui/TextureWidget.h"
 #include "input/UITouches.h"
 #include "sound/SoundManager.h"
+#include "ui/UIManager.h"
 #include "ui/UISpriteLabel.h"
 #include "ui/UIUtility.h"
 #include "uikit/AnimationWidget.h"
@@ -25,15 +26,20 @@ constexpr float Glide = 10;
 }
 
 void AlarmWidget::Set(std::string_view text, std::string_view typeIcon, std::function<void()> viewMoreAction) {
-    if (_defaultTextWidth == 0)
+    constexpr int NarrowerUpright = 56;  // so that it fits beside a title
+    engine::ui::Widget& card = *_animWidget->Widget();
+    if (_defaultTextWidth == 0) {
         _defaultTextWidth = _textLable->Width();
+        _defaultWidth = card.Width();
+    }
+    const int narrower = UIManager::IsPortrait ? NarrowerUpright : 0;
     _viewMoreAction = std::move(viewMoreAction);
     _typeIcon->SetSpriteName(typeIcon);
     _expandArrow->Object().SetActive(_viewMoreAction != nullptr);
-    _textLable->SetWidth(_defaultTextWidth - (_viewMoreAction ? _expandArrow->Width() : 0));
+    _textLable->SetWidth(_defaultTextWidth - narrower - (_viewMoreAction ? _expandArrow->Width() : 0));
     _textLable->SetText(text);
     const int height = std::max(_typeIcon->Height(), static_cast<int>(_textLable->PrintedSize().y)) + EndMargins;
-    _animWidget->Widget()->SetHeight(height);
+    card.SetDimensions(_defaultWidth - narrower, height);
     UIUtility::UpdateAnchors(&Object());
 }
 
@@ -65,8 +71,8 @@ void AlarmWidget::MoveTo(const Vec3& position) {
         _animWidget->SetPosition(position);
 }
 
-int AlarmWidget::GetHeight() const {
-    return _animWidget->Widget()->Height();
+engine::Vec2 AlarmWidget::GetSize() const {
+    return _animWidget->Widget()->LocalSize();
 }
 
 void AlarmWidget::OnFrame() {

@@ -25,8 +25,9 @@ public:
     void SetPortrait(const PortraitBuilder::Argument* portrait);  // in place of the icon; null for none
     void Show(float duration);
     void Hide();  // fades out; then its object is inactive
+    bool IsShown() const { return _isActive; }
     void MoveTo(const engine::Vec3& position);
-    int GetHeight() const;
+    engine::Vec2 GetSize() const;
 
     void OnFrame() override;
     void OnClick() override;
@@ -46,5 +47,6 @@ private:
     float _duration = 0;  // seconds that are left
     bool _isActive = false;
     int _defaultTextWidth = 0;
+    int _defaultWidth = 0;
 };
 }

@@ -10,10 +10,10 @@ class SceneObject;
 
 namespace UI::Alarm {
 
-// News over a full screen stands in the middle of its title bar, where it hides neither rows nor buttons; when it would
-// hide the title or what stands beside that, below the bar and its tabs. The middle on the screen for something of that
-// size, which `object` holds; none over the world.
+// News over a full screen stands in its title bar, as near to the middle as the title and what stands beside that
+// allow: there it hides neither rows nor buttons. Where it has no room, it stands below the bar and its tabs. The
+// middle on the screen for something of that size, which `object` holds; none over the world.
 std::optional<engine::Vec2> FindTitleBarPlace(const engine::SceneObject& object, engine::Vec2 size);
-// The same beside the object's own place.
+// The same for what stays in the middle, beside the object's own place.
 std::optional<float> FindTitleBarHeight(const engine::SceneObject& object, engine::Vec2 size);
 }

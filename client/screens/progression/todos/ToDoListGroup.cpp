@@ -284,7 +284,7 @@ void ToDoListGroup::OnListUpdated(int selectIndex) {
     SelectNode(selectIndex, false);
     UpdateBadge();
     FitColumn();
-    _scrollView->ResetPosition();
+    _scrollView->Reposition();
     if (todos.IsAllEmpty() && Session::IsReady())  // else the server tells them again
         ShowIcons(false);
 }
@@ -299,6 +299,8 @@ void ToDoListGroup::OnAdded(ToDoCollection& collection, bool immediately) {
     }
     if (!collection.IsMessageOnly())
         Select(collection);
+    const float rim = _scrollView->Panel()->ClipSoftness.y;
+    _scrollView->MoveToVisibleArea(IndexOf(collection), true, rim, rim);
 }
 
 void ToDoListGroup::OnRemoved(ToDoCollection& collection, bool immediately) {
@@ -336,12 +338,16 @@ void ToDoListGroup::UpdateBadge() {
     _notificationSprite->SetActive(isOn);
 }
 
-void ToDoListGroup::Select(const ToDoCollection& collection) {
+int ToDoListGroup::IndexOf(const ToDoCollection& collection) const {
     for (int i = 0; i < _scrollView->Nodes().Count(); ++i)
-        if (_scrollView->Nodes().Get<ToDoIconNode>(i)->Collection == &collection) {
-            SelectNode(i, false);
-            return;
-        }
+        if (_scrollView->Nodes().Get<ToDoIconNode>(i)->Collection == &collection)
+            return i;
+    return -1;
+}
+
+void ToDoListGroup::Select(const ToDoCollection& collection) {
+    if (const int index = IndexOf(collection); index >= 0)
+        SelectNode(index, false);
 }
 
 ToDoCollection* ToDoListGroup::SelectNode(int index, bool toggle) {

@@ -104,6 +104,7 @@ private:
     void OnAdded(ToDoCollection& collection, bool immediately);
     void OnRemoved(ToDoCollection& collection, bool immediately);
     void OnContextUpdated(ToDoCollection& collection, ToDoBase* todo, bool textOnly);
+    int IndexOf(const ToDoCollection& collection) const;  // of its icon; -1 when it has none
     void Select(const ToDoCollection& collection);
     void OnNodeClicked(ToDoIconNode& node);
     static bool HasNewNotice();
