@@ -93,7 +93,6 @@ Tribes::Tribe& Tribes::Found(const std::string& name, const std::string& chiefId
     record.Mainland = Gettext{"바람 잔 바닷가"};
     record.Members.emplace();
     GiveRoles(record);
-    tribe.Allies = {{.State = Shared::Clan::AllySlotState::Solid}};
     tribe.Add(chiefId, 0);
     return tribe;
 }

@@ -45,18 +45,15 @@ public:
 
     Id Add(Handler handler) { return Add(nullptr, {}, std::move(handler)); }
 
-    // Tied to an owner: an object or component that is gone is skipped.
+    // Tied to an owner, mostly an object or component: once it is gone it is skipped.
     template <class Owner, class Call>
-    requires(!std::is_same_v<Owner, std::nullptr_t>) Id Add(Owner& owner, Call call) {
+    requires std::is_base_of_v<Referable, Owner> Id Add(Owner& owner, Call call) {
         Handler handler;
         if constexpr (std::is_member_function_pointer_v<Call>)
             handler = [&owner, call](Arguments... arguments) { (owner.*call)(std::forward<Arguments>(arguments)...); };
         else
             handler = std::move(call);
-        if constexpr (std::is_base_of_v<Referable, Owner>)
-            return Add(&owner, Ref<Referable>(&owner), std::move(handler));
-        else
-            return Add(&owner, {}, std::move(handler));
+        return Add(&owner, Ref<Referable>(&owner), std::move(handler));
     }
 
     void Remove(Id id) {

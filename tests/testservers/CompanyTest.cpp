@@ -13,6 +13,7 @@
 #include "messages/progression/Skills.h"
 #include "messages/social/Chat.h"
 #include "messages/social/Clan.h"
+#include "messages/social/ClanAllies.h"
 #include "messages/social/ClanMembers.h"
 #include "messages/social/Conversation.h"
 #include "messages/social/Emotions.h"
@@ -150,6 +151,39 @@ TEST(Company, ReachesNoRankAboveItsOwn) {
     EXPECT_FALSE(isDone(players.First, Promotion{"robin", Novice})) << "nobody else leads them";
     EXPECT_TRUE(isDone(players.First, Promotion{"mina", Chief}));
     EXPECT_TRUE(isDone(players.First, Promotion{"robin", Novice}));
+}
+
+TEST(Company, AlliesItselfOnlyWhenBothChiefsWantIt) {
+    TwoPlayers players;
+    Messages::AllySlots tide, dusk;
+    players.First.On<Messages::AllySlots>([&](const Messages::AllySlots& slots) { tide = slots; });
+    players.Second->On<Messages::AllySlots>([&](const Messages::AllySlots& slots) { dusk = slots; });
+    ASSERT_TRUE(players.Enter());
+    TestServers::Tribes& tribes = *players.Play.Server.Tribes;
+    players.Second->Send(Messages::MakeClan{"Dusk", Shared::Economy::Currency::TStone});
+    ASSERT_TRUE(players.Until([&] { return tribes.Of("neighbour"); }));
+    const std::string id = tribes.Of("neighbour")->Record.Id;
+    const auto slotOf = [](const Messages::AllySlots& slots, const std::string& clanId) {
+        const auto found = std::ranges::find(slots.Slots, clanId, &Messages::AllySlot::ClanId);
+        return found == slots.Slots.end() ? Messages::AllySlot() : *found;
+    };
+    using Shared::Clan::AllySlotState;
+
+    players.First.Send(Messages::SuggestAlly{id});
+    ASSERT_TRUE(players.Until([&] { return slotOf(dusk, "tide").State == AllySlotState::BeenSuggested; }));
+    players.Play.Server.ClockAhead += 60;
+    players.Play.Step();
+    EXPECT_FALSE(slotOf(tide, id).IsAlly) << "she hasn't answered";
+    players.Second->Send(Messages::AcceptSuggestion{"tide"});
+    ASSERT_TRUE(players.Until([&] { return slotOf(tide, id).IsAlly && slotOf(dusk, "tide").IsAlly; }));
+
+    players.Second->Send(Messages::SuggestBreak{"tide"});
+    ASSERT_TRUE(players.Until([&] { return slotOf(tide, id).State == AllySlotState::BeenSuggested; }));
+    players.Play.Server.ClockAhead += 1.1 * TestServers::Day;
+    ASSERT_TRUE(players.Until([&] { return slotOf(tide, id).State == AllySlotState::Solid; })) << "he doesn't want it";
+    EXPECT_TRUE(slotOf(dusk, "tide").IsAlly);
+    players.Second->Send(Messages::LeaveClan{});
+    EXPECT_TRUE(players.Until([&] { return !slotOf(tide, id).ClanId; }));
 }
 
 TEST(Company, HelpsItsFallenOnAnyIsland) {

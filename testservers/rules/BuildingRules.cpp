@@ -146,7 +146,7 @@ BuildingRules::Verbs BuildingRules::VerbsOfFinished(const Session& session, cons
     offer(isOwn, {state.ChangedName.empty() ? NameArtifact : RenameArtifact});
     offer(_buildings.MayTakeDown(session, building), {DestructArtifact});
     offer(isOwn && !_buildings.PrototypeOf(building.Blueprint)->is_size_variable, {Capsulate});  // all of one size
-    offer(!isOwn, {SendReport});
+    offer(!isOwn && (state.Scribble || !state.ChangedName.empty()), {SendReport});  // for what somebody wrote
     return verbs;
 }
 

@@ -28,19 +28,11 @@ using Shared::System::TimelineEvent;
 
 namespace TestServers {
 namespace {
-constexpr double SecondsToDecide = 3;
-
 const engine::OrderedMap<Currency, std::int64_t> FoundingCosts{{Currency::TStone, 1500}, {Currency::Gem, 30}};
 
 const Yaml::ResearchYaml& Researches() {
     static const auto researches = World::Read<Yaml::ResearchYaml>("/assets/research");
     return researches;
-}
-
-Messages::AllySlot* SlotOf(Tribes::Tribe& tribe, const std::string& clanId) {
-    const auto found =
-        std::ranges::find_if(tribe.Allies, [&clanId](const Messages::AllySlot& slot) { return slot.ClanId == clanId; });
-    return found == tribe.Allies.end() ? nullptr : &*found;
 }
 }
 
@@ -78,7 +70,7 @@ void ClanRules::OnDeed(Session& session, const std::string& deed, const std::str
 
 void ClanRules::Learn(Tribe& tribe, std::int64_t exp) {
     static const auto thresholds = World::Read<Yaml::ClanYaml>("/assets/clan").LevelThresholds;
-    constexpr int RoomyLevel = 3, AlliedLevel = 5;  // as the levels' descriptions say
+    constexpr int RoomyLevel = 3;  // as its description says
     Logic::Clan::ClanJson& record = tribe.Record;
     record.Exp += exp;
     while (record.Level <= std::ssize(thresholds) &&
@@ -86,10 +78,7 @@ void ClanRules::Learn(Tribe& tribe, std::int64_t exp) {
         ++record.Level;
         if (record.Level == RoomyLevel)
             record.Capacity += 10;
-        if (record.Level == AlliedLevel) {
-            tribe.Allies.push_back({.State = AllySlotState::Solid});
-            SendAllies(tribe);
-        }
+        OpenAllySlots(tribe);
         WriteDown(tribe, TimelineEvent::ClanLeveledUp, {});
         TellTribe(tribe);
     }
@@ -237,6 +226,7 @@ void ClanRules::Found(Session& session, const Messages::MakeClan& message, const
         return session.Refuse("부족을 세울 돈이 모자랍니다.", header.Seq);
     Tribe& tribe = tribes.Found(message.ClanName, session.PlayerId);
     ForgetApplications(session.PlayerId);
+    OpenAllySlots(tribe);
     tribe.Record.RenameableUntil = tribe.Record.EmblemChangeableUntil = _server.Now() + Day;
     for (const Inhabitant& person : _server.Society->Inhabitants)
         if (person.Online && !tribes.Of(person.Player.EntityId))
@@ -275,7 +265,7 @@ void ClanRules::Join(const std::string& playerId, Tribe& tribe) {
     const auto& members = *tribe.Record.Members;
     const std::string chief = members.empty() ? std::string() : members.front().Item1;
     if (!SessionOf(chief))
-        return _server.InSeconds(5 * SecondsToDecide, [approve] { approve(); });
+        return _server.InSeconds(SecondsToThink, [approve] { approve(); });
     _mail.Send(chief,
                {.MailType = Shared::Mailing::MailType::Invitation,
                 .Text = InLanguageOf(chief, "{0} 님이 부족에 들어오고 싶어 합니다. 편지를 받으면 부족원이 됩니다.",
@@ -343,69 +333,6 @@ void ClanRules::AnswerBulletins() {
             TellTribe(*tribe);
             session.Send(fundOf(*tribe), header.Seq);
         });
-}
-
-void ClanRules::SendAllies(const Tribe& tribe) {
-    for (const auto& player : _server.Everybody())
-        if (tribe.RoleOf(player->PlayerId))
-            player->Send(Messages::AllySlots{tribe.Allies});
-}
-
-void ClanRules::AnswerAllies() {
-    _server.On<Messages::GetAllySlots>([this](Session& session, const auto&, const Header&) {
-        if (const Tribe* tribe = _server.Tribes->Of(session.PlayerId))
-            session.Send(Messages::AllySlots{tribe->Allies});
-    });
-    _server.On<Messages::SuggestAlly>([this](Session& session, const Messages::SuggestAlly& message,
-                                             const Header& header) {
-        Tribe* tribe = LedBy(session, header);
-        if (!tribe)
-            return;
-        const auto free = std::ranges::find_if(tribe->Allies, [](const Messages::AllySlot& slot) {
-            return !slot.ClanId && slot.State == AllySlotState::Solid;
-        });
-        if (free == tribe->Allies.end() || SlotOf(*tribe, message.ClanId))
-            return session.Refuse("동맹을 제안할 수 없습니다.", header.Seq);
-        *free = {.ClanId = message.ClanId, .State = AllySlotState::Suggested, .StateExpiresAt = _server.Now() + Day};
-        SendAllies(*tribe);
-        _server.InSeconds(5 * SecondsToDecide, [this, tribe, id = message.ClanId] {
-            if (Messages::AllySlot* slot = SlotOf(*tribe, id); slot && slot->State == AllySlotState::Suggested)
-                *slot = {.ClanId = id, .IsAlly = true, .AllySince = _server.Now(), .State = AllySlotState::Solid};
-            SendAllies(*tribe);
-        });
-    });
-    // Changes the slot with that tribe.
-    const auto change = [this](auto how) {
-        return [this, how](Session& session, const auto& message, const Header& header) {
-            Tribe* tribe = LedBy(session, header);
-            if (!tribe)
-                return;
-            Messages::AllySlot* slot = SlotOf(*tribe, message.ClanId);
-            if (!slot)
-                return session.Refuse("이미 끝난 이야기입니다.", header.Seq);
-            how(*slot, _server.Now());
-            SendAllies(*tribe);
-        };
-    };
-    _server.On<Messages::SuggestBreak>(change([](Messages::AllySlot& slot, double now) {
-        slot.State = AllySlotState::Suggested;
-        slot.StateExpiresAt = now + Day;
-    }));
-    _server.On<Messages::BreakAlly>(change([](Messages::AllySlot& slot, double now) {
-        slot = {.State = AllySlotState::Locked, .StateExpiresAt = now + Day};
-    }));
-    _server.On<Messages::AcceptSuggestion>(change([](Messages::AllySlot& slot, double now) {
-        if (slot.IsAlly)
-            slot = {.State = AllySlotState::Solid};
-        else
-            slot = {.ClanId = slot.ClanId, .IsAlly = true, .AllySince = now, .State = AllySlotState::Solid};
-    }));
-    _server.On<Messages::RefuseSuggestion>(change([](Messages::AllySlot& slot, double) {
-        slot.State = AllySlotState::Solid;
-        slot.StateExpiresAt.reset();
-        if (!slot.IsAlly)
-            slot.ClanId.reset();
-    }));
 }
 
 void ClanRules::AnswerResearch() {

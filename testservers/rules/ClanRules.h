@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <set>
 #include <string>
 #include <utility>
@@ -33,6 +34,7 @@ public:
 
     void OnEnter(Session& session) override;
     void OnDeed(Session& session, const std::string& deed, const std::string& what) override;
+    void OnPoll() override;
     void OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) override;
 
 private:
@@ -40,7 +42,8 @@ private:
     using Permissions = Shared::Clan::Permissions;
     using Tribe = Tribes::Tribe;
 
-    static constexpr double DaysToThink = 3;  // about a letter
+    static constexpr double DaysToThink = 3;      // about a letter
+    static constexpr double SecondsToThink = 15;  // for inhabitants who are asked something
 
     void AnswerApplicants();
     void AnswerMembers();
@@ -68,11 +71,18 @@ private:
     void TellTribe(const Tribe& tribe);                     // that something in it has changed
     Session* SessionOf(const std::string& playerId) const;  // null for who is away
     ServerText InLanguageOf(const std::string& playerId, std::string_view text, std::string_view name) const;
+    double SecondsOf(const char* option) const;  // about allies
+    void OpenAllySlots(Tribe& tribe);            // those that its level brings
     void SendAllies(const Tribe& tribe);
+    void SuggestAlly(Session& session, const std::string& clanId, const Header& header);
+    // To another tribe, which has it in one of its slots. Inhabitants agree after a moment.
+    void Ask(Tribe& tribe, const std::string& clanId);
+    void Settle(Tribe& tribe, const std::string& clanId, bool isAgreed);  // what one of them has suggested
 
     GameServer& _server;
     GiftRules& _mail;
     SurvivalRules& _bodies;
-    std::set<std::pair<std::string, std::string>> _invited;  // players, and the tribes that want them
+    std::map<std::pair<std::string, std::string>, double> _nextSuggestions;  // of one tribe to another
+    std::set<std::pair<std::string, std::string>> _invited;                  // players, and the tribes that want them
 };
 }

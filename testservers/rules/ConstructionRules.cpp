@@ -30,7 +30,8 @@ using Shared::Economy::Currency;
 
 namespace TestServers {
 namespace {
-// How a developer wishes a new building: "position:70,30 level:30 roof:hut_blue".
+// How a developer wishes a new building: "position:70,30 level:30 roof:hut_blue". Played steps can't hold commas, so
+// "70x30" will do.
 struct Wish {
     Point2 Tile, Size;
     int Turns = 0, Level = 1;
@@ -39,7 +40,7 @@ struct Wish {
     void Read(std::string_view word, const std::vector<Yaml::BlueprintSlot>& slots) {
         const std::size_t colon = std::min(word.find(':'), word.size() - 1);
         const std::string key(word.substr(0, colon)), value(word.substr(colon + 1));
-        const Point2 pair(std::atoi(value.c_str()), std::atoi(value.c_str() + value.find(',') + 1));
+        const Point2 pair(std::atoi(value.c_str()), std::atoi(value.c_str() + value.find_first_of(",x") + 1));
         if (key == "rotation")
             Turns = pair.x;
         else if (key == "position")

@@ -31,7 +31,7 @@ Messages::Options OperatorRules::UsualOptions() {
             .Int = {{"market.search.limit", 20},
                     {"inventory_access_refresh_period", 24},
                     {"ally.suggestion_cooltime", 86'400},
-                    {"ally.suggestion_expire_time", 43'200},
+                    {"ally.suggestion_expire_time", 86'400},
                     {"ally.locked_after_break", 259'200},
                     {"clan_battle.repeat_cycle", 4}}};
 }

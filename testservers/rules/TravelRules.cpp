@@ -39,7 +39,7 @@ namespace TestServers {
 using Archipelago::RoleOf;
 
 namespace {
-constexpr int PortType = 6090, CargoWarpholeType = 6094, WarpholeType = 10101;
+constexpr int PortType = 6090, CargoWarpholeType = 6094, WarpholeType = 10101, WarpholeGateType = 6091;
 constexpr std::int64_t WayBackPrice = 120;
 
 std::int64_t WarpPrice(const Point2& from, const Point2& to) {
@@ -248,7 +248,7 @@ void TravelRules::OnChunk(Session& session, const Point2& chunk) {
 
 // A port is where voyages begin, and one warphole leads to the others.
 void TravelRules::OnTouch(Session& session, const Messages::Touch& touch, Messages::Touched& touched) {
-    if (touch.EntityType == WarpholeType)
+    if (touch.EntityType == WarpholeType || touch.EntityType == WarpholeGateType)
         touched.Interactions.push_back(static_cast<int>(Interaction::Warp));
     if (touch.EntityType != PortType)
         return;

@@ -3,6 +3,8 @@
 #include <functional>
 #include <vector>
 
+#include <rapidjson/document.h>
+
 #include "core/Question.h"
 #include "core/Session.h"
 #include "engine/app/Time.h"
@@ -26,8 +28,11 @@ public:
             const bool isInstalled = document->Url == url && document->Content == file->Content;
             if (response.FromCache && isInstalled && Loader::Cached && document->WhenUnchanged == WhenUnchanged::Stays)
                 return;
+            const engine::JsonDocument text(response.Body);
+            if (text.Root().IsNull())
+                throw engine::JsonError("nothing");
             const std::shared_ptr<void> record = document->Make();
-            engine::ReadJson(*document->Type, engine::JsonDocument(response.Body).Root(), record.get());
+            engine::ReadJson(*document->Type, text.Root(), record.get());
             file->Record = record;
         };
         _question = Question::Ask(_url, read, {}, {.MustExist = true});

@@ -234,15 +234,25 @@ void ZimLoginHelper::Logout(ResultDelegate onResult) {
     QPAccount::Instance().Logout(this);
 }
 
+// Who could not be signed out is who he was.
 void ZimLoginHelper::PreLogout(ResultDelegate onResult) {
+    _logoutResult = [this, onResult = std::move(onResult), qpsn = QPSN, token = Token, qpa = QPA](bool isDone) {
+        if (!isDone) {
+            QPSN = qpsn;
+            Token = token;
+            Session::AccountId = QPA = qpa;
+        }
+        if (onResult)
+            onResult(isDone);
+    };
     ForgetAccount();
-    _logoutResult = std::move(onResult);
 }
 
 void ZimLoginHelper::Leave(ResultDelegate onResult) {
-    ForgetAccount();
-    if (!QPAccount::Instance().HasKit())
+    if (!QPAccount::Instance().HasKit()) {
+        ForgetAccount();
         return onResult(true);
-    _logoutResult = std::move(onResult);
+    }
+    PreLogout(std::move(onResult));
     QPAccount::Instance().UnregisterService(this);
 }

@@ -7,6 +7,7 @@
 #include "core/AsyncCachedDictionary.h"
 #include "core/Times.h"
 #include "engine/app/Time.h"
+#include "engine/log/Guarded.h"
 #include "gamedata/Artifacts.h"
 #include "gamedata/Clans.h"
 #include "interaction/InteractionObject.h"
@@ -71,10 +72,12 @@ void ResearchSystem::GetClanResearchList(OnList result, bool lazeSync) {
     reply.On<Messages::ClanResearchList>(self, [&self](const Messages::ClanResearchList& list) {
         self._clanResearchCachedUntil = engine::Time::Now + ListIsFreshFor;
         self._clanResearchList = list;
-        for (const OnList& waiting : std::exchange(self._clanResearchListResult, {}))
-            waiting(list);
+        engine::CallAll(std::exchange(self._clanResearchListResult, {}), list);
     });
-    reply.All(self, [&self](const R7Network::Packet&) { self._isWaitClanResearchList = false; });
+    reply.All(self, [&self](const R7Network::Packet&) {
+        self._isWaitClanResearchList = false;
+        self._clanResearchListResult.clear();  // refused: who still wants to know asks again
+    });
 }
 
 void ResearchSystem::StartResearch(const std::string& laboratoryId, const Point2& tile, const std::string& researchId) {

@@ -1,5 +1,7 @@
 #include "combat/CPRSystem.h"
 
+#include <utility>
+
 #include "core/Collisions.h"
 #include "core/Session.h"
 #include "core/Times.h"
@@ -9,6 +11,7 @@
 #include "interaction/InteractionSystem.h"
 #include "messages/entities/Death.h"
 #include "net/Connections.h"
+#include "player/LostWork.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerController.h"
 #include "player/PlayerInfo.h"
@@ -36,6 +39,7 @@ void CPRSystem::OnCreate() {
         *this, [this](const Messages::PlayerCPR& message, float) { HandleCPR(message); });
     server.On<Messages::ResurrectionReady>(*this, &CPRSystem::OnResurrectionReady);
     Session::MainSceneLoaded.Add(*this, &CPRSystem::OnMainSceneLoaded);
+    Session::PreReconnect.Add(*this, &CPRSystem::OnPreReconnect);
     InteractionSystem::Instance().AddInteractionHandler(
         InteractionSystem::Interaction::Resurrect, [](const InteractionObject& target) {
             Instance().ReadyCPR(dynamic_cast<PlayerBehavior*>(target.CharacterTarget()));
@@ -53,6 +57,16 @@ void CPRSystem::OnMainSceneLoaded() {
     }
     if (PlayerManager::Exist())
         PlayerManager::Instance()->PlayerDisappeared.Add(*this, &CPRSystem::OnDisappearPlayer);
+}
+
+// All others are made anew, so whoever is helped has to be helped from the beginning.
+void CPRSystem::OnPreReconnect() {
+    for (const Rescue& rescue : std::exchange(_rescues, {}))
+        if (rescue.Target)
+            EndCPR(*rescue.Target);
+    if (_hasTarget)
+        LostWork::TellInterruption();
+    Interrupt(false);
 }
 
 void CPRSystem::OnDisappearPlayer(PlayerBehavior& player) {

@@ -30,6 +30,7 @@ public:
 
 private:
     void OnMainSceneLoaded();
+    void OnPreReconnect();
     void OnDisappearPlayer(PlayerBehavior& player);
     void HandleCPR(const Messages::PlayerCPR& message);
     void RunCPR(PlayerBehavior& rescuer, PlayerBehavior& target);

@@ -231,6 +231,8 @@ void InteractionSystem::ShowClientMenuList(SceneObject* object) {
 }
 
 void InteractionSystem::SelectInteractionMenu(const InteractionMenuData& entry) {
+    if (entry.AccessDenied)
+        return UIManager::SystemMsg(T::_("땅의 주인이 허락하지 않은 일입니다."), 3);
     const auto proceed = [this, entry, target = Target] {
         if (target && target->IsValid())
             DoInteraction(entry, target);

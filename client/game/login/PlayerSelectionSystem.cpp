@@ -75,26 +75,36 @@ std::vector<std::pair<std::string, std::string>> PlayerSelectionSystem::BuildSes
 }
 
 void PlayerSelectionSystem::RequestDeletePlayer(const PlayerInfo& player, OnAnswer answer) {
-    Ask(AddressOf(player.PlayerEntityId), true, std::move(answer));
+    Ask(player.PlayerEntityId, true, std::move(answer));
 }
 
 void PlayerSelectionSystem::RequestCancelDeletion(const PlayerInfo& player, OnAnswer answer) {
-    Ask(Concat(AddressOf(player.PlayerEntityId), "/cancel_player_deletion"), false, std::move(answer));
+    Ask(player.PlayerEntityId, false, std::move(answer));
 }
 
-// Whatever the answer is, the list may have changed.
-void PlayerSelectionSystem::Ask(const std::string& address, bool isDeletion, OnAnswer answer) {
+// Whatever the answer is, the list may have changed. Where the answer doesn't say that it is done, the list knows: it
+// may have been broken on its way.
+void PlayerSelectionSystem::Ask(const std::string& entityId, bool isDeletion, OnAnswer answer) {
     const auto headers = BuildSessionHeader(Session::SessionToken);
-    const auto take = [this, isDeletion, answer = std::move(answer), account = ZimAPI::Login().QPSN](
+    const auto take = [this, entityId, isDeletion, answer = std::move(answer), account = ZimAPI::Login().QPSN](
                           const std::string* body, const engine::HttpResponse*) {
         const bool isSame = account == ZimAPI::Login().QPSN;  // else another player has signed in meanwhile
         const bool isAccepted =
             isSame && body && (!isDeletion || Utils::Json::Read<DeletePlayer>(*body, true).DeletesAt);
-        UpdateAccounts();
-        if (answer)
-            answer(isAccepted);
+        const auto tell = [answer](bool isDone) {
+            if (answer)
+                answer(isDone);
+        };
+        if (isAccepted || !isSame) {
+            UpdateAccounts();
+            return tell(isAccepted);
+        }
+        UpdateAccounts([this, entityId, isDeletion, tell](bool isRead) {
+            const PlayerInfo* player = isRead ? FindPlayerInfo(entityId) : nullptr;
+            tell(player && player->IsSoftDeleted() == isDeletion);
+        });
     };
-    Http::Request(address, take,
+    Http::Request(Concat(AddressOf(entityId), isDeletion ? "" : "/cancel_player_deletion"), take,
                   {.DisableCache = true,
                    .Headers = &headers,
                    .Method = isDeletion ? engine::HttpMethod::Delete : engine::HttpMethod::Post,

@@ -41,7 +41,7 @@ public:
     static std::vector<std::pair<std::string, std::string>> BuildSessionHeader(const std::string& sessionToken);
 
 private:
-    void Ask(const std::string& address, bool isDeletion, OnAnswer answer);
+    void Ask(const std::string& entityId, bool isDeletion, OnAnswer answer);
 
     std::vector<PlayerInfo> _players;  // as the gateway orders them
 };

@@ -102,7 +102,11 @@ void ShopSystem::PurchaseCommodity(const Commodity& commodity, OnPurchased onSuc
 void ShopSystem::SendSelvoraCoin(const std::string& targetPlayerId, int amount, std::function<void()> onSuccess) {
     Connections::Frontend()
         .Send(Messages::TransferSelvoraCoin{targetPlayerId, amount})
-        .On<Messages::OK>(std::move(onSuccess));
+        .On<Messages::OK>(std::move(onSuccess))
+        .Rest([](const Packet& answer) {
+            if (answer.Header.TypeCode == Messages::TimedOut::TypeCode)
+                UIManager::SystemMsg(T::_("코인 전송 결과를 받지 못했습니다. 잔액을 확인해 주세요."), 5);
+        });
 }
 
 ShopSystem::CommodityPtr ShopSystem::CreateSendCoinCommodity() {

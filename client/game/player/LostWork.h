@@ -9,4 +9,5 @@ namespace LostWork {
 //
 //   Connections::Frontend().Send(Messages::DestructArtifact{id, tile}).Rest(LostWork::Tell);
 void Tell(const R7Network::Packet& answer);
+void TellInterruption();  // of what no answer is awaited for
 }

@@ -4,6 +4,7 @@
 #include "core/Session.h"
 #include "core/StringExtensions.h"
 #include "engine/app/Time.h"
+#include "engine/log/Guarded.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
 #include "engine/text/UrlPart.h"
@@ -170,5 +171,6 @@ void PlayerInfoManager::OnConnectedInfo(const std::vector<Waiting>& asked, const
     for (const auto& [id, status] : statuses)
         _playerConnectedCache[id] = {status, engine::Time::Now};
     for (const Waiting& waiting : asked)
-        waiting.Callback(statuses.Get(waiting.EntityId));
+        engine::Guarded("One who asked whether a player is there",
+                        [&] { waiting.Callback(statuses.Get(waiting.EntityId)); });
 }

@@ -75,7 +75,11 @@ void RadiotowerConnectionHelper::RequestAuth() {
     _connectState = ConnectState::Authenticating;
     Connections::Radiotower()
         .Send(Messages::Tune{.EntityId = Session::PlayerId, .SessionToken = Session::SessionToken})
-        .On<Messages::Conversations>(*this, &RadiotowerConnectionHelper::OnConversations);
+        .On<Messages::Conversations>(*this, &RadiotowerConnectionHelper::OnConversations)
+        .Rest(*this, [this](const R7Network::Packet&) {  // refused, or not understood: that counts as a failure
+            if (_connectState == ConnectState::Authenticating)
+                Connections::Radiotower().Close(true);
+        });
 }
 
 void RadiotowerConnectionHelper::OnConversations(const Messages::Conversations& message) {

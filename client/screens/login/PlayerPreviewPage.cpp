@@ -54,6 +54,7 @@ std::string PlayerPreviewPage::GetRemainingText(const Clusters::PlayerInfo& play
 }
 
 void PlayerPreviewPage::OnCreate() {
+    _button->Object().SetActive(false);  // until there is somebody to show
     _button->Clicked.Add(*this, &PlayerPreviewPage::OnButton);
     engine::ui::EventListener::Get(_playerPreview->Object())
         .Dragged.Add(*this, [this](engine::SceneObject*, engine::Vec2 delta) {

@@ -72,6 +72,7 @@ void PlayerSlotList::OnCreate() {
         if (auto* node = object.Get<PlayerSlotNode>())
             node->Clicked.Add(*this, [this, node] { OnSlotNodeSelected(*node); });
     });
+    _button->Object().SetActive(false);  // until somebody is chosen
     _button->Clicked.Add(*this, [this] {
         if (const PlayerSlotNode* node = GetSelectedNode(); node && !_button->Suppressed())
             ButtonClicked(node->Type(), node->PlayerEntityId());
@@ -128,6 +129,7 @@ void PlayerSlotList::OnSlotNodeSelected(PlayerSlotNode& node) {
     const bool isCurrent = node.Type() == SlotType::HasPlayer && node.PlayerEntityId() == Session::PlayerId;
     const bool isShopClosed =
         node.Type() == SlotType::Locked && !MenuSystem::Instance().IsEnabled(MenuSystem::MenuType::Shop);
+    _button->Object().SetActive(true);
     _button->SetSuppressed(isCurrent || isShopClosed);
     _button->SetText(isCurrent                            ? T::_("접속 중")
                      : node.Type() == SlotType::HasPlayer ? T::_("접속")

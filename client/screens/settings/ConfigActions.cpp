@@ -91,6 +91,10 @@ void EnterCoupon() {
         popup->Show(SendCoupon, std::string(T::_("쿠폰번호를 입력해주세요.")));
 }
 
+void TellRefusal() {
+    UIManager::MessageBox()->Show(T::_("요청을 처리하지 못했습니다."), [] {});
+}
+
 void DeleteAccount() {
     Ask(IsGuest() ? T::_("탈퇴하시겠습니까?\n탈퇴하시면 <alert>모든 게임 데이터</alert>가 삭제됩니다.\n(계정 내 모든 "
                          "캐릭터, 캐시샵 구매 내역 등)\n게스트 계정은 복구가 불가능합니다.")
@@ -103,11 +107,11 @@ void DeleteAccount() {
                     ZimAPI::Login().Leave([](bool isDone) {
                         if (isDone)
                             MoveToTitle();
+                        else
+                            TellRefusal();
                     });
                 })
-                .Rest([](const R7Network::Packet&) {
-                    UIManager::MessageBox()->Show(T::_("요청을 처리하지 못했습니다."), [] {});
-                });
+                .Rest([](const R7Network::Packet&) { TellRefusal(); });
         });
 }
 

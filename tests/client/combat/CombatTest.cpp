@@ -63,7 +63,7 @@ protected:
 
 TEST_F(Combat, ABattleLastsFromTheServersWordToTheTimeOfItsEnd) {
     std::vector<bool> modes;
-    System().ChangedCombatMode.Add(app, [&](bool isOn) { modes.push_back(isOn); });
+    System().ChangedCombatMode.Add(app.Objects().Create("Listener"), [&](bool isOn) { modes.push_back(isOn); });
     Receive(Messages::BattleBegun{
         .EntityId = "me", .EventAt = Now(), .EnemyId = "ann", .PolicyInfos = {{"balanced", 1}, {"careful", 1}}});
     Wait(0.2);

@@ -55,7 +55,7 @@ TEST_F(Players, ComeChangeTheirLooksAndGo) {
     EXPECT_FALSE(ann->GetVisible()) << "nobody else makes an invisible player visible";
 
     int died = 0;
-    ann->Died.Add(app, [&](PlayerBehavior&) { ++died; });
+    ann->Died.Add(ann->Object(), [&](PlayerBehavior&) { ++died; });
     Messages::SurvivalUpdated dead{.EntityId = "ann"};
     dead.Updated["life"] = std::make_shared<Gauge>(100.0f, 0.0f, Gauge::Nodes{{0, 0}});
     Receive(dead);

@@ -55,8 +55,8 @@ protected:
 TEST_F(Bones, OfClothesFollowTheBodyUntilTheyAreTakenOff) {
     BoneMergeable wardrobe(&Find("mesh"), &Find("Bip001"));
     std::size_t attached = 0, detached = 0;
-    wardrobe.BoneAttached.Add(app.Objects(), [&](const auto& meshes) { attached += meshes.size(); });
-    wardrobe.BoneDetached.Add(app.Objects(), [&](const auto& meshes) { detached += meshes.size(); });
+    wardrobe.BoneAttached.Add([&](const auto& meshes) { attached += meshes.size(); });
+    wardrobe.BoneDetached.Add([&](const auto& meshes) { detached += meshes.size(); });
     SceneObject& hat =
         engine::Document("hat", R"({"name": "hat", "components": {"SkinnedMeshRenderer": {}}, "children": [
         {"name": "Bip001_Head", "children": [{"name": "feather", "at": [0, 5, 0]}]}]})")

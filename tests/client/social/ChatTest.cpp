@@ -163,6 +163,20 @@ protected:
     TestServers::ChatServer chat;
 };
 
+TEST_F(ChatOnTheIsland, IsJoinedAtTheNextTryByWhoWasRefused) {
+    int tries = 0;
+    chat.AskBefore<Messages::Tune>([&](TestServers::Session& session, const auto& header, auto answer) {
+        if (++tries == 1)
+            session.Refuse("busy", header.Seq);
+        else
+            answer();
+    });
+    Start();
+    ASSERT_TRUE(Enter({{"127.0.0.1", chat.Port()}})) << failure;
+    EXPECT_TRUE(Until([] { return SocialSystem::Instance().CheckCanSay(); }));
+    EXPECT_EQ(tries, 2);
+}
+
 TEST_F(ChatOnTheIsland, InhabitantsAnswer) {
     Start();
     ASSERT_TRUE(Enter({{"127.0.0.1", chat.Port()}})) << failure;

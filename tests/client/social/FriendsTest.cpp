@@ -50,6 +50,16 @@ TEST_F(Friends, AreKnownFromTheGateway) {
     EXPECT_FALSE(PlayerInfoManager::GetCachedPlayerInfoOrEmpty("bo").Valid);
 }
 
+TEST_F(Friends, AreThereForAllWhoAskEvenWhenOneOfThemFails) {
+    app.Http.Answer("/online_statuses", R"({"ada": {"Online": true}})");
+    int online = 0;
+    app.Frames(1);
+    PlayerInfoManager::GetPlayerConnected("ada", [](const PlayerConnected&) { throw std::runtime_error("gone"); });
+    PlayerInfoManager::GetPlayerConnected("ada", [&](const PlayerConnected& status) { online += status.Online; });
+    app.Frames(4);
+    EXPECT_EQ(online, 1);
+}
+
 TEST_F(Friends, KeepTheirFavouriteEmoticonsInFront) {
     auto& emotions = SocialSystem::Instance().Emotional;
     Yaml::Emotions data;

@@ -70,7 +70,7 @@ TEST(TabStrips, TellWhichTabWasTapped) {
 
 TEST(TabStrips, StandForWhatTheWindowSays) {
     enum class Page { Letters = 4, Gifts = 2 };
-    struct Window {
+    struct Window : engine::Referable {
         void Show(Page page) { Shown = page; }
         Page Shown = Page::Letters;
     } window;

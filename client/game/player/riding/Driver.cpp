@@ -1,6 +1,7 @@
 #include "player/riding/Driver.h"
 
 #include "core/KUtility.h"
+#include "engine/log/Guarded.h"
 #include "engine/objects/ReflectComponent.h"
 #include "input/InputSystem.h"
 #include "player/PlayerBehavior.h"
@@ -183,8 +184,7 @@ void Driver::FinishUnmount() {
         owner->RootMotionMovable().SetInPlaceMotionMode(false);
     PlayMotionIfLocalPlayer("Stand");
     ShowOnFoot(true);
-    for (const Callback& callback : std::exchange(_onFinishUnmount, {}))
-        callback();
+    engine::CallAll(std::exchange(_onFinishUnmount, {}));
 }
 
 bool Driver::ReserveUnmount(Callback onFinishUnmount) {

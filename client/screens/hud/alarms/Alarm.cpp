@@ -48,7 +48,7 @@ void Alarm::OnFrame() {
         UpdatePosition();
     if (_room && _room->Enabled())
         Settle();
-    const bool isBusy = UIBase::HasOpendUI() && !_alarmWidgets.empty();  // it has room for one
+    const bool isBusy = (_isCrowded || UIBase::HasOpendUI()) && !_alarmWidgets.empty();  // there is room for one
     if (isBusy)
         TellLater();
     if (!_alarmQueue.empty() && !isBusy) {
@@ -56,6 +56,7 @@ void Alarm::OnFrame() {
         _alarmQueue.pop_front();
         Show(next);
     } else if (_alarmQueue.empty() && _alarmWidgets.empty()) {
+        _isCrowded = false;
         SetEnabled(false);
     }
 }
@@ -76,11 +77,12 @@ engine::Vec2 Alarm::Home() const {
     return place ? *place - pile.Center() + engine::Vec2(Place().LocalPosition()) : engine::Vec2(0);
 }
 
-// A full screen has room near its title bar only. While something else is told there, the cards are out of sight, and
-// their time stands.
+// A full screen has room near its title bar only, the world wherever nothing lies that the player has asked for.
+// Without room, the cards are out of sight, and their time stands.
 void Alarm::Settle() {
-    constexpr float Reach = 16;
-    const bool hasRoom = _room->Settle(Home(), UIBase::HasOpendUI() ? Reach : ScreenAreaMask::Anywhere);
+    constexpr float NearTitleBar = 16, OnScreen = 2000;
+    const bool hasRoom = _room->Settle(Home(), UIBase::HasOpendUI() ? NearTitleBar : OnScreen);
+    _isCrowded |= !hasRoom;
     _room->Widget()->SetAlpha(hasRoom ? 1 : 0);
     for (AlarmWidget* card : _alarmWidgets)
         card->SetEnabled(hasRoom);

@@ -48,6 +48,7 @@ private:
     engine::Ref<AlarmWidget> _baseAlarmWidget;
     engine::Ref<ScreenAreaMask> _room;  // of the whole pile
     int _margin = 10;
+    bool _isCrowded = false;  // until all is told
 
     std::vector<AlarmWidget*> _alarmWidgets;  // on screen, the newest first
     std::map<const AlarmWidget*, AlarmStruct> _told;
