@@ -1,5 +1,6 @@
 #include "social/ChattingGroup.h"
 
+#include "clans/ClanSystem.h"
 #include "core/Session.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
@@ -10,6 +11,7 @@
 #include "social/ChatLineList.h"
 #include "social/ChatRoomOption.h"
 #include "social/ChattingTabList.h"
+#include "social/PartySystem.h"
 #include "social/PlayerSearchGroup.h"
 #include "social/SocialSystem.h"
 #include "text/T.h"
@@ -105,12 +107,22 @@ void ChattingGroup::ListenToChat() {
                                [this](const std::string& id, const std::string&) { LeaveUnknownConversation(id); });
     ChatData::Conversation::MessagesUpdated.Add(*this, &ChattingGroup::OnMessagesUpdated);
 
+    ClanSystem::Instance().ClanChanged.Add(*this, &ChattingGroup::OnChannelsChanged);
+    Logic::PartySystem::Instance().MembersUpdated.Add(*this, &ChattingGroup::OnChannelsChanged);
+
     auto& radiotower = Connections::Radiotower();
     radiotower.ConnectionSucceed.Add(*this, [this] { EnableInput(true); });
     radiotower.ConnectionClosed.Add(*this, [this] {
         if (!Session::IsSceneClosing())
             EnableInput(false);
     });
+}
+
+// A tribe and a party bring channels, or take them away.
+void ChattingGroup::OnChannelsChanged() {
+    _tabList->UpdateConversations();
+    if (IsOpened() && !_conversation && !SocialSystem::IsAllowedChannel(ChannelOf(_filterType)))
+        Open();
 }
 
 void ChattingGroup::OnMessagesUpdated(ChatData::Conversation& conversation) {

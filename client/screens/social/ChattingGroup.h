@@ -55,6 +55,7 @@ private:
     void RefreshChattingList();
     void RefreshHeader();
     void ShowReaders();
+    void OnChannelsChanged();
     void OnMessagesUpdated(ChatData::Conversation& conversation);
     void LeaveUnknownConversation(const std::string& id);
 

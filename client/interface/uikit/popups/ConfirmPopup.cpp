@@ -21,6 +21,10 @@ void ConfirmPopup::OnAwake() {
     _buttons.Init([this](SelectableButton& button) { button.Clicked.Add(*this, &ConfirmPopup::Choose); });
     if (ModalBox())
         UITouches::LetThrough(*ModalBox());
+    UIBase::UIOpened.Add(*this, [this] {  // it would hide a part of that
+        if (IsVisible())
+            Hide();
+    });
 }
 
 ConfirmPopup& ConfirmPopup::AddButton(ButtonText text, std::function<void()> action) {

@@ -95,6 +95,8 @@ void ToDoCheckBoxControl::OnClick() {
     if (!tooltip)
         return;
     constexpr int Beside = 350;
+    if (UIManager::IsPortrait)  // there is no room beside it
+        tooltip->Direction = TooltipBase::TooltipDirection::Vertical;
     tooltip->Set({}, Todo->Tooltip, UIManager::SafeWidth() - Beside);
     tooltip->Show(*this, {5, -5}, 10);
 }
