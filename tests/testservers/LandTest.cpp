@@ -112,6 +112,17 @@ TEST_F(Land, TakesThingsFromWhoeverMayOnlyGive) {
     EXPECT_TRUE(Try(Messages::TakeOutItem{id, Corner, {log}}));
 }
 
+TEST_F(Land, OfNobodyLeavesWorkToWhoeverHasBegunIt) {
+    const Point2 tile = Corner + Point2(-8, 0);
+    const std::string bench = Build("kiln", tile).Look.EntityId;
+    for (const auto& [crafter, mayTake] : {std::pair("robin", false), {"neighbour", true}}) {
+        const Messages::Item brick = Server.Things().Make("brick");
+        Server.Workbenches[bench].Crafteds.push_back({crafter, {brick}});
+        Server.Crafters[crafter] = crafter;
+        EXPECT_EQ(Try(Messages::TakeOutItem{bench, tile, {brick.Id}}), mayTake) << crafter;
+    }
+}
+
 TEST_F(Land, LetsWhoeverMayDestroyDoNoMoreThanThat) {
     Buildings::Building& chest = Build("chest", Corner);
     chest.Contents.push_back(Server.Things().Make("log"));

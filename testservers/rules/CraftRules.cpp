@@ -327,7 +327,7 @@ void CraftRules::ServeWorkbenches() {
         const Buildings::Building* bench = _server.Buildings->Find(request.EntityId);
         if (bench && _server.Crafters[request.CraftingId] != session.PlayerId &&
             !_server.Buildings->IsMaster(session, *bench))
-            return session.Refuse("다른 사람이 맡긴 제작입니다.", header.Seq);
+            return session.Refuse(Refusals::IsOthersWork, header.Seq);
         const auto cancelled = std::erase_if(_server.Workbenches[request.EntityId].Craftings,
                                              [&](const auto& crafting) { return crafting.Id == request.CraftingId; });
         if (cancelled == 0)

@@ -14,6 +14,7 @@
 #include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Society.h"
+#include "testservers/rules/EstateRules.h"
 #include "testservers/rules/Refusals.h"
 #include "testservers/rules/WarehouseRules.h"
 
@@ -123,14 +124,21 @@ void InventoryRules::TakeOut(Session& session, const Store& store, const Belongi
     Tell(session, store, {}, ids);
 }
 
-// His own work is his, whoever the workbench belongs to.
-bool InventoryRules::HasMade(const Session& session, const std::string& bench, const Belongings::Ids& ids) const {
-    const auto found = _server.Workbenches.find(bench);
+// His own work is his, whoever the workbench belongs to. That of others is for its master, and for whom he lets take
+// things. Nothing when it is no work that lies there.
+std::optional<bool> InventoryRules::MayFetchWork(const Session& session, const std::string& benchId,
+                                                 const Belongings::Ids& ids) const {
+    const auto found = _server.Workbenches.find(benchId);
     int own = 0, others = 0;
     if (found != _server.Workbenches.end())
         for (const Messages::CraftedResult& crafted : found->second.Crafteds)
             (_server.Crafters[crafted.Id] == session.PlayerId ? own : others) += Belongings::SizeOf(crafted.Items, ids);
-    return own > 0 && others == 0;
+    if (own + others == 0)
+        return {};
+    const Buildings& buildings = *_server.Buildings;
+    const Buildings::Building* bench = _server.Buildings->Find(benchId);
+    return others == 0 || !bench || buildings.IsMaster(session, *bench) ||
+           buildings.Land->Grants(session, bench->Look.Tile, Buildings::Rights::Take);
 }
 
 // What a workbench has made lies there until somebody takes it.
@@ -186,8 +194,10 @@ void InventoryRules::AnswerChests() {
         });
     _server.On<Messages::TakeOutItem>(
         [=, this](Session& session, const Messages::TakeOutItem& request, const auto& header) {
-            const bool isOwn = HasMade(session, request.EntityId, request.ItemIds);
-            if ((!isOwn && !mayDo(session, request.EntityId, Buildings::Rights::Take, header.Seq)) ||
+            const auto mayFetch = MayFetchWork(session, request.EntityId, request.ItemIds);
+            if (mayFetch == false)
+                return session.Refuse(Refusals::IsOthersWork, header.Seq);
+            if ((!mayFetch && !mayDo(session, request.EntityId, Buildings::Rights::Take, header.Seq)) ||
                 !_server.Things().HasRoom(session, header.Seq))
                 return;
             if (_server.FetchThings(session, request.EntityId, request.ItemIds))

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -40,7 +41,8 @@ private:
     void PutIn(Session& session, const Store& store, const Belongings::Ids& ids, std::uint32_t request);
     void TakeOut(Session& session, const Store& store, const Belongings::Ids& ids, std::uint32_t request);
     void Dump(Session& session, const Store& store, const Belongings::Ids& ids, std::uint32_t request);
-    bool HasMade(const Session& session, const std::string& bench, const Belongings::Ids& ids) const;
+    std::optional<bool> MayFetchWork(const Session& session, const std::string& benchId,
+                                     const Belongings::Ids& ids) const;
     bool FetchCrafted(Session& session, const std::string& bench, const Belongings::Ids& ids, std::uint32_t request);
     void Equip(Session& session, const Messages::Equip& request);
     void TellClothes(Session& session);
