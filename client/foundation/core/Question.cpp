@@ -54,6 +54,16 @@ Question::Question(std::string_view url, Reader read, Heard heard, const Options
         _options.Request.Fields = &_fields.emplace(*options.Request.Fields);
 }
 
+Question::~Question() {
+    End(_outcome);
+}
+
+void Question::End(Outcome outcome) {
+    if (_outcome == Outcome::Pending && _tries > 1)
+        --_repeated;
+    _outcome = outcome;
+}
+
 engine::Wait Question::Ended() const {
     return engine::Until([self = shared_from_this()] { return self->_outcome != Outcome::Pending; });
 }
@@ -62,6 +72,8 @@ void Question::Send() {
     Http::Options request = _options.Request;
     request.DisableCache |= _tries > 0;
     request.Delay = PauseAfter(_tries++);
+    if (_tries == 2)
+        ++_repeated;
     _request = Http::Request(
         _url,
         [self = shared_from_this()](const std::string* body, const engine::HttpResponse* response) {
@@ -83,7 +95,7 @@ void Question::OnAnswer(const std::string* body, const engine::HttpResponse* res
         if (!isHopeless || _options.NeverEnds)
             return Send();
     }
-    _outcome = outcome;
+    End(outcome);
     if (_heard)
         std::exchange(_heard, {})(*this);
 }

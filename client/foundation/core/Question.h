@@ -67,9 +67,11 @@ public:
             options);
     }
 
-    static engine::Signal<> Unanswered;     // somebody waits in vain
-    static std::string_view Explanation();  // what he reads then
+    static engine::Signal<> Unanswered;                    // somebody waits in vain
+    static std::string_view Explanation();                 // what he reads then
+    static bool IsAnyRepeated() { return _repeated > 0; }  // a first answer was none, and no other one has come yet
 
+    ~Question();
     Outcome Result() const { return _outcome; }
     engine::Wait Ended() const;                                                    // co_await question->Ended();
     const engine::HttpResponse* Response() const { return _request->Response(); }  // the last one; null without any
@@ -79,9 +81,12 @@ private:
     Question(std::string_view url, Reader read, Heard heard, const Options& options);
 
     void Send();
+    void End(Outcome outcome);
     void OnAnswer(const std::string* body, const engine::HttpResponse* response);
     Outcome Judge(const std::string* body, const engine::HttpResponse* response);
     static void ReadRecord(const engine::Type& type, const std::string& body, void* record);
+
+    static inline int _repeated = 0;
 
     const std::string _url;
     const Reader _read;

@@ -5,6 +5,7 @@
 #include <cctype>
 #include <utility>
 
+#include "core/Question.h"
 #include "core/Session.h"
 #include "developer/Touchables.h"
 #include "engine/app/Time.h"
@@ -79,7 +80,7 @@ std::vector<std::string> ScreenWalk::AllLinks() {
 }
 
 bool ScreenWalk::IsQuiet() {
-    return IsOnIsland() && !IsLoading();
+    return IsOnIsland() && !IsLoading() && !Utils::Question::IsAnyRepeated();
 }
 
 bool ScreenWalk::IsAnythingOpen() {
