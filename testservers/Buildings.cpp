@@ -211,6 +211,10 @@ Buildings::Rights Buildings::NeededFor(Verb verb) {
         case RepairArtifact:
         case RepairArtifactImmediately:
         case SendReport:
+        case WarpCargoToPrivate:  // a warphole serves everybody: its holder takes a fee, and can lose it
+        case WarpCargoToClan:
+        case GetCargoItems:
+        case StartToOccupyCargoWarphole:
             return Rights::None;
         case DestructArtifact:
             return Rights::Destruct;

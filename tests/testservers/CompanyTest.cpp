@@ -1,6 +1,8 @@
 // What players do together, and what the servers tell them of each other.
 
 #include "gamedata/InteractionVerbs.h"
+#include "messages/buildings/Cargo.h"
+#include "messages/buildings/ClanWarphole.h"
 #include "messages/buildings/Estate.h"
 #include "messages/buildings/TutorialBoat.h"
 #include "messages/entities/AppearPlayer.h"
@@ -26,10 +28,12 @@
 #include "messages/world/Touch.h"
 #include "tests/testservers/TwoPlayers.h"
 #include "testservers/Belongings.h"
+#include "testservers/Buildings.h"
 #include "testservers/ChatServer.h"
 #include "testservers/Ground.h"
 #include "testservers/Society.h"
 #include "testservers/Tribes.h"
+#include "testservers/rules/EstateRules.h"
 
 TEST(Company, BuildsOneRaftAndFindsEachOtherAgain) {
     TwoPlayers players;
@@ -244,6 +248,69 @@ TEST(Company, WinsItsBaseBackAndPaysToHurryThereInTimesOfWar) {
     EXPECT_TRUE(play.Until([&] { return refusals == 1; }));
     visit(Money(4, Shared::Economy::Currency::Gem));
     EXPECT_TRUE(play.Until([&] { return warps == 2; }));
+}
+
+TEST(Company, SendsItsCargoThroughTheWarpholeOfWhicheverTribe) {
+    using InteractionData::Interaction;
+    using Shared::Estate::AccessRights;
+    for (const auto& [player, isMember] : {std::pair("sora", true), {"neighbour", false}}) {
+        SCOPED_TRACE(player);
+        TwoPlayers players;
+        TestServers::GameServer& server = players.Play.Server;
+        ASSERT_TRUE(players.Enter("robin", player));
+        const auto warphole = std::ranges::find(server.Buildings->All, "cargo_warphole_in",
+                                                [](const auto& entry) { return entry.second.Blueprint; });
+        const Messages::AppearArtifact& look = warphole->second.Look;
+        const auto offers = [&](Interaction verb) {
+            std::optional<Messages::Touched> answer;
+            players.Second->Send(Messages::Touch{look.EntityId, look.Tile, look.EntityType})
+                .On<Messages::Touched>([&](const Messages::Touched& touched) { answer = touched; });
+            EXPECT_TRUE(players.Until([&] { return answer.has_value(); }));
+            EXPECT_THAT(answer->AccessDeniedInteractions, testing::IsEmpty());
+            return std::ranges::count(answer->Interactions, static_cast<int>(verb)) > 0;
+        };
+        const auto send = [&](const std::string& destination) {
+            TestServers::Belongings& things = server.Things();
+            const std::string log = things.Of(player).Bag.emplace_back(things.Make("log")).Id;
+            std::optional<bool> isSent;
+            players.Second->Send(Messages::SendCargo{look.EntityId, look.Tile, {log}, {.EntityId = destination}})
+                .On<Messages::CargoReceiver>([&](const auto&) { isSent = true; })
+                .On<Messages::Error>([&](const auto&) { isSent = false; });
+            EXPECT_TRUE(players.Until([&] { return isSent.has_value(); }));
+            return isSent.value_or(false);
+        };
+        const auto isHeld = [&] { return server.Tribes->Find("tide")->HoldsBase(); };
+        const auto mayBuild = [&] {
+            return server.Buildings->Land->Grants(*server.SessionOf(player), look.Tile, AccessRights::Occupy);
+        };
+
+        bool isRefused = false;
+        players.Second->Send(Messages::DeclareEstate{Shared::Estate::OwnerType::Player, {20, 10}})
+            .On<Messages::Error>([&](const auto&) { isRefused = true; });
+        EXPECT_TRUE(players.Until([&] { return isRefused; })) << "its ground is won, not declared";
+        players.First.Send(Messages::OccupyCargoWarphole{look.EntityId, look.Tile});
+        ASSERT_TRUE(players.Until(isHeld));
+        ASSERT_TRUE(players.Until([&] {
+            return server.Buildings->Land->EntryTo("tide", Shared::Estate::OwnerType::ClanWarphole).has_value();
+        }));
+        EXPECT_FALSE(offers(Interaction::StartToOccupyCargoWarphole));
+        EXPECT_TRUE(offers(Interaction::WarpCargoToPrivate));
+        EXPECT_EQ(offers(Interaction::WarpCargoToClan), isMember);
+        EXPECT_EQ(mayBuild(), isMember);
+        const auto fund = server.Tribes->Find("tide")->Record.Fund;
+        EXPECT_TRUE(send(player));
+        EXPECT_GT(server.Tribes->Find("tide")->Record.Fund, fund);
+        EXPECT_EQ(send("tide"), isMember);
+
+        players.First.Send(Messages::Cheat{"war lost"});
+        ASSERT_TRUE(players.Until(
+            [&] { return server.Tribes->Find("tide")->Base->BattleInfo->CycleUntil < server.Now() + 60; }));
+        server.ClockAhead += 60;
+        ASSERT_TRUE(players.Until([&] { return !isHeld(); }));
+        EXPECT_EQ(offers(Interaction::StartToOccupyCargoWarphole), isMember);
+        EXPECT_TRUE(offers(Interaction::WarpCargoToPrivate));
+        EXPECT_FALSE(mayBuild());
+    }
 }
 
 TEST(Company, GrowsByWhatItsMembersDoAndLeavesItsLandWithTheLast) {

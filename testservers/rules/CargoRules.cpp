@@ -14,6 +14,7 @@
 #include "net/ProtocolMessages.h"
 #include "testservers/Archipelago.h"
 #include "testservers/Belongings.h"
+#include "testservers/Buildings.h"
 #include "testservers/GameServer.h"
 #include "testservers/Society.h"
 #include "testservers/Tribes.h"
@@ -129,6 +130,8 @@ void CargoRules::AnswerCargo() {
     });
     _server.On<Messages::SendCargo>(
         [this](Session& session, const Messages::SendCargo& request, const PacketHeader& header) {
+            if (!std::ranges::count(OwnersFor(session.PlayerId), request.Destination.EntityId))
+                return Buildings::RefuseStranger(session, header.Seq);
             Messages::ReceivedItems& station = Arrived(request.Destination.EntityId);
             Belongings::Items items;
             for (const Messages::Item& item : _server.Things().Of(session).Bag)
@@ -210,8 +213,10 @@ void CargoRules::AnswerTribes() {
     _server.On<Messages::OccupyCargoWarphole>(
         [this](Session& session, const Messages::OccupyCargoWarphole& request, const PacketHeader& header) {
             auto* tribe = _server.Tribes->Of(session.PlayerId);
-            if (!tribe || !CanOccupy(*tribe))
-                return session.Refuse("점령할 수 없습니다.", header.Seq);
+            if (!tribe)
+                return session.Refuse("부족에 속해 있지 않습니다.", header.Seq);
+            if (!CanOccupy(*tribe))
+                return session.Refuse("이미 어느 부족의 거점입니다.", header.Seq);
             std::erase_if(_occupations, [&](const Occupation& other) { return other.PlayerId == session.PlayerId; });
             _occupations.push_back({session.PlayerId, request.Tile, _server.Now() + SecondsToOccupy});
             session.Send(Messages::OK{}, header.Seq);

@@ -105,7 +105,7 @@ void EstateRules::AnswerOwners() {
     _server.On<Messages::ExpandEstate>(
         [this](Session& session, const Messages::ExpandEstate& message, const PacketHeader& header) {
             Estate* estate = FindOwn(session, message.EstateId);
-            if (!estate || At(message.Cell))
+            if (!estate || !IsFree(message.Cell))
                 return session.Refuse("이미 주인이 있는 땅입니다.", header.Seq);
             const Messages::EstateLicense& license = estate->License;
             const bool isFree = license.Size < _largestSizes[license.OwnerId];
@@ -216,6 +216,15 @@ const EstateRules::Estate* EstateRules::At(const Point2& cell) const {
     return found == _estates.end() ? nullptr : &found->second;
 }
 
+// The ground of a warphole is won, not declared.
+bool EstateRules::IsFree(const Point2& cell) const {
+    return !At(cell) && std::ranges::none_of(_server.Buildings->All, [&](const auto& entry) {
+        const Point2& tile = entry.second.Look.Tile;
+        return Point2(tile.x / CellTiles, tile.y / CellTiles) == cell &&
+               _server.Buildings->Has(entry.second, "CargoWarphole");
+    });
+}
+
 // --- What others may do there
 
 bool EstateRules::IsOwner(const Session& session, const Messages::EstateLicense& license) const {
@@ -250,13 +259,34 @@ T EstateRules::Given(const Session& session, const Messages::EstateLicense& lice
     return !role ? others : members ? members->Get(role->Id) : T{};
 }
 
+// What a tribe allows on its land, it allows at its base.
+std::optional<Messages::AccessRights> EstateRules::RightsOn(const Messages::EstateLicense& license) const {
+    if (license.Type != OwnerType::ClanWarphole)
+        return license.AccessRights;
+    const auto land = _estates.find(IdOf(license.OwnerId, OwnerType::ClanEstate));
+    return land == _estates.end() ? RightsOfMembers(license.OwnerId) : land->second.License.AccessRights;
+}
+
+// They build and live there together, until the chief says otherwise.
+Messages::AccessRights EstateRules::RightsOfMembers(const std::string& tribeId) const {
+    using enum AccessRights;
+    constexpr int Members =
+        static_cast<int>(Enter) | static_cast<int>(UseFacility) | static_cast<int>(Give) | static_cast<int>(Occupy);
+    Messages::AccessRights rights;
+    rights.ForClanMembers.emplace();
+    if (const auto* tribe = _server.Tribes->Find(tribeId))
+        for (const auto& [key, role] : tribe->Record.RoleInfos)
+            (*rights.ForClanMembers)[role.Id] = static_cast<AccessRights>(Members);
+    return rights;
+}
+
 bool EstateRules::Grants(const Session& session, const Point2& tile, AccessRights rights) const {
     const Estate* estate = At({tile.x / CellTiles, tile.y / CellTiles});
     const bool isBase = estate && estate->License.Type == OwnerType::ClanWarphole;
-    if (!estate || !estate->License.AccessRights || (isBase && rights == AccessRights::Destruct))
+    const auto all = estate ? RightsOn(estate->License) : std::nullopt;
+    if (!all || (isBase && rights == AccessRights::Destruct))
         return false;  // the next tribe wants the warphole, too
-    const Messages::AccessRights& all = *estate->License.AccessRights;
-    const AccessRights given = Given(session, estate->License, all.ForOthers, all.ForFriends, all.ForClanMembers);
+    const AccessRights given = Given(session, estate->License, all->ForOthers, all->ForFriends, all->ForClanMembers);
     return (static_cast<int>(given) & static_cast<int>(rights)) != 0;
 }
 
@@ -290,7 +320,7 @@ std::optional<int> EstateRules::RationOf(const Session& session, const Buildings
 
 void EstateRules::Declare(Session& session, const Messages::DeclareEstate& message, std::uint32_t request) {
     const std::string owner = OwnerOf(session, message.OwnerType);
-    if (owner.empty() || OwnedBy(owner, message.OwnerType) || At(message.Cell))
+    if (owner.empty() || OwnedBy(owner, message.OwnerType) || !IsFree(message.Cell))
         return session.Refuse("이미 주인이 있는 땅입니다.", request);
     const auto price = static_cast<std::int64_t>(FirstDays(message.OwnerType) * DailyCost(message.OwnerType, 1));
     if (!Charge(session, message.OwnerType, price, request))
@@ -304,14 +334,8 @@ void EstateRules::Declare(Session& session, const Messages::DeclareEstate& messa
                       .Deposit = {{0, _server.Now()}},
                       .RegionId = GameServer::HomeId,
                       .Tile = message.Cell * CellTiles};
-    if (message.OwnerType == OwnerType::ClanEstate) {  // its members build and live there together
-        using enum AccessRights;
-        constexpr int Members =
-            static_cast<int>(Enter) | static_cast<int>(UseFacility) | static_cast<int>(Give) | static_cast<int>(Occupy);
-        auto& rights = estate.License.AccessRights.emplace().ForClanMembers.emplace();
-        for (const auto& [key, role] : _server.Tribes->Find(owner)->Record.RoleInfos)
-            rights[role.Id] = static_cast<AccessRights>(Members);
-    }
+    if (message.OwnerType == OwnerType::ClanEstate)
+        estate.License.AccessRights = RightsOfMembers(owner);
     Pay(estate, price);
     Tell(session, estate, request);
 }

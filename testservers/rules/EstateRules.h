@@ -58,8 +58,11 @@ private:
     Estate* Find(const std::string& id);
     Estate* OwnedBy(const std::string& ownerId, OwnerType type);
     const Estate* At(const Point2& cell) const;
+    bool IsFree(const Point2& cell) const;  // to be declared
     Estate* FindOwn(const Session& session, const std::string& id);
     bool IsOwner(const Session& session, const Messages::EstateLicense& license) const;
+    std::optional<Messages::AccessRights> RightsOn(const Messages::EstateLicense& license) const;
+    Messages::AccessRights RightsOfMembers(const std::string& tribeId) const;
     template <class T>
     T Given(const Session& session, const Messages::EstateLicense& license, T others,
             const std::optional<engine::OrderedMap<Shared::Player::FriendType, T>>& friends,
