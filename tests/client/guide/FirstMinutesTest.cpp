@@ -75,6 +75,11 @@ TEST_F(FirstMinutes, LeadFromTheBeachToTheQuests) {
     ASSERT_TRUE(UntilListed("look_at_quests.menu_button_Quest"));
     menus->MenuClicked(MenuType::Quest);
     ASSERT_TRUE(ReadUntil("first_evening"));
+    LiftCurtain();
+    Wait(1);
+    EXPECT_FALSE(dialogue->Visible()) << "he looks at his quests, as she asked";
+    UIBase::CloseAllUI();
+    EXPECT_TRUE(Until([&] { return dialogue->IsPortraitVisible(); }));
 }
 
 TEST_F(FirstMinutes, ShowWhatTheFirstMissionsAskFor) {

@@ -250,11 +250,12 @@ void DialogueGroup::OnFrame() {
 
 // --- What is shown
 
-// What is said about the world waits until the player looks at it again. Lines with a blur belong to what is open.
+// What the guide says waits until the player looks at the world again. So do others, unless they blur it: they speak
+// about what is open.
 void DialogueGroup::GiveWay() {
     const auto* menu = UIManager::FindScript<MenuListGroup>();
     const Context* line = _current ? _current.get() : _contexts.empty() ? nullptr : &_contexts.front();
-    const bool isCovered = line && !line->Blur && (HasOpendUI() || (menu && menu->IsOpened()));
+    const bool isCovered = line && (line->Guide || !line->Blur) && (HasOpendUI() || (menu && menu->IsOpened()));
     if (std::exchange(_isCovered, isCovered) != isCovered)
         SetVisible(!isCovered, WindowKey, 0);
 }
