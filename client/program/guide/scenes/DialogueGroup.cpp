@@ -240,7 +240,7 @@ void DialogueGroup::OnFrame() {
     if (!_current)
         return Next();
     if (_waitsForPeace)
-        return Refresh();
+        return SpeakAfterFight();
     if (_current->Duration <= 0)
         return;
     _nextTimer -= engine::Time::Delta;
@@ -249,6 +249,15 @@ void DialogueGroup::OnFrame() {
 }
 
 // --- What is shown
+
+// What was said about the fight, or a wound that he died of, is over.
+void DialogueGroup::SpeakAfterFight() {
+    const EventPtr event = _current->Guide;
+    if (!event || PlayGuideSystem::Instance().IsTimely(*event))
+        return Refresh();
+    RemovePrevGuide(event);
+    PlayGuideSystem::Instance().OnGuideMsgFinished();
+}
 
 // What the guide says waits until the player looks at the world again. So do others, unless they blur it: they speak
 // about what is open.
