@@ -257,7 +257,11 @@ bool PlayGuideSystem::IsTimely(const GuideEvent& guideEvent) const {
     const FlowStackPtr& flow = guideEvent.FlowStack;
     const auto* container = flow ? _flowDict.Find(flow->Name) : nullptr;
     const bool isFirst = container && (*container)->List.front() == guideEvent.Name;
-    return !isFirst || !flow->Occasion || flow->Occasion->IsPresent();
+    if (isFirst && flow->Occasion && !flow->Occasion->IsPresent())
+        return false;
+    return std::ranges::none_of(guideEvent.HelperTargets, [this](const HelperTarget& target) {
+        return target.is_needed && FindTargetPosition(target) == Vec3(0);
+    });
 }
 
 int PlayGuideSystem::IndexOfDelayedEvent(std::string_view eventName) const {

@@ -308,6 +308,7 @@ void PlayGuideSystem::ClearAll() {
     Command().ClearAll();
     _delayedEventQueue.clear();
     _completedEvents.clear();
+    _lastNearestPoi = {};  // it was on that island
     IsGuideBegin = false;
 }
 

@@ -13,6 +13,7 @@
 #include "messages/entities/Survival.h"
 #include "messages/items/Item.h"
 #include "messages/progression/Mission.h"
+#include "messages/world/PointOfInterest.h"
 #include "net/Connections.h"
 #include "progression/ToDoListSystem.h"
 #include "progression/todos/ToDoCollection.h"
@@ -103,6 +104,17 @@ TEST_F(FirstMinutes, TellOfWoundsOnlyWhileTheyAreNews) {
         Wait(7);
         EXPECT_EQ(ToDoListSystem::Instance().FindCollection("wounded.notify") != nullptr, isTold) << why;
     }
+}
+
+TEST_F(FirstMinutes, TellOfPlacesOnlyWhereTheyAre) {
+    ASSERT_TRUE(Until([] { return Guide().IsGuideBegin; }));
+    Guide().BeginFlow("first_crater", true);  // as if found on another island
+    const auto isTold = [] { return ToDoListSystem::Instance().FindCollection("fallen_star.notify") != nullptr; };
+    Wait(2);
+    EXPECT_FALSE(isTold());
+    Connections::Frontend().Handle(
+        Messages::ExploredPOIs{{{.Tile = {30, 96}, .Type = Shared::System::PointOfInterest::Crater}}});
+    EXPECT_TRUE(Until(isTold));
 }
 
 TEST_F(FirstMinutes, ShowWhatTheFirstMissionsAskFor) {

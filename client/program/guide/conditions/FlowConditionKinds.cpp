@@ -44,6 +44,7 @@ namespace Logic::PlayGuide {
 namespace {
 using Shared::Region::Biome;
 using Shared::Region::Role;
+using Shared::System::PointOfInterest;
 
 // "level:biome": the part with that number, or nothing.
 std::string_view PartOf(std::string_view param, std::size_t index) {
@@ -271,22 +272,25 @@ class CurrentRegionCondition : public FlowCondition {
 class FindWarpholeCondition : public FlowCondition {
     void OnRegister() override {
         Events.Hear(MapSystem::Instance().ExploredWarphole, [this](const Point2&) {
-            if (MapSystem::Instance().GetPOICount(Shared::System::PointOfInterest::Warphole) >= 2)
+            if (IsPresent())
                 Interrupt();
         });
     }
+    bool IsPresent() override { return MapSystem::Instance().GetPOICount(PointOfInterest::Warphole) >= 2; }
 };
 
 class FindCraterCondition : public FlowCondition {
     void OnRegister() override {
         Events.Hear(MapSystem::Instance().ExploredCrater, [this](const Point2&) { Interrupt(); });
     }
+    bool IsPresent() override { return MapSystem::Instance().GetPOICount(PointOfInterest::Crater) > 0; }
 };
 
 class FindCrackCondition : public FlowCondition {
     void OnRegister() override {
         Events.Hear(MapSystem::Instance().ExploredCrack, [this](const Point2&) { Interrupt(); });
     }
+    bool IsPresent() override { return MapSystem::Instance().GetPOICount(PointOfInterest::Crack) > 0; }
 };
 
 // "10101|10102:600": types, and how near they have to be.
