@@ -160,6 +160,7 @@ int MapSystem::EntireCraterCount() const {
 
 void MapSystem::OnReady() {
     _poiUpdaterInitialized = false;
+    ExploredPOI = {};
     _poiUpdater->Init();
     _discoverInfo->Init();
     AddGlobalIndicators();

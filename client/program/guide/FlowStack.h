@@ -10,6 +10,8 @@ class ToDoCollection;
 
 namespace Logic::PlayGuide {
 
+class FlowCondition;
+
 // The events of a flow, in the order in which they are played.
 struct FlowContainer {
     bool Common = false;    // it goes on from island to island
@@ -56,8 +58,9 @@ public:
     FlowStack(std::string name, std::shared_ptr<const FlowContainer> container, std::function<void()> finished);
 
     const std::string Name;
-    bool Started = false;                    // on this island
-    std::shared_ptr<ToDoCollection> Notify;  // announces the next event until the player opens it
+    bool Started = false;                     // on this island
+    std::shared_ptr<ToDoCollection> Notify;   // announces the next event until the player opens it
+    std::shared_ptr<FlowCondition> Occasion;  // what its first event is about; null for the normal flow
     GuideRecoder Recoder;
 
     bool Completed() const { return !_iterator; }

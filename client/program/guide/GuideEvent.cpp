@@ -14,7 +14,7 @@ using Utils::Extensions::ToEnum;
 namespace Logic::PlayGuide {
 
 REFLECT_ENUM(ShowPortrait, None, K, K_Indoor, Pia, Optimistic, Faction)
-REFLECT(HelperTarget, type, id, duration, text, click_targets)
+REFLECT(HelperTarget, type, id, duration, text, click_targets, is_needed)
 REFLECT(SpotlightTarget, id, title, comment, comment_width, direction, x_offset, y_offset)
 REFLECT(GuideEventJson, messages, chapter, npc_type, todo_title, todos, spawn_flow, is_system, autorun, duration,
         is_blur, remote, portrait, faction, name_tag, highlight, making_new, helper, spotlight, survival_memo,

@@ -30,6 +30,7 @@ struct HelperTarget {
     float duration = 0;
     std::string text;
     ClickTarget::Parameters click_targets;  // of the hand, by phase
+    bool is_needed = false;                 // the event is about that place: it waits until there is one
     REFLECTED
 
     bool IsArrow() const;

@@ -1,6 +1,7 @@
 // Lessons are for who hasn't found out by himself. What they ask for counts from the start, long before they come.
 #include <algorithm>
 
+#include "engine/app/Time.h"
 #include "engine/routines/Routine.h"
 #include "guide/FlowStack.h"
 #include "guide/GuideEvent.h"
@@ -102,11 +103,21 @@ std::string PlayGuideSystem::NextEventOf(FlowStack& flow) {
     }
 }
 
-// Who fights isn't told that somebody wants to talk to him.
-engine::Routine PlayGuideSystem::Announce(FlowStackPtr flow) {
+// Who fights isn't told that somebody wants to talk to him, nor does anybody talk of what has passed.
+engine::Routine PlayGuideSystem::Announce(EventPtr guideEvent) {
+    constexpr float Period = 1, Patience = 5;
+    const FlowStackPtr flow = guideEvent->FlowStack;
     const auto notice = flow->Notify;
-    while (PlayerBehavior::LocalPlayer && PlayerBehavior::LocalPlayer->IsCombatMode())
-        co_await engine::NextFrame();
-    if (flow->Notify == notice)
-        ToDoListSystem::Instance().Add(notice, false);
+    auto& list = ToDoListSystem::Instance();
+    for (float timelyAt = 0; flow->Notify == notice; co_await engine::Seconds(Period)) {
+        const bool isListed = list.FindCollection(notice->Key()) != nullptr;
+        const bool isFighting = PlayerBehavior::LocalPlayer && PlayerBehavior::LocalPlayer->IsCombatMode();
+        if (IsTimely(*guideEvent)) {
+            timelyAt = engine::Time::Now;
+            if (!isListed && !isFighting)
+                list.Add(notice, false);
+        } else if (isListed && engine::Time::Now - timelyAt > Patience) {
+            list.Remove(*notice, false);
+        }
+    }
 }

@@ -11,6 +11,7 @@
 #include "guide/GuideEvent.h"
 #include "guide/PlayGuideSystem.h"
 #include "guide/Surroundings.h"
+#include "guide/conditions/FlowCondition.h"
 #include "guide/pointing/ClickTargetFactory.h"
 #include "guide/pointing/Locator.h"
 #include "guide/pointing/PlayGuideHelperGroup.h"
@@ -90,7 +91,7 @@ void PlayGuideSystem::NotifyEvent(const EventPtr& guideEvent) {
         ToDoListSystem::Instance().Remove(*opened, false);
     };
     guideEvent->FlowStack->Notify = notice;
-    StartRoutine(Announce(guideEvent->FlowStack));
+    StartRoutine(Announce(guideEvent));
     WatchLesson(*guideEvent, true);
 }
 
@@ -250,6 +251,17 @@ void PlayGuideSystem::RestoreCurrentEvent() {
         _currentEvent->FlowStack = flow;
         return RefreshHelperTarget();
     }
+}
+
+bool PlayGuideSystem::IsTimely(const GuideEvent& guideEvent) const {
+    const FlowStackPtr& flow = guideEvent.FlowStack;
+    const auto* container = flow ? _flowDict.Find(flow->Name) : nullptr;
+    const bool isFirst = container && (*container)->List.front() == guideEvent.Name;
+    if (isFirst && flow->Occasion && !flow->Occasion->IsPresent())
+        return false;
+    return std::ranges::none_of(guideEvent.HelperTargets, [this](const HelperTarget& target) {
+        return target.is_needed && FindTargetPosition(target) == Vec3(0);
+    });
 }
 
 int PlayGuideSystem::IndexOfDelayedEvent(std::string_view eventName) const {

@@ -210,11 +210,11 @@ void PlayGuideSystem::Initialize(Role role, const Storage& storage) {
     ReadEvents();
     const GuideStorageData own = ReadProgress(storage, OwnerOf(role));
     const GuideStorageData common = HasCommonGuide() ? ReadProgress(storage, CommonGuide) : GuideStorageData();
-    InitializeFlow(std::string(NormalFlow), own.CompletedEvents.Get(NormalFlow), false);
+    InitializeFlow(std::string(NormalFlow), own.CompletedEvents.Get(NormalFlow), nullptr);
     for (const ConditionPtr& condition : _remainFlowConditions) {
         const auto* flow = _flowDict.Find(condition->Name);
         const GuideStorageData& record = flow && (*flow)->Common ? common : own;
-        InitializeFlow(condition->Name, record.CompletedEvents.Get(condition->Name), condition->SkipLoad);
+        InitializeFlow(condition->Name, record.CompletedEvents.Get(condition->Name), condition);
     }
     // Whoever wakes up on the beach once more meets the dog once more.
     const bool beginsAnew = own.CompletedEvents.Get(NormalFlow).empty();
@@ -226,12 +226,14 @@ PlayGuideSystem::GuideStorageData PlayGuideSystem::ReadProgress(const Storage& s
     return bytes ? Utils::Json::Read<GuideStorageData>(std::string(bytes->begin(), bytes->end())) : GuideStorageData();
 }
 
-void PlayGuideSystem::InitializeFlow(const std::string& name, const std::vector<std::string>& list, bool skipLoad) {
+void PlayGuideSystem::InitializeFlow(const std::string& name, const std::vector<std::string>& list,
+                                     const ConditionPtr& occasion) {
     const auto* container = _flowDict.Find(name);
     if (!container)
         return;
     _flowStacks.push_back(std::make_shared<FlowStack>(name, *container, nullptr));
-    RestoreFlow(*_flowStacks.back(), skipLoad ? std::vector<std::string>() : list);
+    _flowStacks.back()->Occasion = occasion;
+    RestoreFlow(*_flowStacks.back(), occasion && occasion->SkipLoad ? std::vector<std::string>() : list);
 }
 
 // What happens on the first island before the game begins in earnest is not kept.
@@ -306,6 +308,7 @@ void PlayGuideSystem::ClearAll() {
     Command().ClearAll();
     _delayedEventQueue.clear();
     _completedEvents.clear();
+    _lastNearestPoi = {};  // it was on that island
     IsGuideBegin = false;
 }
 
@@ -414,6 +417,7 @@ void PlayGuideSystem::ReloadFlow(std::string_view flowName, std::function<void()
                 todo->CurrentProgress = 0;
             }
     *place = std::make_shared<FlowStack>(old->Name, container, std::move(finished));
+    (*place)->Occasion = old->Occasion;
     (*place)->Recoder.IsRecordingEnabled = IsRecordedFromTheStart(**place);
     std::erase_if(_delayedEventQueue, [&](const EventPtr& event) { return event->FlowStack == old; });
     if (_currentEvent->FlowStack == old) {

@@ -76,6 +76,7 @@ public:
 
     // Events.
     const EventPtr& GetCurrentEvent() const { return _currentEvent; }
+    bool IsTimely(const GuideEvent& guideEvent) const;  // what it is about is there, and hasn't passed
     int IndexOfDelayedEvent(std::string_view eventName) const;
     void OnGuideMsgFinished();  // all lines of the current event have been read
     void FinishLines();         // nobody reads on: what comes now has to be seen at once
@@ -107,7 +108,7 @@ private:
     bool ReadEvents(std::string_view owner);
     void PrepareVoices() const;
     static GuideStorageData ReadProgress(const Storage& storage, std::string_view owner);
-    void InitializeFlow(const std::string& name, const std::vector<std::string>& list, bool skipLoad);
+    void InitializeFlow(const std::string& name, const std::vector<std::string>& list, const ConditionPtr& occasion);
     bool IsRecordedFromTheStart(const FlowStack& flow) const;
     void RestoreFlow(FlowStack& flow, const std::vector<std::string>& list);
     void SaveGuideProgress();
@@ -144,7 +145,7 @@ private:
     void EndLessons(FlowStack& flow);
     void Pass(const std::string& lesson);
     std::string NextEventOf(FlowStack& flow);
-    engine::Routine Announce(FlowStackPtr flow);
+    engine::Routine Announce(EventPtr guideEvent);
 
     static inline Role _prevGuideRole = Role::Tutorial;
 

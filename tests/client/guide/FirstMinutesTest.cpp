@@ -10,8 +10,10 @@
 #include "guide/scenes/DialogueGroup.h"
 #include "interaction/GatheringSystem.h"
 #include "menus/MenuListGroup.h"
+#include "messages/entities/Survival.h"
 #include "messages/items/Item.h"
 #include "messages/progression/Mission.h"
+#include "messages/world/PointOfInterest.h"
 #include "net/Connections.h"
 #include "progression/ToDoListSystem.h"
 #include "progression/todos/ToDoCollection.h"
@@ -75,6 +77,44 @@ TEST_F(FirstMinutes, LeadFromTheBeachToTheQuests) {
     ASSERT_TRUE(UntilListed("look_at_quests.menu_button_Quest"));
     menus->MenuClicked(MenuType::Quest);
     ASSERT_TRUE(ReadUntil("first_evening"));
+    LiftCurtain();
+    Wait(1);
+    EXPECT_FALSE(dialogue->Visible()) << "he looks at his quests, as she asked";
+    UIBase::CloseAllUI();
+    EXPECT_TRUE(Until([&] { return dialogue->IsPortraitVisible(); }));
+}
+
+TEST_F(FirstMinutes, TellOfWoundsOnlyWhileTheyAreNews) {
+    ASSERT_TRUE(Until([] { return Guide().IsGuideBegin; }));
+    const struct {
+        float Life;
+        bool IsTold;
+        const char* Why;
+    } cases[] = {{80, false, "he is well"},
+                 {40, true, "he is wounded"},
+                 {80, false, "nobody listened, and it has healed"},
+                 {0, false, "he is dead"},
+                 {50, false, "he has just come back to life"},
+                 {80, false, "he is well again"},
+                 {30, true, "the next wound"}};
+    for (const auto& [life, isTold, why] : cases) {
+        Messages::SurvivalUpdated news{.EntityId = Player().EntityId};
+        news.Updated["life"] = std::make_shared<Gauge>(100.0f, 0.0f, Gauge::Nodes{{0, life}});
+        Connections::Frontend().Handle(news);
+        Wait(7);
+        EXPECT_EQ(ToDoListSystem::Instance().FindCollection("wounded.notify") != nullptr, isTold) << why;
+    }
+}
+
+TEST_F(FirstMinutes, TellOfPlacesOnlyWhereTheyAre) {
+    ASSERT_TRUE(Until([] { return Guide().IsGuideBegin; }));
+    Guide().BeginFlow("first_crater", true);  // as if found on another island
+    const auto isTold = [] { return ToDoListSystem::Instance().FindCollection("fallen_star.notify") != nullptr; };
+    Wait(2);
+    EXPECT_FALSE(isTold());
+    Connections::Frontend().Handle(
+        Messages::ExploredPOIs{{{.Tile = {30, 96}, .Type = Shared::System::PointOfInterest::Crater}}});
+    EXPECT_TRUE(Until(isTold));
 }
 
 TEST_F(FirstMinutes, ShowWhatTheFirstMissionsAskFor) {

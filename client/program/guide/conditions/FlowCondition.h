@@ -29,6 +29,8 @@ public:
     void TryUnregister();
     bool IsRegistered() const { return _isRegistered; }
     virtual void Process() {}  // in every frame
+    // Whether that is still so, for what can pass. Also asked after the flow has begun, about once a second.
+    virtual bool IsPresent() { return true; }
 
 protected:
     virtual void OnRegister() {}

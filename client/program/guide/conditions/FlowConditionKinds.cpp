@@ -44,6 +44,7 @@ namespace Logic::PlayGuide {
 namespace {
 using Shared::Region::Biome;
 using Shared::Region::Role;
+using Shared::System::PointOfInterest;
 
 // "level:biome": the part with that number, or nothing.
 std::string_view PartOf(std::string_view param, std::size_t index) {
@@ -68,10 +69,13 @@ class NoItemCondition : public FlowCondition {
         Check();
     }
     void Check() {
-        const InventorySystem& inventory = InventorySystem::Instance();
-        if (inventory.PlayerInventory().State == Logic::Item::Inventory::InventoryState::Loaded &&
-            inventory.GetTaggedItemCount(&TagEval(), false) == 0)
+        if (IsPresent())
             Interrupt();
+    }
+    bool IsPresent() override {
+        const InventorySystem& inventory = InventorySystem::Instance();
+        return inventory.PlayerInventory().State == Logic::Item::Inventory::InventoryState::Loaded &&
+               inventory.GetTaggedItemCount(&TagEval(), false) == 0;
     }
 };
 
@@ -90,6 +94,10 @@ class CollectUnstableItemCondition : public FlowCondition {
             if (item.Unstable)
                 Interrupt();
         });
+    }
+    bool IsPresent() override {
+        return std::ranges::any_of(InventorySystem::Instance().PlayerInventory().Items,
+                                   [](const Logic::Item::ItemPtr& item) { return item->Unstable; });
     }
 };
 
@@ -133,9 +141,10 @@ public:
         if (engine::Time::Now - _prevTime < Period)
             return;
         _prevTime = engine::Time::Now;
-        if (Util::CheckNearAnimal(ToInt(Param)))
+        if (IsPresent())
             Interrupt();
     }
+    bool IsPresent() override { return Util::CheckNearAnimal(ToInt(Param)); }
 
 private:
     float _prevTime = 0;
@@ -172,6 +181,11 @@ class StatusEffectCondition : public FlowCondition {
             if (ids.empty() || std::ranges::any_of(ids, [&](auto wanted) { return EqualsIgnoreCase(wanted, id); }))
                 Interrupt();
         });
+    }
+    bool IsPresent() override {
+        const auto ids = SplitAndTrim(Param, '|');
+        return ids.empty() ||
+               std::ranges::any_of(ids, [](auto id) { return PlayerStatusEffectSystem::Instance().IsActivated(id); });
     }
 };
 
@@ -212,13 +226,26 @@ private:
     void OnRegister() override {
         if (PlayerBehavior* player = PlayerBehavior::LocalPlayer)
             Events.Hear(player->SurvivalGaugeUpdated, [this](CharacterBehavior& character) {
-                const GaugePtr gauge = character.GetGauge(Param);
-                if (gauge && (_isHigh ? gauge->Ratio() >= _baseRatio : gauge->Ratio() <= _baseRatio))
+                if (IsReached(character))
                     Interrupt();
             });
     }
+    // Who has died knows how he was. It is news again when it comes back.
+    bool IsPresent() override {
+        const PlayerBehavior* player = PlayerBehavior::LocalPlayer;
+        if (!player)
+            return false;
+        const bool isReached = IsReached(*player);
+        _hasDiedOfIt = isReached && (_hasDiedOfIt || !player->IsAlive());
+        return isReached && !_hasDiedOfIt;
+    }
+    bool IsReached(const CharacterBehavior& character) const {
+        const GaugePtr gauge = character.GetGauge(Param);
+        return gauge && (_isHigh ? gauge->Ratio() >= _baseRatio : gauge->Ratio() <= _baseRatio);
+    }
     float _baseRatio;
     bool _isHigh;
+    bool _hasDiedOfIt = false;
 };
 
 class ReturnFromUnstableCondition : public FlowCondition {
@@ -245,22 +272,25 @@ class CurrentRegionCondition : public FlowCondition {
 class FindWarpholeCondition : public FlowCondition {
     void OnRegister() override {
         Events.Hear(MapSystem::Instance().ExploredWarphole, [this](const Point2&) {
-            if (MapSystem::Instance().GetPOICount(Shared::System::PointOfInterest::Warphole) >= 2)
+            if (IsPresent())
                 Interrupt();
         });
     }
+    bool IsPresent() override { return MapSystem::Instance().GetPOICount(PointOfInterest::Warphole) >= 2; }
 };
 
 class FindCraterCondition : public FlowCondition {
     void OnRegister() override {
         Events.Hear(MapSystem::Instance().ExploredCrater, [this](const Point2&) { Interrupt(); });
     }
+    bool IsPresent() override { return MapSystem::Instance().GetPOICount(PointOfInterest::Crater) > 0; }
 };
 
 class FindCrackCondition : public FlowCondition {
     void OnRegister() override {
         Events.Hear(MapSystem::Instance().ExploredCrack, [this](const Point2&) { Interrupt(); });
     }
+    bool IsPresent() override { return MapSystem::Instance().GetPOICount(PointOfInterest::Crack) > 0; }
 };
 
 // "10101|10102:600": types, and how near they have to be.

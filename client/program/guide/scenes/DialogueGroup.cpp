@@ -240,7 +240,7 @@ void DialogueGroup::OnFrame() {
     if (!_current)
         return Next();
     if (_waitsForPeace)
-        return Refresh();
+        return SpeakAfterFight();
     if (_current->Duration <= 0)
         return;
     _nextTimer -= engine::Time::Delta;
@@ -250,11 +250,21 @@ void DialogueGroup::OnFrame() {
 
 // --- What is shown
 
-// What is said about the world waits until the player looks at it again. Lines with a blur belong to what is open.
+// What was said about the fight, or a wound that he died of, is over.
+void DialogueGroup::SpeakAfterFight() {
+    const EventPtr event = _current->Guide;
+    if (!event || PlayGuideSystem::Instance().IsTimely(*event))
+        return Refresh();
+    RemovePrevGuide(event);
+    PlayGuideSystem::Instance().OnGuideMsgFinished();
+}
+
+// What the guide says waits until the player looks at the world again. So do others, unless they blur it: they speak
+// about what is open.
 void DialogueGroup::GiveWay() {
     const auto* menu = UIManager::FindScript<MenuListGroup>();
     const Context* line = _current ? _current.get() : _contexts.empty() ? nullptr : &_contexts.front();
-    const bool isCovered = line && !line->Blur && (HasOpendUI() || (menu && menu->IsOpened()));
+    const bool isCovered = line && (line->Guide || !line->Blur) && (HasOpendUI() || (menu && menu->IsOpened()));
     if (std::exchange(_isCovered, isCovered) != isCovered)
         SetVisible(!isCovered, WindowKey, 0);
 }

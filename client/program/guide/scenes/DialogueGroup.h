@@ -105,6 +105,7 @@ private:
     static Context CreateQuiz(const Context& prev, std::string_view message);
     void EventRead(const Context& last);
 
+    void SpeakAfterFight();
     void GiveWay();
     void Refresh();
     void Hush();
