@@ -5,11 +5,11 @@
 #include "engine/documents/Clone.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Widget.h"
+#include "hud/alarms/AlarmGroup.h"
 #include "hud/alarms/AlarmWidget.h"
 #include "hud/alarms/TitleBarPlace.h"
 #include "ui/ScreenAreaManager.h"
 #include "ui/UIBase.h"
-#include "ui/UIManager.h"
 
 using engine::Vec3;
 
@@ -36,8 +36,6 @@ void Alarm::ClearAlarms() {
 }
 
 void Alarm::OnFrame() {
-    if (UIManager::IsCovered())
-        return;
     const auto isGone = [this](AlarmWidget* card) {
         if (card->Object().OwnActive())
             return false;
@@ -46,7 +44,9 @@ void Alarm::OnFrame() {
     };
     if (std::erase_if(_alarmWidgets, isGone) > 0)
         UpdatePosition();
-    if (_room && _room->Enabled())
+    if (AlarmGroup::IsBadTimeForNews())
+        return PutAway();
+    if (_room && !_alarmWidgets.empty())
         Settle();
     const bool isBusy = (_isCrowded || UIBase::HasOpendUI()) && !_alarmWidgets.empty();  // there is room for one
     if (isBusy)
@@ -81,11 +81,23 @@ engine::Vec2 Alarm::Home() const {
 // Without room, the cards are out of sight, and their time stands.
 void Alarm::Settle() {
     constexpr float NearTitleBar = 16, OnScreen = 2000;
+    _room->SetEnabled(true);
     const bool hasRoom = _room->Settle(Home(), UIBase::HasOpendUI() ? NearTitleBar : OnScreen);
     _isCrowded |= !hasRoom;
-    _room->Widget()->SetAlpha(hasRoom ? 1 : 0);
+    SetSeen(hasRoom);
+}
+
+void Alarm::PutAway() {
+    if (!_room)
+        return;
+    _room->SetEnabled(false);
+    SetSeen(false);
+}
+
+void Alarm::SetSeen(bool isSeen) {
+    _room->Widget()->SetAlpha(isSeen ? 1 : 0);
     for (AlarmWidget* card : _alarmWidgets)
-        card->SetEnabled(hasRoom);
+        card->SetEnabled(isSeen);
 }
 
 void Alarm::Show(const AlarmStruct& alarm) {

@@ -39,6 +39,8 @@ public:
 private:
     engine::Vec2 Home() const;  // where the pile would stand if there was room
     void Settle();
+    void PutAway();  // until there is time for news
+    void SetSeen(bool isSeen);
     void TellLater();
     void Show(const AlarmStruct& alarm);
     AlarmWidget* GetAlarmWidget();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/CombatSystem.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "hud/TalkWindow.h"
@@ -48,6 +49,7 @@ void Reward::OnFirstFrame() {
         screen->VisibleController()->Changed.Add(*this, [this](bool) { UpdatePauseState(); });
     if (auto* blur = BlurController::HasInstance() ? BlurController::Instance() : nullptr)
         blur->BlurStateChanged.Add(*this, [this](BlurController::Mask) { UpdatePauseState(); });
+    CombatSystem::Instance().ChangedCombatMode.Add(*this, [this](bool) { UpdatePauseState(); });
     UIBase::UIOpened.Add(*this, &Reward::UpdatePauseState);
     UIBase::UIClosed.Add(*this, &Reward::UpdatePauseState);
     if (auto* talk = UIManager::FindScript<TalkWindow>()) {
@@ -158,19 +160,25 @@ void Reward::Settle(const Lane& lane) const {
     place.SetLocalPosition({place.LocalPosition().x, height.value_or(lane.Height), 0});
 }
 
-// Nobody would see them now.
+// Nobody would see them now, or he has to fight.
 void Reward::UpdatePauseState() {
     const auto* screen = Object().GetInParent<UIBase>();
     const bool isBlurred = BlurController::HasInstance() &&
                            BlurController::Instance()->State() != BlurController::Mask::None && !UIBase::HasOpendUI();
     const auto* talk = UIManager::FindScript<TalkWindow>();
     const auto* rewards = UIManager::Popup() ? UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>() : nullptr;
-    const bool pause = isBlurred || (screen && !screen->Visible()) || (talk && talk->IsPortraitVisible()) ||
-                       (rewards && rewards->IsVisible());
+    const bool pause = CombatSystem::Instance().CombatMode() || isBlurred || (screen && !screen->Visible()) ||
+                       (talk && talk->IsPortraitVisible()) || (rewards && rewards->IsVisible());
     if (std::exchange(_isAlarmPause, pause) == pause)
         return;
     for (const Lane& lane : _lanes)
         if (lane.Current)
             lane.Current->Pause(pause);
+    if (!_messages)
+        return;
+    if (pause)
+        _messages->Resume();
+    else if (_lanes.front().Current)
+        _messages->PauseToNext();
 }
 }
