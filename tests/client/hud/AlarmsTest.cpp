@@ -133,7 +133,9 @@ TEST(AlarmsBesideWindows, LeaveTitlesAndTabsFree) {
         ui.Step(2);
         const float top = ui.Get<ScreenAreaMask>("AlarmGroup/Alarms/Pile").Area().Top();
         const float bar = static_cast<float>(height) / 2 - 80;
-        EXPECT_EQ(top > bar, isInBar) << width << ", " << title << ": " << top;
+        const auto& pile = ui.Get<engine::ui::Widget>("AlarmGroup/Alarms/Pile");
+        EXPECT_EQ(pile.Alpha() > 0, isInBar) << width << ", " << title << ": without room, the card waits";
+        EXPECT_TRUE(!isInBar || top > bar) << width << ", " << title << ": " << top;
         Connections::Reset();
     }
 }

@@ -70,19 +70,22 @@ void Alarm::TellLater() {
         }
 }
 
-// Beside the world as designed, over a full screen near its title bar.
-engine::Vec2 Alarm::Home() const {
+// Beside the world as designed, over a full screen in its title bar.
+std::optional<engine::Vec2> Alarm::Home() const {
+    if (!UIBase::HasOpendUI())
+        return engine::Vec2(0);
     const engine::Rect pile = _room->Area();
     const auto place = FindTitleBarPlace(Object(), pile.Size());
-    return place ? *place - pile.Center() + engine::Vec2(Place().LocalPosition()) : engine::Vec2(0);
+    return place ? std::optional(*place - pile.Center() + engine::Vec2(Place().LocalPosition())) : std::nullopt;
 }
 
-// A full screen has room near its title bar only, the world wherever nothing lies that the player has asked for.
+// A full screen has room in its title bar only, the world wherever nothing lies that the player has asked for.
 // Without room, the cards are out of sight, and their time stands.
 void Alarm::Settle() {
     constexpr float NearTitleBar = 16, OnScreen = 2000;
-    _room->SetEnabled(true);
-    const bool hasRoom = _room->Settle(Home(), UIBase::HasOpendUI() ? NearTitleBar : OnScreen);
+    const auto home = Home();
+    _room->SetEnabled(home.has_value());
+    const bool hasRoom = home && _room->Settle(*home, UIBase::HasOpendUI() ? NearTitleBar : OnScreen);
     _isCrowded |= !hasRoom;
     SetSeen(hasRoom);
 }

@@ -37,7 +37,7 @@ public:
     REFLECTED_COMPONENT(Alarm)
 
 private:
-    engine::Vec2 Home() const;  // where the pile would stand if there was room
+    std::optional<engine::Vec2> Home() const;  // where the pile would stand if nothing else did
     void Settle();
     void PutAway();  // until there is time for news
     void SetSeen(bool isSeen);

@@ -26,7 +26,7 @@
 namespace UI::Alarm {
 
 REFLECT_MEMBER_ENUM(Reward, MotionType, None, Success, LevelUp)
-REFLECT(Reward::EffectOption, Type, Component, Priority, Sound, MotionType)
+REFLECT(Reward::EffectOption, Type, Component, Priority, Sound, MotionType, IsOfWorld)
 REFLECT(Reward::LevelUpEffect, Particle, ZoomInDelay, ZoomInRatio, ZoomInDuration, ZoomRestoreDuration, ShakeDelay,
         ShakePower, ShakeDuration, ShakeDumpRatio)
 REFLECT_COMPONENT(Reward, engine::Component, FIELDS(_effectOptionList, _levelUpSmallEffect, _levelUpEffect), CALLS())
@@ -89,11 +89,15 @@ void Reward::OnFrame() {
 
 void Reward::ShowNext(Lane& lane, bool waitsForMessages) {
     const auto end = std::ranges::upper_bound(lane.Queue, engine::Time::Now, {}, &RewardStruct::At);
-    const auto chosen = std::max_element(lane.Queue.begin(), end, [](const RewardStruct& a, const RewardStruct& b) {
-        return a.Option->Priority < b.Option->Priority;
-    });
-    if (chosen == end)
+    const auto rank = [isWorldSeen = !UIBase::HasOpendUI()](const RewardStruct& reward) {
+        return reward.Option->IsOfWorld && !isWorldSeen ? -1 : reward.Option->Priority;
+    };
+    const auto chosen = std::ranges::max_element(lane.Queue.begin(), end, {}, rank);
+    if (chosen == end || rank(*chosen) < 0) {
+        if (waitsForMessages && _messages)
+            _messages->Resume();
         return;
+    }
     if (waitsForMessages && _messages) {
         _messages->PauseToNext();
         if (_messages->IsPlaying())
