@@ -10,9 +10,12 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/Tweener.h"
+#include "hud/alarms/AlarmGroup.h"
+#include "hud/alarms/ChapterGroup.h"
 #include "interaction/InteractionGroup.h"
 #include "player/PlayerBehavior.h"
 #include "player/PlayerManager.h"
+#include "ui/UIManager.h"
 #include "ui/VisibleController.h"
 #include "uikit/AnimationWidget.h"
 
@@ -22,6 +25,16 @@ REFLECT_COMPONENT(DeathEffectControl, engine::Component,
                   FIELDS(_background, _deathDescriptionLabel, _widget, _tweeners), CALLS())
 REFLECT_COMPONENT(HitEffectPanel, engine::Component, FIELDS(_sprites), CALLS())
 REFLECT_COMPONENT(SideEffectGroup, UIBase, FIELDS(_hitEffect, _deathEffect), CALLS())
+
+namespace {
+// What is told meanwhile waits, and so does the next chapter.
+void ShowNews(bool isShown) {
+    for (UIBase* screen : std::initializer_list<UIBase*>{UIManager::FindScript<UI::Alarm::AlarmGroup>(),
+                                                         UIManager::FindScript<UI::Alarm::ChapterGroup>()})
+        if (screen)
+            screen->SetVisible(isShown, "Death", 0);
+}
+}
 
 void DeathEffectControl::OnCreate() {
     engine::ui::EventListener::Get(*_background).Clicked.Add(*this, [this](engine::SceneObject*) { OnTap(); });
@@ -42,6 +55,7 @@ void DeathEffectControl::Play(std::string_view description, std::function<void()
         longest = std::max(longest, tween->Delay + tween->Duration);
     }
     VisibleController::Hide(VisibleType::Base, true, "Death", 0);
+    ShowNews(false);
     _closableAt = Time::Now + longest;
     Object().Owner().CallLater(*this, longest + ReadingTime, [this, play = ++_plays] {
         if (play == _plays)
@@ -59,6 +73,7 @@ void DeathEffectControl::Close() {
         return;
     ++_plays;
     VisibleController::Hide(VisibleType::Base, false, "Death", 0.2f);
+    ShowNews(true);
     _widget->DeactiveWhenFadeout = true;
     _widget->SetAlpha(0);
     if (const auto onFinished = std::exchange(_onFinished, {}))

@@ -13,6 +13,7 @@
 #include "messages/items/Trade.h"
 #include "text/T.h"
 #include "text/TimedeltaFormatter.h"
+#include "ui/ScreenAreaManager.h"
 #include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/ItemIconTex.h"
@@ -171,15 +172,20 @@ void CommodityNode::SetIsPaymentPending(bool isPending) {
 }
 
 void CommodityNode::OnClickItemArea() {
-    constexpr float LongTime = 3600;
+    constexpr float LongTime = 3600, BarHeight = 104;
     OnClick();
     const auto item = _data ? _data->GetItem() : nullptr;
     auto* popup = Selected() && item && UIManager::Popup() ? UIManager::Popup()->Tooltip<ItemInfoPopup>() : nullptr;
     if (!popup)
         return;
+    // Over the names, which it repeats, and above the bar to buy it: the prices stay to be compared.
+    const float middle = UIUtility::ToRootPosition(_itemWidget->Object(), {_itemWidget->LocalRect().Center(), 0}).y;
+    const float lowest =
+        ScreenAreaManager::Instance()->Bounds().Y + BarHeight + static_cast<float>(ItemInfoPopup::Height()) / 2;
     popup->Set(item);
     popup->Direction = TooltipBase::TooltipDirection::Horizontal;
-    popup->Show(*_itemWidget, {}, LongTime);
+    popup->Sign = -1;
+    popup->Show(*_itemWidget, {-_itemWidget->Width(), std::max(0.0f, lowest - middle)}, LongTime);
 }
 
 void CommodityNode::ReceiveButton_Clicked() {

@@ -1,9 +1,11 @@
 #include "hud/alarms/AlarmGroup.h"
 
+#include "combat/CombatSystem.h"
 #include "core/Times.h"
 #include "engine/text/Concat.h"
 #include "engine/ui/Label.h"
 #include "hud/alarms/AlarmWidget.h"
+#include "hud/alarms/MessageWidget.h"
 #include "hud/alarms/RewardSentence.h"
 #include "hud/alarms/RewardWidget.h"
 #include "messages/progression/Rewarded.h"
@@ -131,7 +133,9 @@ TEST(AlarmsBesideWindows, LeaveTitlesAndTabsFree) {
         ui.Step(2);
         const float top = ui.Get<ScreenAreaMask>("AlarmGroup/Alarms/Pile").Area().Top();
         const float bar = static_cast<float>(height) / 2 - 80;
-        EXPECT_EQ(top > bar, isInBar) << width << ", " << title << ": " << top;
+        const auto& pile = ui.Get<engine::ui::Widget>("AlarmGroup/Alarms/Pile");
+        EXPECT_EQ(pile.Alpha() > 0, isInBar) << width << ", " << title << ": without room, the card waits";
+        EXPECT_TRUE(!isInBar || top > bar) << width << ", " << title << ": " << top;
         Connections::Reset();
     }
 }
@@ -156,6 +160,37 @@ TEST(AlarmsBesideWindows, ComeOneByOneWhileAPageIsOpen) {
     ui.Step(3);
     EXPECT_EQ(shown(), "first ");
     Connections::Reset();
+}
+
+// What the fight itself has to say comes at once, and all waits while the player reads how he died.
+TEST_F(Alarms, WaitForTheEndOfAFight) {
+    const engine::ui::Widget& pile = ui.Get<engine::ui::Widget>("AlarmGroup/Alarms/Pile");
+    const auto isDiscoveryTold = [this] { return !Shown<UI::Alarm::TypingRewardWidget>().empty(); };
+    const auto isMessageShown = [this] { return !Shown<UI::Alarm::MessageWidget>().empty(); };
+    alarms.ShowAlarm("letter", "alarm_mail", 2);
+    ui.Step(1);
+    EXPECT_GT(pile.Alpha(), 0);
+
+    CombatSystem::Instance().SetCombatMode(true);
+    alarms.RewardAlarm({.Main = "animal"}, RewardEffectType::AnimalDiscovered);
+    alarms.PushMessage("", "five seconds", 1);
+    ui.Step(0.5);
+    EXPECT_TRUE(isMessageShown());
+    ui.Step(5);
+    EXPECT_EQ(pile.Alpha(), 0);
+    EXPECT_FALSE(isDiscoveryTold());
+
+    alarms.SetVisible(false, "Death", 0);
+    CombatSystem::Instance().SetCombatMode(false);
+    alarms.PushMessage("", "the fight is over", 1);
+    ui.Step(5);
+    EXPECT_FALSE(isMessageShown() || isDiscoveryTold() || pile.Alpha() > 0);
+    alarms.SetVisible(true, "Death", 0);
+    ui.Step(0.5);
+    EXPECT_TRUE(isMessageShown());
+    EXPECT_GT(pile.Alpha(), 0) << "its time stood still";
+    ui.Step(1.5);
+    EXPECT_TRUE(isDiscoveryTold());
 }
 
 TEST_F(Alarms, LetNewsPassUntilTheyAreOver) {

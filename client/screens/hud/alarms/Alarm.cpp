@@ -5,11 +5,11 @@
 #include "engine/documents/Clone.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Widget.h"
+#include "hud/alarms/AlarmGroup.h"
 #include "hud/alarms/AlarmWidget.h"
 #include "hud/alarms/TitleBarPlace.h"
 #include "ui/ScreenAreaManager.h"
 #include "ui/UIBase.h"
-#include "ui/UIManager.h"
 
 using engine::Vec3;
 
@@ -36,8 +36,6 @@ void Alarm::ClearAlarms() {
 }
 
 void Alarm::OnFrame() {
-    if (UIManager::IsCovered())
-        return;
     const auto isGone = [this](AlarmWidget* card) {
         if (card->Object().OwnActive())
             return false;
@@ -46,7 +44,9 @@ void Alarm::OnFrame() {
     };
     if (std::erase_if(_alarmWidgets, isGone) > 0)
         UpdatePosition();
-    if (_room && _room->Enabled())
+    if (AlarmGroup::IsBadTimeForNews())
+        return PutAway();
+    if (_room && !_alarmWidgets.empty())
         Settle();
     const bool isBusy = (_isCrowded || UIBase::HasOpendUI()) && !_alarmWidgets.empty();  // there is room for one
     if (isBusy)
@@ -70,22 +70,37 @@ void Alarm::TellLater() {
         }
 }
 
-// Beside the world as designed, over a full screen near its title bar.
-engine::Vec2 Alarm::Home() const {
+// Beside the world as designed, over a full screen in its title bar.
+std::optional<engine::Vec2> Alarm::Home() const {
+    if (!UIBase::HasOpendUI())
+        return engine::Vec2(0);
     const engine::Rect pile = _room->Area();
     const auto place = FindTitleBarPlace(Object(), pile.Size());
-    return place ? *place - pile.Center() + engine::Vec2(Place().LocalPosition()) : engine::Vec2(0);
+    return place ? std::optional(*place - pile.Center() + engine::Vec2(Place().LocalPosition())) : std::nullopt;
 }
 
-// A full screen has room near its title bar only, the world wherever nothing lies that the player has asked for.
+// A full screen has room in its title bar only, the world wherever nothing lies that the player has asked for.
 // Without room, the cards are out of sight, and their time stands.
 void Alarm::Settle() {
     constexpr float NearTitleBar = 16, OnScreen = 2000;
-    const bool hasRoom = _room->Settle(Home(), UIBase::HasOpendUI() ? NearTitleBar : OnScreen);
+    const auto home = Home();
+    _room->SetEnabled(home.has_value());
+    const bool hasRoom = home && _room->Settle(*home, UIBase::HasOpendUI() ? NearTitleBar : OnScreen);
     _isCrowded |= !hasRoom;
-    _room->Widget()->SetAlpha(hasRoom ? 1 : 0);
+    SetSeen(hasRoom);
+}
+
+void Alarm::PutAway() {
+    if (!_room)
+        return;
+    _room->SetEnabled(false);
+    SetSeen(false);
+}
+
+void Alarm::SetSeen(bool isSeen) {
+    _room->Widget()->SetAlpha(isSeen ? 1 : 0);
     for (AlarmWidget* card : _alarmWidgets)
-        card->SetEnabled(hasRoom);
+        card->SetEnabled(isSeen);
 }
 
 void Alarm::Show(const AlarmStruct& alarm) {

@@ -37,8 +37,10 @@ public:
     REFLECTED_COMPONENT(Alarm)
 
 private:
-    engine::Vec2 Home() const;  // where the pile would stand if there was room
+    std::optional<engine::Vec2> Home() const;  // where the pile would stand if nothing else did
     void Settle();
+    void PutAway();  // until there is time for news
+    void SetSeen(bool isSeen);
     void TellLater();
     void Show(const AlarmStruct& alarm);
     AlarmWidget* GetAlarmWidget();

@@ -2,6 +2,7 @@
 
 #include "buildings/Artifact.h"
 #include "buildings/ArtifactManager.h"
+#include "combat/CombatSystem.h"
 #include "core/Times.h"
 #include "crafting/RepairSystem.h"
 #include "engine/objects/ReflectComponent.h"
@@ -159,6 +160,15 @@ void AlarmGroup::OnFirstFrame() {
     Connections::Frontend().On<Messages::NotificationAdded>(*this, &AlarmGroup::OnNewsAlarm);
     Connections::Frontend().On<Messages::NotificationCanceled>(
         *this, [this](const Messages::NotificationCanceled& news) { _news->Remove(news.Id); });
+}
+
+bool AlarmGroup::IsCovered() {
+    const auto* screen = UIManager::FindScript<AlarmGroup>();
+    return UIManager::IsCovered() || (screen && !screen->Visible());
+}
+
+bool AlarmGroup::IsBadTimeForNews() {
+    return IsCovered() || CombatSystem::Instance().CombatMode();
 }
 
 UI::Alarm::War* AlarmGroup::War() const {

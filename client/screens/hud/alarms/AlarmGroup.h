@@ -27,6 +27,10 @@ public:
     static void ShowAlarm(std::string_view text, const PortraitBuilder::Argument& portrait, float duration,
                           std::function<void()> viewMoreAction = {});
 
+    // What is told now isn't seen, so it waits: behind a curtain, or while the player reads what killed him.
+    static bool IsCovered();
+    static bool IsBadTimeForNews();  // nor does anybody want letters in the middle of a fight
+
     void PushMessage(std::string_view key, std::string_view message, float duration) override;
     UI::Alarm::War* War() const;
 

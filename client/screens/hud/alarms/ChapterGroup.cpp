@@ -1,5 +1,6 @@
 #include "hud/alarms/ChapterGroup.h"
 
+#include "combat/CombatSystem.h"
 #include "core/LayerHelper.h"
 #include "core/Preferences.h"
 #include "engine/objects/ReflectComponent.h"
@@ -55,7 +56,7 @@ void ChapterGroup::Show(const Messages::QuestRewardResults& results) {
 void ChapterGroup::OnFrame() {
     if (_isPlaying || !Visible() || UIManager::IsLoadingCurtain())
         return;
-    if (!_queue.empty()) {
+    if (!_queue.empty() && !CombatSystem::Instance().CombatMode()) {
         const ChapterValue next = std::move(_queue.front());
         _queue.pop_front();
         Play(next);

@@ -6,9 +6,9 @@
 #include "engine/documents/Clone.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Widget.h"
+#include "hud/alarms/AlarmGroup.h"
 #include "hud/alarms/MessageWidget.h"
 #include "hud/alarms/TitleBarPlace.h"
-#include "ui/UIManager.h"
 
 namespace UI::Alarm {
 
@@ -37,7 +37,7 @@ void Message::PushMessage(std::string_view key, std::string_view message, float 
 }
 
 void Message::OnFrame() {
-    if (UIManager::IsCovered()) {
+    if (AlarmGroup::IsCovered()) {
         for (MessageWidget* line : _msgLabels)
             line->Wait(engine::Time::Delta);
         return;

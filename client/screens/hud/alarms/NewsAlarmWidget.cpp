@@ -5,8 +5,8 @@
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Label.h"
+#include "hud/alarms/AlarmGroup.h"
 #include "ui/ScreenAreaManager.h"
-#include "ui/UIManager.h"
 #include "ui/UIUtility.h"
 #include "uikit/AnimationWidget.h"
 
@@ -45,8 +45,8 @@ void NewsAlarmWidget::Remove(std::string_view id) {
 }
 
 void NewsAlarmWidget::OnFrame() {
-    if (UIManager::IsCovered())
-        return;
+    if (AlarmGroup::IsBadTimeForNews())
+        return Hide();
     if (!_isShow)
         return ShowNextNews();
     Object().Get<ScreenAreaMask>()->Settle(Vec2(0));

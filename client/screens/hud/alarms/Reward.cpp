@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/CombatSystem.h"
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "hud/TalkWindow.h"
@@ -25,7 +26,7 @@
 namespace UI::Alarm {
 
 REFLECT_MEMBER_ENUM(Reward, MotionType, None, Success, LevelUp)
-REFLECT(Reward::EffectOption, Type, Component, Priority, Sound, MotionType)
+REFLECT(Reward::EffectOption, Type, Component, Priority, Sound, MotionType, IsOfWorld)
 REFLECT(Reward::LevelUpEffect, Particle, ZoomInDelay, ZoomInRatio, ZoomInDuration, ZoomRestoreDuration, ShakeDelay,
         ShakePower, ShakeDuration, ShakeDumpRatio)
 REFLECT_COMPONENT(Reward, engine::Component, FIELDS(_effectOptionList, _levelUpSmallEffect, _levelUpEffect), CALLS())
@@ -48,6 +49,7 @@ void Reward::OnFirstFrame() {
         screen->VisibleController()->Changed.Add(*this, [this](bool) { UpdatePauseState(); });
     if (auto* blur = BlurController::HasInstance() ? BlurController::Instance() : nullptr)
         blur->BlurStateChanged.Add(*this, [this](BlurController::Mask) { UpdatePauseState(); });
+    CombatSystem::Instance().ChangedCombatMode.Add(*this, [this](bool) { UpdatePauseState(); });
     UIBase::UIOpened.Add(*this, &Reward::UpdatePauseState);
     UIBase::UIClosed.Add(*this, &Reward::UpdatePauseState);
     if (auto* talk = UIManager::FindScript<TalkWindow>()) {
@@ -87,11 +89,15 @@ void Reward::OnFrame() {
 
 void Reward::ShowNext(Lane& lane, bool waitsForMessages) {
     const auto end = std::ranges::upper_bound(lane.Queue, engine::Time::Now, {}, &RewardStruct::At);
-    const auto chosen = std::max_element(lane.Queue.begin(), end, [](const RewardStruct& a, const RewardStruct& b) {
-        return a.Option->Priority < b.Option->Priority;
-    });
-    if (chosen == end)
+    const auto rank = [isWorldSeen = !UIBase::HasOpendUI()](const RewardStruct& reward) {
+        return reward.Option->IsOfWorld && !isWorldSeen ? -1 : reward.Option->Priority;
+    };
+    const auto chosen = std::ranges::max_element(lane.Queue.begin(), end, {}, rank);
+    if (chosen == end || rank(*chosen) < 0) {
+        if (waitsForMessages && _messages)
+            _messages->Resume();
         return;
+    }
     if (waitsForMessages && _messages) {
         _messages->PauseToNext();
         if (_messages->IsPlaying())
@@ -158,19 +164,25 @@ void Reward::Settle(const Lane& lane) const {
     place.SetLocalPosition({place.LocalPosition().x, height.value_or(lane.Height), 0});
 }
 
-// Nobody would see them now.
+// Nobody would see them now, or he has to fight.
 void Reward::UpdatePauseState() {
     const auto* screen = Object().GetInParent<UIBase>();
     const bool isBlurred = BlurController::HasInstance() &&
                            BlurController::Instance()->State() != BlurController::Mask::None && !UIBase::HasOpendUI();
     const auto* talk = UIManager::FindScript<TalkWindow>();
     const auto* rewards = UIManager::Popup() ? UIManager::Popup()->FindTooltip<ReceiveRewardsPopup>() : nullptr;
-    const bool pause = isBlurred || (screen && !screen->Visible()) || (talk && talk->IsPortraitVisible()) ||
-                       (rewards && rewards->IsVisible());
+    const bool pause = CombatSystem::Instance().CombatMode() || isBlurred || (screen && !screen->Visible()) ||
+                       (talk && talk->IsPortraitVisible()) || (rewards && rewards->IsVisible());
     if (std::exchange(_isAlarmPause, pause) == pause)
         return;
     for (const Lane& lane : _lanes)
         if (lane.Current)
             lane.Current->Pause(pause);
+    if (!_messages)
+        return;
+    if (pause)
+        _messages->Resume();
+    else if (_lanes.front().Current)
+        _messages->PauseToNext();
 }
 }

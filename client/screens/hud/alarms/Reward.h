@@ -36,6 +36,7 @@ public:
         int Priority = 0;
         AudioClipType Sound;
         Reward::MotionType MotionType{};
+        bool IsOfWorld = false;  // it waits until the player looks at the world
         REFLECTED
     };
     // Around the local player, who has risen.

@@ -10,37 +10,41 @@ using engine::Vec2;
 namespace UI::Alarm {
 
 namespace {
-std::optional<Vec2> FindPlace(const engine::SceneObject& object, Vec2 size, bool stepsAside) {
-    constexpr float Bar = 80, MostOver = 8, Gap = 6, Step = 4;
-    if (!UIBase::HasOpendUI())
-        return {};
+constexpr float Bar = 80, Gap = 6, Step = 4;
+
+std::optional<Vec2> FindPlace(const engine::SceneObject& object, Vec2 size, float mostAside) {
+    constexpr float MostOver = 8;
     auto& areas = *ScreenAreaManager::Instance();
     const engine::Rect screen = areas.Bounds();
-    Vec2 place(screen.Center().x, screen.Top() - size.y / 2);
-    const float mostAside = stepsAside ? (screen.Width - size.x) / 2 : 0;
+    const Vec2 place(screen.Center().x, screen.Top() - size.y / 2);
     if (size.y <= Bar + MostOver)
         for (float aside = 0; aside <= mostAside; aside += Step)
             for (const float x : {place.x + aside, place.x - aside})
                 if (areas.IsFree({x, place.y}, {size.x + Gap, size.y}, &object))
                     return Vec2(x, place.y);
-    const float highest = place.y = screen.Top() - Bar - Gap - size.y / 2;
-    while (!areas.IsFree(place, size, &object)) {
-        place.y -= Step;
-        if (place.y < screen.Center().y)
-            return Vec2(place.x, highest);
-    }
-    return place;
+    return {};
+}
+
+float FindHeightBelow(const engine::SceneObject& object, Vec2 size) {
+    auto& areas = *ScreenAreaManager::Instance();
+    const engine::Rect screen = areas.Bounds();
+    const float highest = screen.Top() - Bar - Gap - size.y / 2;
+    for (float height = highest; height >= screen.Center().y; height -= Step)
+        if (areas.IsFree({screen.Center().x, height}, size, &object))
+            return height;
+    return highest;
 }
 }
 
 std::optional<Vec2> FindTitleBarPlace(const engine::SceneObject& object, Vec2 size) {
-    return FindPlace(object, size, true);
+    return FindPlace(object, size, (ScreenAreaManager::Instance()->Bounds().Width - size.x) / 2);
 }
 
 std::optional<float> FindTitleBarHeight(const engine::SceneObject& object, Vec2 size) {
-    const auto place = object.Parent() ? FindPlace(object, size, false) : std::nullopt;
-    if (!place)
+    if (!UIBase::HasOpendUI() || !object.Parent())
         return {};
-    return place->y - UIUtility::ToRootPosition(*object.Parent(), engine::Vec3(0)).y;
+    const auto place = FindPlace(object, size, 0);
+    return (place ? place->y : FindHeightBelow(object, size)) -
+           UIUtility::ToRootPosition(*object.Parent(), engine::Vec3(0)).y;
 }
 }

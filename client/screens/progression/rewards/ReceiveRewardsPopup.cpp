@@ -1,5 +1,6 @@
 #include "progression/rewards/ReceiveRewardsPopup.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/objects/ReflectComponent.h"
@@ -142,9 +143,18 @@ void ReceiveRewardsPopup::FillData() {
     nodes.EndLoad();
 }
 
+// As high as designed, or as all rewards need, if the screen has room for them.
 void ReceiveRewardsPopup::UpdateLayout() {
-    _layout.UpdateLayout();
+    constexpr float ScreenMargins = 32;
+    const engine::Vec2 designed = _layout.UpdateLayout();
     UIUtility::UpdateAnchors(&Object());
+    _kScrollView->UpdateLayout(true);
+    const float missing = _kScrollView->ContentsLength() - UIUtility::PanelInnerSize(*_kScrollView->Panel()).y;
+    const float room = static_cast<float>(UIManager::SafeHeight()) - ScreenMargins - designed.y;
+    if (const float more = std::min(missing, room); more > 0) {
+        _layout.UpdateLayout(designed.x, designed.y + more);
+        UIUtility::UpdateAnchors(&Object());
+    }
     _kScrollView->ResetPosition();
 }
 
