@@ -115,6 +115,7 @@ TEST_F(OnTheIsland, ThePlayerHasReachedABuildingWhenHeTouchesIt) {
     EXPECT_TRUE(Until([&] { return hasArrived; })) << "its middle is out of reach";
 
     const Vec3 here = Place();
+    Wait(4);  // others are shown as late as their line is slow
     Messages::AppearPlayer other{.EntityId = "a", .EntityType = 1001, .Name = "Ann"};
     other.Display.EntityId = other.Move.EntityId = other.Survival.EntityId = "a";
     other.Survival.Life = std::make_shared<Gauge>(100.0f, 0.0f, Gauge::Nodes{{0, 50}});

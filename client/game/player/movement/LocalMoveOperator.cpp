@@ -17,6 +17,7 @@
 #include "input/InputSystem.h"
 #include "player/PathMovable.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerBufferTime.h"
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
 #include "player/movement/LocalMotionUpdater.h"
@@ -195,7 +196,7 @@ bool LocalMoveOperator::FindRoomBeside(const MoveParam& moveParam) {
         ++_asides;
         return true;
     }
-    constexpr float UntilOthersAreSeen = 2;
+    constexpr float UntilOthersAreSeen = PlayerBufferTime::MaxBufferTime + 1;
     _asides = 0;
     _workPlace = moveParam.TargetPos;
     _makesRoomUntil = Time::Now + UntilOthersAreSeen;
@@ -204,7 +205,8 @@ bool LocalMoveOperator::FindRoomBeside(const MoveParam& moveParam) {
 
 // Two who arrive at the same moment see each other too late. One of them moves on a little then, while he works.
 Vec3 LocalMoveOperator::MakeRoom(const MoveParam& moveParam) {
-    if (moveParam.MoveType != MoveParam::Type::Stop || Time::Now > _makesRoomUntil || !PlayerManager::HasInstance()) {
+    const bool isOver = Time::Now > _makesRoomUntil && _aside == Vec3(0);
+    if (moveParam.MoveType != MoveParam::Type::Stop || isOver || !PlayerManager::HasInstance()) {
         _makesRoomUntil = 0;
         if (moveParam.MoveType != MoveParam::Type::MoveToTarget)
             _aside = Vec3(0);
