@@ -99,6 +99,18 @@ TEST_F(OnTheIsland, ThePlayerGoesAroundWhatStandsInHisWay) {
     EXPECT_NEAR(glm::distance(Place(), start + Vec3(300, 0, 0)), 0, 1);
 }
 
+TEST_F(OnTheIsland, ThePlayerStepsOutOfWhatIsSetUpWhereHeStands) {
+    engine::SceneObject& chest = app.Objects().Create("chest");
+    chest.SetLayer(Utils::LayerHelper::PropLayer);
+    chest.Place().SetPosition(Place() + Vec3(20, 50, 0));
+    chest.AddComponent<engine::BoxCollider>().Size = {100, 100, 100};
+    chest.Get<engine::BoxCollider>()->ShapeChanged();
+    const auto way = [&] { return glm::abs(Place() - Make2D(chest.Place().Position())); };
+    EXPECT_TRUE(Until([&] { return std::max(way().x, way().z) > 60; }));
+    Wait(1);
+    EXPECT_LT(std::max(way().x, way().z), 130) << "no farther than he has to";
+}
+
 TEST_F(OnTheIsland, ThePlayerHasReachedABuildingWhenHeTouchesIt) {
     InteractionSystem::Objects buildings;
     const auto building = [](engine::SceneObject& part) -> engine::SceneObject* {
