@@ -230,6 +230,9 @@ void ReadRecord(const Type& type, const Value& json, void* value, const JsonOpti
             continue;
         given[place] = true;
         const Field& field = type.Fields[place];
+        if (member->value.IsNull() && field.Is(FieldOption::Required) && field.Type->Kind != Kind::Optional &&
+            !options.NullIsGiven)
+            throw JsonError(Concat("Required property '", KeysOf(type).Names[place], "' is null."));
         At(key, [&] { ReadJson(*field.Type, member->value, field.In(value), options); });
     }
     for (std::size_t i = 0; i < type.Fields.size(); ++i)

@@ -49,6 +49,7 @@ struct JsonOptions {
     };
     KeyStyle Keys = KeyStyle::SnakeCase;
     bool HasEnumNames = false;  // enumerations may be given by name
+    bool NullIsGiven = false;   // also for required fields that can't be empty; they are 0, false or empty then
     const ReferenceResolver* References = nullptr;
     std::vector<std::string>* Unknown = nullptr;  // collects the members that no field takes
 };

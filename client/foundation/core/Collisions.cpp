@@ -90,6 +90,14 @@ bool Collisions::IsHeld(const CollisionParam& param, Hit& raycastHit) {
     return true;
 }
 
+bool Collisions::IsInside(const Vec3& position) {
+    constexpr float Skin = 8;
+    CollisionParam inner = CreateCollisionParam(position, Vec3(0));
+    inner.Radius -= Skin;
+    Hit hit;
+    return TryCapsuleCast(inner, hit) != RayCastResult::Pass;
+}
+
 bool Collisions::CheckCollision(const CollisionParam& param, bool collideOnOverlapped, Hit& raycastHit) {
     switch (TryCapsuleCast(param, raycastHit)) {
         case RayCastResult::Blocked:

@@ -43,6 +43,9 @@ public:
     // Whether the way or its end is blocked. What is touched at the start counts only when asked.
     static bool CheckCollision(const CollisionParam& param, bool collideOnOverlapped, engine::Hit& raycastHit);
 
+    // Whether somebody who stands there is in the middle of something, and not only touches it.
+    static bool IsInside(const engine::Vec3& position);
+
     // How far the character gets instead, sliding along what it meets; zero when it is stuck.
     static engine::Vec3 ProcessSimpleSliding(const CollisionParam& param);
 

@@ -54,17 +54,21 @@ public:
                                                const Options& options) {
         const auto record = std::make_shared<T>();
         return Ask(
-            url,
-            [record](const engine::HttpResponse& response) {
-                *record = {};
-                ReadRecord(engine::TypeOf<T>(), response.Body, record.get());
-            },
+            url, [record](const engine::HttpResponse& response) { *record = ReadRecord<T>(response); },
             [record, heard = std::move(heard)](const Question& question) {
                 if (question.Result() != Outcome::Read)
                     *record = {};
                 heard(question, *record);
             },
             options);
+    }
+
+    // For readers that look closer. Throws when it is not one.
+    template <class T>
+    static T ReadRecord(const engine::HttpResponse& response) {
+        T record{};
+        ReadRecord(engine::TypeOf<T>(), response.Body, &record);
+        return record;
     }
 
     static engine::Signal<> Unanswered;                    // somebody waits in vain

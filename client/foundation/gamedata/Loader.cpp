@@ -32,7 +32,7 @@ public:
             if (text.Root().IsNull())
                 throw engine::JsonError("nothing");
             const std::shared_ptr<void> record = document->Make();
-            engine::ReadJson(*document->Type, text.Root(), record.get());
+            engine::ReadJson(*document->Type, text.Root(), record.get(), {.NullIsGiven = true});
             file->Record = record;
         };
         _question = Question::Ask(_url, read, {}, {.MustExist = true});

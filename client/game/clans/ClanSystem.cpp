@@ -8,6 +8,7 @@
 #include "core/Session.h"
 #include "engine/text/Concat.h"
 #include "engine/text/UrlPart.h"
+#include "engine/types/Json.h"
 #include "gamedata/Clans.h"
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSystem.h"
@@ -51,11 +52,19 @@ const ClanSystem::ClanPtr ClanSystem::InvalidClan = std::make_shared<Clan>();
 ClanSystem::ClanSystem()
     : _clans(std::make_unique<Clans>([this](const std::string& id, const ClanPtr& known, const Clans::Answer& answer) {
           const bool isDetail = !_simpleRequests.contains(id);
-          Question::Ask<Logic::Clan::ClanJson>(
+          const auto json = std::make_shared<Logic::Clan::ClanJson>();
+          Question::Ask(
               engine::Concat(Session::GatewayUrl, "/clans/", engine::EscapeUrlPart(id), isDetail ? "?detail" : ""),
-              [this, known, isDetail, answer](const Question& question, const Logic::Clan::ClanJson& json) {
-                  if (question.Result() != Question::Outcome::Failed)
-                      answer(json.Id.empty() ? InvalidClan : Fill(json, known, isDetail));
+              [json, isDetail](const engine::HttpResponse& response) {
+                  *json = Question::ReadRecord<Logic::Clan::ClanJson>(response);
+                  if (isDetail && !json->Id.empty() && !json->Members)
+                      throw engine::JsonError("a tribe without its members");
+              },
+              [this, known, isDetail, answer, json](const Question& question) {
+                  if (question.Result() == Question::Outcome::Failed)
+                      return;
+                  const bool isThere = question.Result() == Question::Outcome::Read && !json->Id.empty();
+                  answer(isThere ? Fill(*json, known, isDetail) : InvalidClan);
               },
               {.Request = {.Owner = this}, .NeverEnds = true, .IsAwaited = true});
       })),

@@ -74,7 +74,7 @@ void EmblemAtlas::Download(const std::string& clanId, const Point2& known, bool 
                           answer(NoEmblem);
                       }
                   },
-                  {});
+                  {.NeverEnds = true});
 }
 
 void EmblemAtlas::Draw(const UIUtility::PixelBuffer& pixels, const Point2& cell) {

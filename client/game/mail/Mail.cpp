@@ -86,7 +86,7 @@ SyncString Mail::GetExpiresText() const {
 
 void Mail::GetAcceptedText(std::function<void(const std::string&)> onText) const {
     if (!AcceptedEntityId.empty())
-        PlayerInfoManager::RequestPlayerInfo(
+        PlayerInfoManager::AwaitPlayerInfo(
             AcceptedEntityId, [onText = std::move(onText)](const Player::PlayerInfo& info) {
                 onText(T::_("{0} 받음", Concat("[icon=icon_person] ", info.GetNameFreq(20, ""))));
             });

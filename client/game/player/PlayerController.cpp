@@ -266,6 +266,11 @@ void PlayerController::BeginAt(const Vec3& position, float yaw, float height, st
     });
 }
 
+void PlayerController::GetUp(const std::function<void()>& then) {
+    if (!IsSeated() || !_localMoveOperator.StepOut(then))
+        then();
+}
+
 void PlayerController::Teleport(const Vec3& position, TeleportType type, bool instance) {
     const int teleport = ++_teleports;
     auto* curtain =

@@ -61,6 +61,8 @@ public:
     void RotateToSidePrologue(const engine::SceneObject* target, bool snap);                // across the way to it
     void StopMove() { _stopMoveReserved = true; }  // in the next frame, unless there is another order before
     void SetHeight(float height) { _localMoveNavigator.Height = height; }
+    bool IsSeated() const { return _localMoveNavigator.Height > 0; }
+    void GetUp(const std::function<void()>& then);  // at once when he stands
     // As the server has put him into the world: also in a chair.
     void BeginAt(const Vec3& position, float yaw, float height, std::string_view motion);
     // Behind a curtain, or at once with `instance`.

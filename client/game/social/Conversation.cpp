@@ -63,7 +63,7 @@ bool Conversation::GetTitle(std::function<void(const std::string&)> onResult) co
         return true;
     }
     const auto isKnown = std::make_shared<bool>(false);
-    PlayerInfoManager::RequestPlayerInfo(
+    PlayerInfoManager::AwaitPlayerInfo(
         RepresentId(), [isKnown, onResult = std::move(onResult)](const Player::PlayerInfo& info) {
             *isKnown = true;
             onResult(info.Valid ? T::Format("{0} {1:0000} kHz", info.Name, info.Freq) : std::string(T::_("알수없음")));

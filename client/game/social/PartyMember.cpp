@@ -23,7 +23,7 @@ float GetGaugeRatio(const Gauge& gauge) {
 
 Member::Member(const Messages::PartierStatus& status, bool isLeader, bool isAccepted)
     : EntityId(status.EntityId), IsLeader(isLeader), IsAccepted(isAccepted) {
-    PlayerInfoManager::RequestPlayerInfo(EntityId, [self = engine::Ref<Member>(this)](const Player::PlayerInfo& info) {
+    PlayerInfoManager::AwaitPlayerInfo(EntityId, [self = engine::Ref<Member>(this)](const Player::PlayerInfo& info) {
         if (self)
             self->OnPlayerInfo(info);
     });

@@ -1,6 +1,7 @@
 #include "social/PlayerInfoManager.h"
 
-#include "core/Question.h"
+#include <algorithm>
+
 #include "core/Session.h"
 #include "core/StringExtensions.h"
 #include "engine/app/Time.h"
@@ -75,8 +76,8 @@ void PlayerInfoManager::OnClanChanged(const PlayerBehavior& player) {
     }
 }
 
-void PlayerInfoManager::AskGateway(const std::string& entityId, const InfoPtr& cached,
-                                   std::function<void(const InfoPtr&)> answer) {
+void PlayerInfoManager::AskGateway(const std::string& entityId, const InfoPtr& cached, Answer answer,
+                                   const Question::Options& options) {
     Question::Ask<Player::PlayerInfoJson>(
         Concat(Session::GatewayUrl, "/players/", entityId),
         [cached, answer = std::move(answer)](const Question& question, const Player::PlayerInfoJson& json) {
@@ -92,7 +93,27 @@ void PlayerInfoManager::AskGateway(const std::string& entityId, const InfoPtr& c
                     CopyLook(*info, *player);
             answer(info);
         },
-        {.IsAwaited = true});
+        options);
+}
+
+bool PlayerInfoManager::IsAnswered(const std::string& entityId) const {
+    InfoPtr known;
+    return entityId.empty() || entityId == ChatData::ChatStruct::SystemId ||
+           _cachedDict.TryGetCachedValue(entityId, known);
+}
+
+void PlayerInfoManager::KeepAsking(const std::string& entityId, Answer response) {
+    auto& waiting = _unanswered[entityId];
+    waiting.push_back(std::move(response));
+    if (waiting.size() > 1)
+        return;
+    const auto answer = [this, entityId](const InfoPtr& info) {
+        if (!FindKnown(entityId))
+            _cachedDict.SetValue(entityId, info);
+        const auto answered = _unanswered.extract(entityId);
+        engine::CallAll(answered.mapped(), _cachedDict.GetCachedValue(entityId));
+    };
+    AskGateway(entityId, nullptr, answer, {.Request = {.Owner = this}, .NeverEnds = true});
 }
 
 void PlayerInfoManager::RequestPlayerInfo(const std::string& entityId,
@@ -119,6 +140,24 @@ void PlayerInfoManager::RequestNewPlayerInfos(const std::vector<std::string>& en
                                               std::function<void(const Infos&)> response) {
     if (PlayerInfoManager* manager = Instance())
         manager->_cachedDict.Request(entityIds, std::move(response), true);
+}
+
+void PlayerInfoManager::AwaitPlayerInfo(const std::string& entityId, std::function<void(const PlayerInfo&)> response) {
+    AwaitPlayerInfos({entityId}, [response = std::move(response)](const Infos& infos) { response(*infos.front()); });
+}
+
+void PlayerInfoManager::AwaitPlayerInfos(const std::vector<std::string>& entityIds,
+                                         std::function<void(const Infos&)> response) {
+    RequestPlayerInfos(entityIds, [entityIds, response = std::move(response)](const Infos& infos) {
+        PlayerInfoManager* manager = Instance();
+        if (!manager)
+            return;
+        const auto missing =
+            std::ranges::find_if_not(entityIds, [&](const std::string& id) { return manager->IsAnswered(id); });
+        if (missing == entityIds.end())
+            return response(infos);
+        manager->KeepAsking(*missing, [entityIds, response](const InfoPtr&) { AwaitPlayerInfos(entityIds, response); });
+    });
 }
 
 const Player::PlayerInfo& PlayerInfoManager::GetCachedPlayerInfoOrEmpty(const std::string& entityId) {
@@ -164,7 +203,7 @@ void PlayerInfoManager::RequestPlayersConnected() {
         [this, asked = std::exchange(_waiting, {})](const Question&, const ConnectedMap& statuses) {
             OnConnectedInfo(asked, statuses);
         },
-        {.Request = {.Owner = this}});
+        {.Request = {.Owner = this}, .NeverEnds = true});
 }
 
 void PlayerInfoManager::OnConnectedInfo(const std::vector<Waiting>& asked, const ConnectedMap& statuses) {

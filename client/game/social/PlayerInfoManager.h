@@ -11,6 +11,7 @@
 #include "core/AsyncCachedDictionary.h"
 #include "core/KSingleton.h"
 #include "core/KUtility.h"
+#include "core/Question.h"
 #include "engine/types/OrderedMap.h"
 
 namespace Player {
@@ -39,13 +40,17 @@ public:
     using InfoPtr = std::shared_ptr<PlayerInfo>;
     using Infos = std::vector<InfoPtr>;
 
-    // `response` hears of the player, who is not valid when nobody knows that id. Nobody answers while a scene closes.
+    // `response` hears of the player, who is not valid when nobody knows that id, or when the gateway doesn't answer
+    // in time. Nobody answers while a scene closes.
     static void RequestPlayerInfo(const std::string& entityId, std::function<void(const PlayerInfo&)> response);
     static void RequestNewPlayerInfo(const std::string& entityId, std::function<void(const PlayerInfo&)> response);
     static void RequestPlayerInfos(const std::vector<std::string>& entityIds,
                                    std::function<void(const Infos&)> response);
     static void RequestNewPlayerInfos(const std::vector<std::string>& entityIds,
                                       std::function<void(const Infos&)> response);
+    // For what stays on the screen: `response` hears of them as soon as the gateway answers, however late.
+    static void AwaitPlayerInfo(const std::string& entityId, std::function<void(const PlayerInfo&)> response);
+    static void AwaitPlayerInfos(const std::vector<std::string>& entityIds, std::function<void(const Infos&)> response);
     static const PlayerInfo& GetCachedPlayerInfoOrEmpty(const std::string& entityId);
     void RefreshPlayerInfos(const std::vector<std::string>& entityIds) { _cachedDict.Refresh(entityIds); }
 
@@ -73,7 +78,11 @@ private:
         float At;
     };
 
-    void AskGateway(const std::string& entityId, const InfoPtr& cached, std::function<void(const InfoPtr&)> answer);
+    using Answer = std::function<void(const InfoPtr&)>;
+    void AskGateway(const std::string& entityId, const InfoPtr& cached, Answer answer,
+                    const Utils::Question::Options& options);
+    bool IsAnswered(const std::string& entityId) const;
+    void KeepAsking(const std::string& entityId, Answer response);
     void OnPlayerSeen(const PlayerBehavior& player);
     void OnClanChanged(const PlayerBehavior& player);
     InfoPtr FindKnown(const std::string& entityId) const;
@@ -84,9 +93,10 @@ private:
 
     Utils::AsyncCachedDictionary<std::string, InfoPtr> _cachedDict{
         [this](const std::string& id, const InfoPtr& cached, auto answer) {
-            AskGateway(id, cached, std::move(answer));
+            AskGateway(id, cached, std::move(answer), {.IsAwaited = true});
         }};
-    std::vector<Waiting> _waiting;  // for the question of the next frame
+    std::map<std::string, std::vector<Answer>> _unanswered;  // who still waits for players that are asked for again
+    std::vector<Waiting> _waiting;                           // for the question of the next frame
     std::map<std::string, Known> _playerConnectedCache;
     DelayedFunction _requestConnected{[this] { RequestPlayersConnected(); }};
 };

@@ -18,7 +18,7 @@ void PlayerPortrait::Set(engine::ui::TextureWidget& widget, const std::string& e
 }
 
 void PlayerPortrait::Draw() {
-    PlayerInfoManager::RequestPlayerInfo(
+    PlayerInfoManager::AwaitPlayerInfo(
         _entityId, [self = engine::Ref(this), entityId = _entityId](const Player::PlayerInfo& info) {
             auto* widget = self ? self->Object().Get<engine::ui::TextureWidget>() : nullptr;
             if (!widget || !info.Valid || self->_entityId != entityId)

@@ -204,6 +204,9 @@ bool SocialSystem::PlayMotion(const Logic::Social::Motion* motion) {
     }
     if (motion->MotionNames.empty())
         return false;
-    motions->Motion(Utils::Extensions::Random(motion->MotionNames));
+    PlayerController::Instance()->GetUp([name = Utils::Extensions::Random(motion->MotionNames)] {
+        if (LocalMotionUpdater* updater = PlayerController::MotionUpdater())
+            updater->Motion(name);
+    });
     return true;
 }

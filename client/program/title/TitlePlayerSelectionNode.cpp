@@ -45,11 +45,15 @@ void TitlePlayerSelectionNode::Set(const Clusters::PlayerInfo* player, std::func
     if (!player)
         return ActiveWidget(_newCharacterWidget);
     ActiveWidget(_loadingRing);
-    PlayerInfoManager::RequestPlayerInfo(
-        _playerId, [self = engine::Ref(this), player = *player](const Player::PlayerInfo& info) {
-            if (self && self->_playerId == player.PlayerEntityId)  // else the slot shows somebody else by now
+    // Who is not known in time can be chosen all the same; his face comes later.
+    const auto showWhen = [self = engine::Ref(this), player = *player](bool isValid) {
+        return [=](const Player::PlayerInfo& info) {
+            if (self && info.Valid == isValid && self->_playerId == player.PlayerEntityId)  // else it shows another one
                 self->ShowPlayer(player, info);
-        });
+        };
+    };
+    PlayerInfoManager::RequestPlayerInfo(_playerId, showWhen(false));
+    PlayerInfoManager::AwaitPlayerInfo(_playerId, showWhen(true));
 }
 
 void TitlePlayerSelectionNode::ShowPlayer(const Clusters::PlayerInfo& player, const Player::PlayerInfo& info) {

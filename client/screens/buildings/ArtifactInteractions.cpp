@@ -245,6 +245,7 @@ void GetUp(const Packet& answer, const engine::Vec3& before) {
     if (Packet::IsSuccess(answer) || !PlayerController::HasInstance())
         return;
     PlayerController::Instance()->Teleport(before, PlayerController::TeleportType::Unknown, true);
+    PlayerController::Instance()->SetHeight(0);
     PlayerController::MotionUpdater()->RefreshMotion({}, false, true);
 }
 

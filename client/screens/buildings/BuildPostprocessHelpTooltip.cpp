@@ -32,18 +32,17 @@ std::string DurationText(double seconds) {
 }
 
 void BuildPostprocessPortrait::Set(const std::string& entityId) {
-    _playerId.clear();
+    _playerId = entityId;
     _texture->SetAlpha(0);
     _bgSprite->SetAlpha(0);
-    PlayerInfoManager::RequestPlayerInfo(
+    PlayerInfoManager::AwaitPlayerInfo(
         entityId, [self = engine::Ref<BuildPostprocessPortrait>(this)](const Player::PlayerInfo& info) {
-            if (self && info.Valid)
+            if (self && info.Valid && self->_playerId == info.EntityId)  // else it shows somebody else by now
                 self->OnPlayer(info);
         });
 }
 
 void BuildPostprocessPortrait::OnPlayer(const Player::PlayerInfo& info) {
-    _playerId = info.EntityId;
     _texture->SetAlpha(1);
     _bgSprite->SetAlpha(1);
     const PortraitBuilder::Argument portrait = PortraitBuilder::MakeArgument(info.Display, info.IsMale());

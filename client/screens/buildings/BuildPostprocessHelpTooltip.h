@@ -30,7 +30,7 @@ private:
 
     engine::Ref<engine::ui::TextureWidget> _texture;
     engine::Ref<engine::ui::Sprite> _bgSprite;
-    std::string _playerId;  // empty until he is known
+    std::string _playerId;
 };
 
 // How long a building still takes until it is finished, who has helped, and a button to help.

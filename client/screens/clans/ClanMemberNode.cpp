@@ -45,11 +45,11 @@ void ClanMemberNode::Set(const Logic::Clan::Member& member) {
     _nameLabel->SetText("");
     _levelLabel->SetText("");
     _connectionLabel->SetText("");
-    PlayerInfoManager::RequestPlayerInfo(member.EntityId,
-                                         [self = engine::Ref(this), member](const Player::PlayerInfo& info) {
-                                             if (self && self->Member == member && info.Valid)
-                                                 self->OnPlayerInfo(info);
-                                         });
+    PlayerInfoManager::AwaitPlayerInfo(member.EntityId,
+                                       [self = engine::Ref(this), member](const Player::PlayerInfo& info) {
+                                           if (self && self->Member == member && info.Valid)
+                                               self->OnPlayerInfo(info);
+                                       });
     PlayerInfoManager::GetPlayerConnected(member.EntityId,
                                           [self = engine::Ref(this), member](const PlayerConnected& status) {
                                               if (self && self->Member == member)

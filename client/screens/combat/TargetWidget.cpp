@@ -21,11 +21,11 @@ void TargetWidget::SetTarget(const DamageableEntityPtr& target) {
         return;
     if (target->Object()->Get<PlayerBehavior>()) {
         _targetName->SetText(target->GetName());
-        PlayerInfoManager::RequestPlayerInfo(target->GetEntityId(),
-                                             [self = engine::Ref(this), target](const Player::PlayerInfo& player) {
-                                                 if (self && self->_target == target && player.Valid)
-                                                     self->ShowName(player.Name, player.Level);
-                                             });
+        PlayerInfoManager::AwaitPlayerInfo(target->GetEntityId(),
+                                           [self = engine::Ref(this), target](const Player::PlayerInfo& player) {
+                                               if (self && self->_target == target && player.Valid)
+                                                   self->ShowName(player.Name, player.Level);
+                                           });
     } else {
         ShowName(target->GetName(), target->GetLevel());
     }

@@ -93,11 +93,10 @@ void EstateOwnerWidget::AskForPlayer() {
     };
     if (const PlayerBehavior* player = PlayerBehavior::LocalPlayer.Get(); player && player->EntityId == owner)
         return show(player->GetName(), player->Display, player->IsMale);
-    PlayerInfoManager::RequestPlayerInfo(
-        owner, [self = engine::Ref(this), owner, show](const Player::PlayerInfo& info) {
-            if (self && self->_isShown && info.Valid && self->_estate->License().OwnerId == owner)
-                show(info.Name, info.Display, info.IsMale());
-        });
+    PlayerInfoManager::AwaitPlayerInfo(owner, [self = engine::Ref(this), owner, show](const Player::PlayerInfo& info) {
+        if (self && self->_isShown && info.Valid && self->_estate->License().OwnerId == owner)
+            show(info.Name, info.Display, info.IsMale());
+    });
 }
 
 void EstateOwnerWidget::ShowOwner(const std::string& text) {

@@ -96,18 +96,21 @@ void PlayerPreviewPage::Set(SlotType slotType, const Clusters::PlayerInfo* playe
             return T::_("삭제까지 {0} 남음", Remaining(player));
         }).ShowIn(*_deleteHelperLabel);
     _button->SetText(player->IsSoftDeleted() ? T::_("삭제 취소") : T::_("캐릭터 삭제"));
-    PlayerInfoManager::RequestPlayerInfo(
-        player->PlayerEntityId,
-        [self = engine::Ref(this), id = player->PlayerEntityId](const Player::PlayerInfo& info) {
-            if (!self || !self->_selectedPlayerInfo || self->_selectedPlayerInfo->PlayerEntityId != id)
-                return;
-            if (info.Valid) {
-                self->ShowIslands(info);
-                self->ShowModel(info.IsMale(), info.Display);
-            } else if (const PlayerBehavior* own = PlayerBehavior::LocalPlayer; own && id == Session::PlayerId) {
-                self->ShowModel(own->IsMale, own->Display);
-            }
-        });
+    const auto isStill = [self = engine::Ref(this), id = player->PlayerEntityId] {
+        return self && self->_selectedPlayerInfo && self->_selectedPlayerInfo->PlayerEntityId == id;
+    };
+    PlayerInfoManager::RequestPlayerInfo(player->PlayerEntityId,
+                                         [this, isStill, id = player->PlayerEntityId](const Player::PlayerInfo& info) {
+                                             const PlayerBehavior* own = PlayerBehavior::LocalPlayer;
+                                             if (isStill() && !info.Valid && own && id == Session::PlayerId)
+                                                 ShowModel(own->IsMale, own->Display);
+                                         });
+    PlayerInfoManager::AwaitPlayerInfo(player->PlayerEntityId, [this, isStill](const Player::PlayerInfo& info) {
+        if (!isStill() || !info.Valid)
+            return;
+        ShowIslands(info);
+        ShowModel(info.IsMale(), info.Display);
+    });
 }
 
 // Where he is, and where he has settled.

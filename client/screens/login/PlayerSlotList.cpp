@@ -45,7 +45,7 @@ void PlayerSlotNode::Set(SlotType slotType, const Clusters::PlayerInfo* player) 
     if (!hasPlayer)
         return _infoLabel->SetText(T::GetName(slotType));
     _playerNameLabel->SetText(_player->PlayerName);
-    PlayerInfoManager::RequestPlayerInfo(
+    PlayerInfoManager::AwaitPlayerInfo(
         _player->PlayerEntityId, [self = engine::Ref(this), id = _player->PlayerEntityId](const auto& info) {
             if (self && self->PlayerEntityId() == id)  // else the slot shows somebody else by now
                 self->ShowInfo(info);

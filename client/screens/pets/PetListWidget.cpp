@@ -61,8 +61,8 @@ std::string PetListInfoNode::InfoText() const {
 
 void PetListInfoNode::ShowTamer() {
     _infoLabel->SetText("");
-    PlayerInfoManager::RequestPlayerInfo(Pet.TamerEntityId, [self = engine::Ref<PetListInfoNode>(this),
-                                                             id = Pet.EntityId](const Player::PlayerInfo& tamer) {
+    PlayerInfoManager::AwaitPlayerInfo(Pet.TamerEntityId, [self = engine::Ref<PetListInfoNode>(this),
+                                                           id = Pet.EntityId](const Player::PlayerInfo& tamer) {
         if (!self || self->Pet.EntityId != id)
             return;
         const std::string about = self->InfoText();

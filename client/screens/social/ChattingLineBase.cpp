@@ -88,7 +88,7 @@ void ChattingLineBase::SetEventMessage(const ChatStruct& chat) {
     _nameLabel->SetText("");
     _textLabel->SetColor(EventColor);
     SetEventText({});
-    PlayerInfoManager::RequestPlayerInfos(
+    PlayerInfoManager::AwaitPlayerInfos(
         ids, [self = engine::Ref<ChattingLineBase>(this), time = chat.Time](const PlayerInfoManager::Infos& infos) {
             if (!self || self->_chatData.Time != time)  // the line tells of something else by now
                 return;

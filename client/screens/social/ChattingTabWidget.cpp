@@ -48,11 +48,11 @@ void ChattingTabWidget::Set(const std::shared_ptr<ChatData::Conversation>& conve
     ShowPortraits(conversation->GetEntityIds());
     conversation->Notification.Changed.Add(*this, &ChattingTabWidget::ShowNewCount);
     if (conversation->IsIndividual())
-        PlayerInfoManager::RequestPlayerInfo(conversation->RepresentId(),
-                                             [self = engine::Ref(this), conversation](const Player::PlayerInfo& info) {
-                                                 if (self && self->_conversation == conversation)
-                                                     self->ShowPartner(info);
-                                             });
+        PlayerInfoManager::AwaitPlayerInfo(conversation->RepresentId(),
+                                           [self = engine::Ref(this), conversation](const Player::PlayerInfo& info) {
+                                               if (self && self->_conversation == conversation)
+                                                   self->ShowPartner(info);
+                                           });
     ShowNewCount();
 }
 

@@ -61,7 +61,7 @@ void PlayerInfoWidget::Set(const std::string& entityId) {
     _nameLabel->SetText("");
     _detailLabel->SetText("");
     _connectLabel->SetText("");
-    PlayerInfoManager::RequestPlayerInfo(
+    PlayerInfoManager::AwaitPlayerInfo(
         entityId, [self = engine::Ref<PlayerInfoWidget>(this), entityId](const Player::PlayerInfo& info) {
             if (self && self->EntityId == entityId)  // else the row shows somebody else by now
                 self->OnPlayer(info);

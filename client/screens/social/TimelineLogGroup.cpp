@@ -57,7 +57,7 @@ void TimelineLogGroup::OpenForPlayer(const std::string& entityId) {
     ShowPushButton(false);
     _titleWidget->SetTitle(T::_("타임라인"));
     _container->SetTimeline(entityId, TimelineType::Entity);
-    PlayerInfoManager::RequestPlayerInfo(entityId, [self = engine::Ref(this)](const Player::PlayerInfo& info) {
+    PlayerInfoManager::AwaitPlayerInfo(entityId, [self = engine::Ref(this)](const Player::PlayerInfo& info) {
         if (self && info.Valid && self->_container->Id() == info.EntityId)  // else it tells of something else by now
             self->_titleWidget->SetTitle(T::_("{0}의 타임라인", info.Name));
     });

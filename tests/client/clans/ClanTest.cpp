@@ -35,6 +35,19 @@ TEST(Tribe, IsAskedForAgainByWhoNeedsItsMembers) {
     Connections::Reset();
 }
 
+TEST(Tribe, IsAskedForAgainWhenItComesWithoutItsMembers) {
+    TestApp app;
+    GameManager::SetCluster("test", "http://gateway");
+    std::size_t members = 0;
+    ClanSystem::GetClanInfo("c1", [&](const ClanSystem::ClanPtr& clan) { members = clan->Members->size(); });
+    for (const char* broken : {R"({"id": null})", R"({"id": "c1"})", R"({"id": "c1", "members": null})"})
+        app.Http.Answer("/clans/c1?detail", broken);
+    app.Http.Answer("/clans/c1?detail", R"({"id": "c1", "members": [["chief", 0]]})");
+    app.Run(10);
+    EXPECT_EQ(members, 1u);
+    Connections::Reset();
+}
+
 TEST(Tribe, IsReadFromTheGateway) {
     const Clan clan = Read(R"({"id": "c1", "name": "Rex", "member_count": 9, "appliers": ["new"],
         "members": [["chief", 1], ["smith", 7]],

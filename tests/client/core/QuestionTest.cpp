@@ -58,6 +58,7 @@ TEST(Answers, TakeNothingBrokenForAnAnswer) {
         {good.substr(0, good.size() / 2), 200, Failed, "ada"},
         {R"({"entity_id": "ada", "level": "high"})", 200, Failed, "ada"},
         {R"({"entity_id": ["ada"]})", 200, Failed, "ada"},
+        {R"({"entity_id": null})", 200, Failed, "ada"},
         {"<html>Sign in to the hotel's network</html>", 200, Failed, "ada"},
         {good, 502, Failed, "ada"},
     };

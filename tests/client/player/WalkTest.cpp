@@ -99,6 +99,18 @@ TEST_F(OnTheIsland, ThePlayerGoesAroundWhatStandsInHisWay) {
     EXPECT_NEAR(glm::distance(Place(), start + Vec3(300, 0, 0)), 0, 1);
 }
 
+TEST_F(OnTheIsland, ThePlayerStepsOutOfWhatIsSetUpWhereHeStands) {
+    engine::SceneObject& chest = app.Objects().Create("chest");
+    chest.SetLayer(Utils::LayerHelper::PropLayer);
+    chest.Place().SetPosition(Place() + Vec3(20, 50, 0));
+    chest.AddComponent<engine::BoxCollider>().Size = {100, 100, 100};
+    chest.Get<engine::BoxCollider>()->ShapeChanged();
+    const auto way = [&] { return glm::abs(Place() - Make2D(chest.Place().Position())); };
+    EXPECT_TRUE(Until([&] { return std::max(way().x, way().z) > 60; }));
+    Wait(1);
+    EXPECT_LT(std::max(way().x, way().z), 130) << "no farther than he has to";
+}
+
 TEST_F(OnTheIsland, ThePlayerHasReachedABuildingWhenHeTouchesIt) {
     InteractionSystem::Objects buildings;
     const auto building = [](engine::SceneObject& part) -> engine::SceneObject* {
@@ -115,6 +127,7 @@ TEST_F(OnTheIsland, ThePlayerHasReachedABuildingWhenHeTouchesIt) {
     EXPECT_TRUE(Until([&] { return hasArrived; })) << "its middle is out of reach";
 
     const Vec3 here = Place();
+    Wait(4);  // others are shown as late as their line is slow
     Messages::AppearPlayer other{.EntityId = "a", .EntityType = 1001, .Name = "Ann"};
     other.Display.EntityId = other.Move.EntityId = other.Survival.EntityId = "a";
     other.Survival.Life = std::make_shared<Gauge>(100.0f, 0.0f, Gauge::Nodes{{0, 50}});

@@ -50,6 +50,22 @@ TEST_F(Friends, AreKnownFromTheGateway) {
     EXPECT_FALSE(PlayerInfoManager::GetCachedPlayerInfoOrEmpty("bo").Valid);
 }
 
+TEST_F(Friends, AreShownAsSoonAsTheGatewayAnswersHoweverLate) {
+    app.Http.Answer("/players/ada", "", 502);
+    app.Http.Answer("/players/bo", R"({"entity_id": "bo", "name": "Bo"})");
+    std::string heard;
+    PlayerInfoManager::RequestPlayerInfo("ada",
+                                         [&](const Player::PlayerInfo& info) { heard += info.Valid ? "" : "?"; });
+    PlayerInfoManager::AwaitPlayerInfo("ada", [&](const Player::PlayerInfo& info) { heard += info.Name; });
+    PlayerInfoManager::AwaitPlayerInfos(
+        {"bo", "ada"}, [&](const PlayerInfoManager::Infos& infos) { heard += " " + infos[0]->Name + infos[1]->Name; });
+    app.Run(20);
+    EXPECT_EQ(heard, "?");
+    app.Http.Answer("/players/ada", R"({"entity_id": "ada", "name": "Ada"})");
+    app.Run(25);
+    EXPECT_EQ(heard, "?Ada BoAda");
+}
+
 TEST_F(Friends, AreThereForAllWhoAskEvenWhenOneOfThemFails) {
     app.Http.Answer("/online_statuses", R"({"ada": {"Online": true}})");
     int online = 0;

@@ -97,6 +97,7 @@ TEST(Json, ConvertsNumbersTextsAndTruthValues) {
 TEST(Json, SaysWhatIsWrongAndWhere) {
     const std::pair<const char*, const char*> documents[] = {
         {R"({"count": 1})", "Required property 'kg' not found in JSON."},
+        {R"({"kg": null})", "Required property 'kg' is null."},
         {R"({"kg": 1, "count": "many"})", "count: expected a whole number"},
         {R"({"kg": 1, "count": 4294967296})", "count: a number is out of range"},
         {R"({"kg": 1, "costs": [["a", 1], ["b"]]})", "costs.1: expected a list of 2"},
@@ -107,6 +108,19 @@ TEST(Json, SaysWhatIsWrongAndWhere) {
     };
     for (const auto& [json, error] : documents)
         EXPECT_EQ(ErrorOf(json), error) << json;
+}
+
+struct Parcel {
+    std::optional<int> Weight;
+    REFLECTED
+};
+REFLECT_REQUIRED(Parcel, Weight)
+
+TEST(Json, TakesNullForWhatMayBeEmptyAndWhereDocumentsSaySo) {
+    Parcel parcel{.Weight = 3};
+    ReadJson(Parcel::Reflection, JsonDocument(R"({"weight": null})").Root(), &parcel);
+    EXPECT_FALSE(parcel.Weight);
+    EXPECT_EQ(Read(R"({"kg": null})", {.NullIsGiven = true}).Weight, 0);
 }
 
 TEST(Json, TakesNamesAsOtherDocumentsWriteThem) {

@@ -76,6 +76,9 @@ void LocalMotionUpdater::Motion(std::string_view motion, MotionOptions options) 
     const Driver* driver = GetDriver();
     if (motion.empty() || (driver && driver->IsRiding()))
         return;
+    const PlayerController* controller = PlayerController::Instance();
+    if (controller && controller->IsSeated() && !options.ForceTransition && !options.OverrideIdleMotion)
+        return;  // he would do it standing on his seat
     while (!_reservedMotions.empty() && _reservedMotions.back().Motion == motion)
         _reservedMotions.pop_back();
     const float until = options.OverrideIdleMotion ? UntilAnimationStops

@@ -61,6 +61,7 @@ public:
     std::uint8_t GetCurrentMotionOption(bool yawSnap) const;
     void ReserveMotionEquipment() const;
     float PlaybackRate() const { return _playbackRate; }
+    bool IsStanding() const { return _currentMotionState == "Stand" && _reservedMotions.empty(); }  // and does nothing
     const Player::Animation::PlayerAnimationClipInfo* CurrentClipInfo() const { return _currentClipInfo; }
 
 private:

@@ -17,6 +17,7 @@
 #include "input/InputSystem.h"
 #include "player/PathMovable.h"
 #include "player/PlayerBehavior.h"
+#include "player/PlayerBufferTime.h"
 #include "player/PlayerController.h"
 #include "player/PlayerManager.h"
 #include "player/movement/LocalMotionUpdater.h"
@@ -142,6 +143,7 @@ void LocalMoveOperator::ProcessLocalPlayerMovements(MoveParam& moveParam, const 
         if (onComplete)
             onComplete();
     }
+    KeepOutOfThings(moveParam, height);
     _moveMsgGenerator.TrySendMoveMessage();
 }
 
@@ -195,7 +197,7 @@ bool LocalMoveOperator::FindRoomBeside(const MoveParam& moveParam) {
         ++_asides;
         return true;
     }
-    constexpr float UntilOthersAreSeen = 2;
+    constexpr float UntilOthersAreSeen = PlayerBufferTime::MaxBufferTime + 1;
     _asides = 0;
     _workPlace = moveParam.TargetPos;
     _makesRoomUntil = Time::Now + UntilOthersAreSeen;
@@ -204,7 +206,8 @@ bool LocalMoveOperator::FindRoomBeside(const MoveParam& moveParam) {
 
 // Two who arrive at the same moment see each other too late. One of them moves on a little then, while he works.
 Vec3 LocalMoveOperator::MakeRoom(const MoveParam& moveParam) {
-    if (moveParam.MoveType != MoveParam::Type::Stop || Time::Now > _makesRoomUntil || !PlayerManager::HasInstance()) {
+    const bool isOver = Time::Now > _makesRoomUntil && _aside == Vec3(0);
+    if (moveParam.MoveType != MoveParam::Type::Stop || isOver || !PlayerManager::HasInstance()) {
         _makesRoomUntil = 0;
         if (moveParam.MoveType != MoveParam::Type::MoveToTarget)
             _aside = Vec3(0);
@@ -222,6 +225,37 @@ Vec3 LocalMoveOperator::MakeRoom(const MoveParam& moveParam) {
     if (_aside == Vec3(0))
         _controller.RotateToPosition(_workPlace, false);
     return step;
+}
+
+// Something may have been set up where he stands, or he has risen from a seat.
+void LocalMoveOperator::KeepOutOfThings(const MoveParam& moveParam, float height) {
+    if (moveParam.MoveType == MoveParam::Type::Stop && !Session::IsPrologueMode() && TerrainA6::IsPlayerInitialized() &&
+        _motionUpdater->IsStanding() && Me()->IsAlive() && !Ride() && _stepOutTimer.CheckTime() &&
+        (height > 0 || Collisions::IsInside(Maths::Make2D(LastSentPosition()))))
+        StepOut({});
+}
+
+bool LocalMoveOperator::StepOut(const std::function<void()>& then) {
+    const Vec3 here = Maths::Make2D(LastSentPosition());
+    const auto isFree = [&here](const Vec3& way) {
+        engine::Hit hit;
+        return !Collisions::CheckCollision(Collisions::CreateCollisionParam(here, way), false, hit) &&
+               Collisions::TryCapsuleCast(Collisions::CreateCollisionParam(here + way, Vec3(0)), hit) ==
+                   Collisions::RayCastResult::Pass &&
+               !IsTaken(here + way);
+    };
+    constexpr float Step = 25, Farthest = 400, Turn = 30, Circle = 360;
+    for (float length = Step; length <= Farthest; length += Step)
+        for (float angle = 0; angle < Circle; angle += Turn) {
+            const Vec3 way = length * Maths::CalcDirectionFromYaw(LastSentYaw() + angle);
+            float floor = Me()->Floor;
+            const Vec2 tile = TerrainA6::ClientPositionToTilePosition(here + way);
+            if (isFree(way) && !IsTooDeepToSwim(TerrainA6::GetTileDepth(tile, floor))) {
+                _controller.MoveToPosition(here + way, then, 0);
+                return true;
+            }
+        }
+    return false;
 }
 
 // The step that the player wants in this frame.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "core/SimpleTimer.h"
@@ -33,6 +34,7 @@ public:
     // For motions that move the avatar themselves.
     void ProcessLocalPlayerRootmotionDelta(const MoveParam& moveParam, Vec3 delta);
     void Teleport(const Vec3& position);
+    bool StepOut(const std::function<void()>& then);  // to the nearest free place; false when there is none
 
     // Where the avatar is: the shown one follows a little later.
     Vec3 LastSentPosition() const;
@@ -44,6 +46,7 @@ private:
     Vec3 ProcessLocomotionLocalPlayer(const MoveParam& moveParam);
     bool FindRoomBeside(const MoveParam& moveParam);  // false when he can stay
     Vec3 MakeRoom(const MoveParam& moveParam);
+    void KeepOutOfThings(const MoveParam& moveParam, float height);
     Vec3 ProcessWaterFlowLocalPlayer() const;
     Vec3 ProcessTileMoveSpeedRatio(const Vec3& delta) const;
     Vec3 CancelMoveIfNotLoaded(const Vec3& delta) const;
@@ -75,4 +78,5 @@ private:
     Vec3 _workPlace{0};
     float _makesRoomUntil = 0;  // engine time
     SimpleTimer _alertTimer{3};
+    SimpleTimer _stepOutTimer{0.5f};
 };

@@ -61,11 +61,11 @@ void TimelineLogBuilder::RequestPlayer(const std::string& entityId,
     };
     if (entityId.empty())
         return arrived();
-    PlayerInfoManager::RequestPlayerInfo(entityId,
-                                         [self = shared_from_this(), player, arrived](const Player::PlayerInfo& info) {
-                                             (*self).*player = info;
-                                             arrived();
-                                         });
+    PlayerInfoManager::AwaitPlayerInfo(entityId,
+                                       [self = shared_from_this(), player, arrived](const Player::PlayerInfo& info) {
+                                           (*self).*player = info;
+                                           arrived();
+                                       });
 }
 
 void TimelineLogBuilder::BuildText() {

@@ -190,8 +190,8 @@ void ArtifactInfoGroup::FillSections() {
 void ArtifactInfoGroup::FillPeople(const std::string& key, const std::string& count,
                                    const std::vector<std::string>& ids, std::optional<std::string>& names) {
     if (!names && !ids.empty())
-        PlayerInfoManager::RequestPlayerInfos(ids, [self = engine::Ref<ArtifactInfoGroup>(this), artifact = _artifact,
-                                                    &names](const PlayerInfoManager::Infos& infos) {
+        PlayerInfoManager::AwaitPlayerInfos(ids, [self = engine::Ref<ArtifactInfoGroup>(this), artifact = _artifact,
+                                                  &names](const PlayerInfoManager::Infos& infos) {
             if (!self || !artifact || self->_artifact.Get() != artifact.Get())
                 return;
             std::vector<std::string> all;

@@ -59,7 +59,7 @@ void TransferCoinNode::Set(const std::string& id, Chosen clicked) {
     _contentArea->SetActive(false);
     Clicked.Clear();
     _targetPlayerId = id;
-    PlayerInfoManager::RequestPlayerInfo(
+    PlayerInfoManager::AwaitPlayerInfo(
         id, [self = engine::Ref(this), clicked = std::move(clicked)](const PlayerInfo& info) {
             if (self && info.Valid && info.EntityId == self->_targetPlayerId)
                 self->SetContent(info, clicked);

@@ -123,7 +123,7 @@ void UIModelViewer::SetPlayerModel(const Logic::Shop::CommodityPreview& modelDat
         }
         self->ShowAvatar(display, info.IsMale(), scale);
     };
-    PlayerInfoManager::RequestPlayerInfo(Session::PlayerId, show);
+    PlayerInfoManager::AwaitPlayerInfo(Session::PlayerId, show);
 }
 
 void UIModelViewer::SetPlayerModel(const Player::PlayerInfo& info) {

@@ -49,10 +49,11 @@ void LineChatWidget::Add(const ChatStruct& chat, const ConversationPtr& conversa
     _conversation = conversation;
     if (!conversation)
         return SetLineText(false);
-    PlayerInfoManager::RequestPlayerInfo(chat.EntityId, [self = engine::Ref(this)](const Player::PlayerInfo& info) {
-        if (self && self->_chatData.EntityId == info.EntityId)  // else another line has come
-            self->SetLineText(info.Valid);
-    });
+    PlayerInfoManager::RequestPlayerInfo(
+        chat.EntityId, [self = engine::Ref(this), id = chat.EntityId](const Player::PlayerInfo& info) {
+            if (self && self->_chatData.EntityId == id)  // else another line has come
+                self->SetLineText(info.Valid);
+        });
 }
 
 void LineChatWidget::SetLineText(bool hasFace) {
