@@ -14,6 +14,7 @@
 #include "interaction/InteractionObject.h"
 #include "interaction/InteractionSubMenuWidget.h"
 #include "interaction/InteractionSystem.h"
+#include "progression/todos/ToDoListGroup.h"
 #include "render/MainCamera.h"
 #include "sound/SoundManager.h"
 #include "ui/UIManager.h"
@@ -94,7 +95,7 @@ void InteractionMenuListWidget::OnLateFrame() {
     if (!_menuTarget || !_menuTarget->Target() || !MainCamera::HasInstance())
         return;
     engine::Vec3 place = MainCamera::WorldToUIPos(_menuTarget->Position(), Object().Parent());
-    place.x += RoomForPanel(place.x);
+    place.x += RoomForPanel(place.x) - RoomForToDos(place.x);
     place.y = std::max(place.y, LowestMiddle());
     Place().SetLocalPosition(place);
 }
@@ -110,6 +111,25 @@ float InteractionMenuListWidget::RoomForPanel(float middle) const {
         if (IsOnPage(*menu) && menu->IsLeft())
             left = std::min(left, menu->TextEnd());
     return std::max(0.0f, panel->RightEdge() + Gap - (middle + left));
+}
+
+// Upright, a long column of to-dos comes down to where the menu stands.
+int InteractionMenuListWidget::WidthOfToDos() const {
+    const auto* todos = UIManager::IsPortrait ? UIManager::FindScript<ToDoListGroup>() : nullptr;
+    return todos ? todos->WidthAt(_radius) : 0;
+}
+
+float InteractionMenuListWidget::RoomForToDos(float middle) const {
+    constexpr float Gap = 12;
+    const int taken = WidthOfToDos();
+    if (taken == 0)
+        return 0;
+    float right = 0;
+    for (const InteractionMenuWidget* menu : _menus)
+        if (IsOnPage(*menu) && !menu->IsLeft())
+            right = std::max(right, menu->TextEnd());
+    const float edge = static_cast<float>(UIManager::SafeWidth()) / 2 - static_cast<float>(taken) - Gap;
+    return std::max(0.0f, middle + right - edge);
 }
 
 // Where its lower entries stay clear of the places of a workbench.

@@ -55,6 +55,8 @@ private:
     void SetGatheringQueueList();
     void SetCraftSlots(bool isNew);
     float RoomForPanel(float middle) const;
+    int WidthOfToDos() const;
+    float RoomForToDos(float middle) const;  // how far it moves aside from them
     float LowestMiddle() const;
 
     int VisibleCountPerPage() const { return static_cast<int>(_visibleOrder.size()); }

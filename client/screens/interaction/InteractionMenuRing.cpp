@@ -12,6 +12,7 @@
 #include "interaction/InteractionMenuListWidget.h"
 #include "interaction/InteractionMenuWidget.h"
 #include "interaction/InteractionSubMenuWidget.h"
+#include "ui/UIManager.h"
 #include "uikit/IconMap.h"
 #include "uikit/Selectable.h"
 
@@ -73,12 +74,13 @@ void InteractionMenuListWidget::PackEntries() {
 void InteractionMenuListWidget::RepositionMenuItems() {
     constexpr float ArrowDistance = 1.7f;  // of the radius
     constexpr float ArrowHeight = -50;
+    const int screenWidth = UIManager::SafeWidth() - WidthOfToDos();
     int appeared = 0;
     for (InteractionMenuWidget* menu : _menus) {
         menu->Object().SetActive(IsOnPage(*menu));
         if (!IsOnPage(*menu))
             continue;
-        menu->PlaceAt(RadianOf(SlotOf(menu->Index)), _radius);
+        menu->PlaceAt(RadianOf(SlotOf(menu->Index)), _radius, screenWidth);
         if (std::exchange(menu->NeedInitAnimation, false))
             menu->FlyIn(FirstDelay + NextDelay * static_cast<float>(appeared++));
     }

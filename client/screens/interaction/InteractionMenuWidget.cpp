@@ -160,7 +160,7 @@ float InteractionMenuWidget::TextEnd() const {
 }
 
 // Texts stand on the outer side, so that they never cover the thing.
-void InteractionMenuWidget::PlaceAt(float radian, float radius) {
+void InteractionMenuWidget::PlaceAt(float radian, float radius, int screenWidth) {
     _radian = radian;
     const float distance = radius + (Scale() - 1) * static_cast<float>(Widget()->Width()) / 2;
     _place = Vec3(std::cos(radian), std::sin(radian), 0) * distance;
@@ -171,8 +171,8 @@ void InteractionMenuWidget::PlaceAt(float radian, float radius) {
 
     _textWidget->Place().SetLocalPosition({IsLeft() ? -_textWidgetPos.x : _textWidgetPos.x, _textWidgetPos.y, 0});
     constexpr float FromEdge = 12;
-    const float room = static_cast<float>(UIManager::SafeWidth()) / 2 - std::abs(_place.x) -
-                       std::abs(_textWidgetPos.x) * Scale() - FromEdge;
+    const float room =
+        static_cast<float>(screenWidth) / 2 - std::abs(_place.x) - std::abs(_textWidgetPos.x) * Scale() - FromEdge;
     _nameLabel->SetWrapWidth(static_cast<int>(room / Scale()));
     for (Label* label : {_nameLabel.Get(), _description.Get(), _timeLabel.Get()}) {
         if (label == _nameLabel)  // a long one grows away from the time below it

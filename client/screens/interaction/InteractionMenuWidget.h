@@ -25,7 +25,7 @@ public:
     float Scale() const;  // of lesser verbs
 
     // Goes to a place around the middle; a new one flies there after a delay.
-    void PlaceAt(float radian, float radius);
+    void PlaceAt(float radian, float radius, int screenWidth);
     void FlyIn(float delay);
     float Radian() const { return _radian; }
     bool IsLeft() const;

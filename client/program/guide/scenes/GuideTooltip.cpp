@@ -1,19 +1,35 @@
 #include "guide/scenes/GuideTooltip.h"
 
 #include <algorithm>
+#include <cmath>
+
+#include <glm/common.hpp>
 
 #include "engine/objects/ReflectComponent.h"
 #include "engine/ui/Panel.h"
 #include "ui/UIManager.h"
 #include "ui/UISpriteLabel.h"
+#include "ui/UIUtility.h"
 
+using engine::Rect;
 using engine::Vec2;
 using engine::Vec3;
 using engine::ui::Overflow;
 using engine::ui::Widget;
 
 REFLECT_COMPONENT(GuideTooltip, TooltipBase,
-                  FIELDS(_titleLabel, _commentLabel, _arrowTexture, _overlayPanel, _defaultCommentWidth, _pad), CALLS())
+                  FIELDS(_titleLabel, _commentLabel, _arrowTexture, _plate, _overlayPanel, _defaultCommentWidth, _pad),
+                  CALLS())
+
+namespace {
+// Where it can be read.
+Rect Room() {
+    constexpr float EdgeMargin = 10;
+    const Vec2 screen(UIManager::ScreenWidth(), UIManager::ScreenHeight());
+    const Rect& safe = UIManager::SafeArea;
+    return Rect::Between((safe.Min() - 0.5f) * screen + EdgeMargin, (safe.Max() - 0.5f) * screen - EdgeMargin);
+}
+}
 
 void GuideTooltip::OnAwake() {
     SoundType = UISound::GroupType::NoSound;
@@ -27,8 +43,25 @@ void GuideTooltip::Set(std::string title, std::string comment) {
     _comment = std::move(comment);
 }
 
+void GuideTooltip::Show(engine::SceneObject* target, Vec2 offset, float duration) {
+    if (!target)
+        return;
+    const auto* widget = target->Get<engine::ui::Widget>();
+    const Rect area = widget ? widget->LocalRect() : Rect();
+    _target = Rect::Between(Vec2(UIUtility::ToRootPosition(*target, Vec3(area.Min(), 0))),
+                            Vec2(UIUtility::ToRootPosition(*target, Vec3(area.Max(), 0))));
+    TooltipBase::Show(target, offset, duration);
+}
+
 void GuideTooltip::FillData() {
     constexpr int Margins = 40;
+    constexpr float LeastRoom = 240;
+    const Rect screen = Room();
+    const float beside = _target.Center().x > 0 ? TargetPos.x - screen.X : screen.Right() - TargetPos.x;
+    _room = beside - _arrowTexture->LocalSize().x - 2 * _pad;
+    if (Direction == TooltipDirection::Vertical || _room < LeastRoom)
+        _room = 0;
+
     _titleLabel->Object().SetActive(!_title.empty());
     _titleLabel->SetText(_title);
     _commentLabel->SetOverflow(Overflow::ResizeFreely);
@@ -39,6 +72,8 @@ void GuideTooltip::FillData() {
     int width = static_cast<int>(static_cast<float>(UIManager::SafeWidth() - Margins) - titleWidth);
     if (limit > 0)
         width = std::min(width, limit);
+    if (IsBeside())
+        width = std::min(width, static_cast<int>(_room));
     if (width > 0 && _commentLabel->PrintedSize().x > static_cast<float>(width))
         _commentLabel->SetWrapWidth(width);
 }
@@ -47,25 +82,45 @@ void GuideTooltip::FillData() {
 void GuideTooltip::UpdateLayout() {
     const Vec2 arrow = _arrowTexture->LocalSize();
     Widget().SetDimensions(_arrowTexture->Width(), _arrowTexture->Height());
-    const bool isRight = TargetPos.x > 0, isUp = TargetPos.y > 0;
+    const bool isRight = _target.Center().x > 0, isUp = _target.Center().y > 0;
     for (UISpriteLabel* label : {_titleLabel.Get(), _commentLabel.Get()}) {
         label->SetPivot(isRight ? engine::ui::Pivot::TopRight : engine::ui::Pivot::TopLeft);
         label->SetAlignment(isRight ? engine::ui::TextAlignment::Right : engine::ui::TextAlignment::Left);
     }
-    _arrowTexture->Place().SetLocalEulerAngles({0, 0, isRight ? 180.0f : 0.0f});
-    const float x = isRight ? -_pad : arrow.x + _pad;
-    const float title = _title.empty() ? 0 : _titleLabel->PrintedSize().y + _pad;
-    const float comment = _commentLabel->PrintedSize().y;
-    const float top = isUp ? arrow.y / 2 : title + comment - arrow.y / 2;
+    const float besideAngle = isRight ? 0 : 180, acrossAngle = isUp ? 90 : 270;
+    _arrowTexture->Place().SetLocalEulerAngles({0, 0, IsBeside() ? besideAngle : acrossAngle});
+
+    const Vec2 title = _title.empty() ? Vec2(0) : _titleLabel->PrintedSize() + Vec2(0, _pad);
+    const Vec2 comment = _commentLabel->PrintedSize();
+    const Vec2 size = Vec2(std::max(title.x, comment.x), title.y + comment.y) + 2 * _pad;
+    const Vec2 start = ArrowPlace();  // the middle of its left edge
+    Vec2 corner;                      // the lower left one of the plate
+    if (IsBeside())
+        corner = {isRight ? start.x - size.x : start.x + arrow.x,
+                  start.y + (isUp ? arrow.y / 2 - size.y : -arrow.y / 2)};
+    else
+        corner = {start.x + (arrow.x - size.x) / 2, start.y + (isUp ? -arrow.y / 2 - size.y : arrow.y / 2)};
+    const Rect screen = Room();
+    corner = glm::max(screen.Min(), glm::min(corner, screen.Max() - size)) - start;
+
+    _plate->SetDimensions(static_cast<int>(std::ceil(size.x)), static_cast<int>(std::ceil(size.y)));
+    _plate->Place().SetLocalPosition({corner, 0});
+    const float x = isRight ? corner.x + size.x - _pad : corner.x + _pad;
+    const float top = corner.y + size.y - _pad;
     _titleLabel->Place().SetLocalPosition({x, top, 0});
-    _commentLabel->Place().SetLocalPosition({x, top - title, 0});
+    _commentLabel->Place().SetLocalPosition({x, top - title.y, 0});
+}
+
+Vec2 GuideTooltip::ArrowPlace() const {
+    const Vec2 arrow = _arrowTexture->LocalSize();
+    if (IsBeside())
+        return Vec2(TargetPos) - Vec2(_target.Center().x > 0 ? arrow.x : 0, 0);
+    const bool isUp = _target.Center().y > 0;
+    return {_target.Center().x - arrow.x / 2, isUp ? _target.Y - arrow.y / 2 : _target.Top() + arrow.y / 2};
 }
 
 void GuideTooltip::UpdatePosition() {
-    if (TargetPos.x > 0)
-        Place().SetLocalPosition(TargetPos - Vec3(Widget().LocalSize().x, 0, 0));
-    else
-        Place().SetLocalPosition(TargetPos);
+    Place().SetLocalPosition(Vec3(ArrowPlace(), 0));
 }
 
 void GuideTooltip::ModifyDrawPanel(engine::SceneObject& target) {

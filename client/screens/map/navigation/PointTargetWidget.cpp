@@ -33,6 +33,8 @@ constexpr float UnitsPerMetre = 100;
 constexpr float FarthestProjected = 3200;  // what is farther away lies in the same direction
 constexpr float BorderMargin = 50;
 constexpr float SelectedScale = 1.2f;
+constexpr Vec2 SizeInWorld(64, 104);   // with the arrow below it, as it floats up and down
+constexpr Vec2 SizeAtBorder(88, 104);  // with the distance and the arrow
 }
 
 void PointTargetWidget::OnCreate() {
@@ -95,8 +97,18 @@ void PointTargetWidget::UpdatePosition() {
         return;
     const bool isOnScreen = glm::length(place) < glm::length(border);
     UpdateSprite(isOnScreen, angle);
-    Place().SetLocalPosition({isOnScreen ? place : border, 0});
-    _panel->SetVisible(!isOnScreen || ScreenAreaManager::Instance()->IsFree(place));
+    Place().SetLocalPosition({isOnScreen ? place : FreePlaceAt(border), 0});
+    _panel->SetVisible(!isOnScreen || ScreenAreaManager::Instance()->IsFree(place, SizeInWorld));
+}
+
+// Beside what is told there, such as the steps of a to-do.
+Vec2 PointTargetWidget::FreePlaceAt(Vec2 border) const {
+    const Vec2 corner = border - SizeAtBorder * 0.5f;
+    const engine::Rect wished{corner.x, corner.y, SizeAtBorder.x, SizeAtBorder.y};
+    const Vec2 from(Place().LocalPosition());
+    return ScreenAreaManager::Instance()
+        ->FindRoom(wished, ScreenAreaKind::News, nullptr, from, ScreenAreaMask::Anywhere)
+        .value_or(border);
 }
 
 void PointTargetWidget::UpdateDistance(int distance) {

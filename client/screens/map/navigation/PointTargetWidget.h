@@ -41,6 +41,7 @@ private:
     void UpdateDepth();
     void UpdateDistance(int distance);
     void UpdateSprite(bool withInScreen, float degree);
+    engine::Vec2 FreePlaceAt(engine::Vec2 border) const;
 
     engine::Ref<engine::ui::Panel> _panel;
     engine::Ref<engine::ui::Widget> _portraitWidget;

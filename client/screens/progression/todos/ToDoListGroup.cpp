@@ -8,6 +8,7 @@
 #include "engine/app/Time.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
+#include "engine/ui/DragScrollView.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
@@ -182,6 +183,10 @@ void ToDoListGroup::ShowDetails(bool isShown, std::string_view key) {
     _detailRoom->SetVisible(isShown, key, FadeTime);
 }
 
+int ToDoListGroup::WidthAt(float height) const {
+    return IsIconsVisible() && UIUtility::ToRootPosition(_closeBtn->Object()).y < height ? Width : 0;
+}
+
 void ToDoListGroup::AddWidthOnChanged(engine::Component& owner, std::function<void(float)> listener) {
     listener(HiddenShare());
     _widthRatioChanged.Add(owner, std::move(listener));
@@ -221,6 +226,7 @@ void ToDoListGroup::ShowIcons(bool visible) {
 void ToDoListGroup::OnLateFrame() {
     Slide();
     PlaceDetails();
+    ReturnToPicked();
     if (_isIconVisible && Visible())
         FadeNodes();
     const bool isNeeded = IsIconsVisible() || _scrollView->Nodes().Count() > 0 || HasNewNotice();
@@ -303,6 +309,20 @@ void ToDoListGroup::OnAdded(ToDoCollection& collection, bool immediately) {
         Select(collection);
     const float rim = _scrollView->Panel()->ClipSoftness.y;
     _scrollView->MoveToVisibleArea(IndexOf(collection), true, rim, rim);
+    constexpr float TimeToSeeIt = 4;
+    _returnTime = collection.IsMessageOnly() ? Time::Now + TimeToSeeIt : 0;
+}
+
+// Announcements may wait for long. What there is to do stays in view meanwhile, unless the player looks for something.
+void ToDoListGroup::ReturnToPicked() {
+    if (_scrollView->ScrollView()->IsDragged())
+        _returnTime = 0;
+    if (_returnTime == 0 || Time::Now < _returnTime)
+        return;
+    _returnTime = 0;
+    const float rim = _scrollView->Panel()->ClipSoftness.y;
+    const int picked = _detailWidget->Collection ? IndexOf(*_detailWidget->Collection) : 0;
+    _scrollView->MoveToVisibleArea(std::max(picked, 0), false, rim, rim);
 }
 
 void ToDoListGroup::OnRemoved(ToDoCollection& collection, bool immediately) {

@@ -87,6 +87,8 @@ public:
     void ShowIcons(bool visible);
     bool IsIconsVisible() const { return _isIconVisible && Visible(); }
 
+    int WidthAt(float height) const;  // what it takes at that height of the screen, whose middle is 0
+
     ToDoCollection* SelectNode(int index, bool toggle);
     // The steps of the picked entry leave their place to something else, until all who hide them show them again.
     void ShowDetails(bool isShown, std::string_view key);
@@ -113,6 +115,7 @@ private:
     void PlaceDetails();
     void Slide();
     void FadeNodes();
+    void ReturnToPicked();
     float HiddenShare() const { return Visible() ? _iconsVisibleRatio : 1; }
 
     engine::Ref<engine::ui::Widget> _handle;
@@ -132,6 +135,7 @@ private:
     float _removedAudioPlayTime = 0;
     float _iconsVisibleRatio = 1;  // 0 when the column is shown
     float _lastNodeAlpha = 1;
+    float _returnTime = 0;  // 0 when nothing has just been announced
     bool _isIconVisible = false;
     bool _hasRoomForDetails = true;
 };
