@@ -7,6 +7,7 @@
 #include "core/DeveloperMode.h"
 #include "core/Question.h"
 #include "engine/app/Platform.h"
+#include "engine/app/Time.h"
 #include "engine/log/Log.h"
 #include "engine/objects/ReflectComponent.h"
 #include "engine/text/Concat.h"
@@ -108,7 +109,13 @@ void UIManager::ListenToServers() {
     const auto show = [](const Messages::Text& notice) { SystemMsg(notice._Text, NoticeTime); };
     Connections::Frontend().On<Messages::Text>(*this, show);
     Connections::Radiotower().On<Messages::Text>(*this, show);
-    Utils::Question::Unanswered.Add(*this, [] { SystemMsg(Utils::Question::Explanation(), NoticeTime); });
+    // A page with many names hears it for each of them, and tells it once.
+    Utils::Question::Unanswered.Add(*this, [toldUntil = 0.0f]() mutable {
+        if (engine::Time::Now < toldUntil)
+            return;
+        toldUntil = engine::Time::Now + NoticeTime;
+        SystemMsg(Utils::Question::Explanation(), NoticeTime);
+    });
 }
 
 void UIManager::OnFirstFrame() {
