@@ -1,6 +1,7 @@
 #include "map/MapSystem.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "buildings/Artifact.h"
 #include "buildings/ArtifactManager.h"
@@ -160,7 +161,8 @@ int MapSystem::EntireCraterCount() const {
 
 void MapSystem::OnReady() {
     _poiUpdaterInitialized = false;
-    ExploredPOI = {};
+    if (std::exchange(_regionId, Session::Region.Id) != Session::Region.Id)
+        ExploredPOI = {};  // those were on another island; after a cut line they stay until the new list comes
     _poiUpdater->Init();
     _discoverInfo->Init();
     AddGlobalIndicators();

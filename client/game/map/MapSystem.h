@@ -108,5 +108,6 @@ private:
     const std::unique_ptr<Logic::Map::POIUpdater> _poiUpdater;
     const std::unique_ptr<Logic::Map::DiscoverInfo> _discoverInfo;
     bool _poiUpdaterInitialized = false;                  // the server has told what is explored here
+    std::string _regionId;                                // of the explored places
     std::unique_ptr<TimerData::PredictTimer> _warpTimer;  // once the main scene is there
 };
