@@ -43,6 +43,21 @@ protected:
         });
     }
 
+    static void SetLife(float life) {
+        Messages::SurvivalUpdated news{.EntityId = Player().EntityId};
+        news.Updated["life"] = std::make_shared<Gauge>(100.0f, 0.0f, Gauge::Nodes{{0, life}});
+        Connections::Frontend().Handle(news);
+    }
+    // Opens a lesson that has been announced.
+    bool Open(const std::string& lesson) {
+        const auto notice = [&] { return ToDoListSystem::Instance().FindCollection(lesson + ".notify"); };
+        if (!Until([&] { return notice() != nullptr; }))
+            return false;
+        const auto open = notice()->Clicked;
+        open();
+        return ReadUntil(lesson);
+    }
+
     static PlayGuideSystem& Guide() { return PlayGuideSystem::Instance(); }  // the title makes a new one
 };
 
@@ -98,12 +113,34 @@ TEST_F(FirstMinutes, TellOfWoundsOnlyWhileTheyAreNews) {
                  {80, false, "he is well again"},
                  {30, true, "the next wound"}};
     for (const auto& [life, isTold, why] : cases) {
-        Messages::SurvivalUpdated news{.EntityId = Player().EntityId};
-        news.Updated["life"] = std::make_shared<Gauge>(100.0f, 0.0f, Gauge::Nodes{{0, life}});
-        Connections::Frontend().Handle(news);
+        SetLife(life);
         Wait(7);
         EXPECT_EQ(ToDoListSystem::Instance().FindCollection("wounded.notify") != nullptr, isTold) << why;
     }
+}
+
+TEST_F(FirstMinutes, GoOnAfterAFightThatLeftNothingToSay) {
+    auto* dialogue = UIManager::FindScript<DialogueGroup>();
+    ASSERT_TRUE(Until([] { return Guide().IsGuideBegin; }));
+    LiftCurtain();
+    ASSERT_TRUE(Until([&] { return dialogue->Visible(); }));
+    ASSERT_TRUE(ReadUntil("first_steps"));
+    ASSERT_TRUE(UntilListed("first_steps.move_player"));
+    SetLife(40);
+    ASSERT_TRUE(Until([] { return ToDoListSystem::Instance().FindCollection("wounded.notify") != nullptr; }));
+    Player().SetCombatMode(true);
+    ASSERT_TRUE(Open("wounded"));
+    Wait(1);
+    ASSERT_TRUE(dialogue->Current()) << "her lines wait";
+    SetLife(80);
+    Player().SetCombatMode(false);
+    Wait(1);
+    EXPECT_FALSE(dialogue->IsPortraitVisible()) << "the wound has healed";
+    Connections::Frontend().Handle(
+        Messages::ExploredPOIs{{{.Tile = {30, 96}, .Type = Shared::System::PointOfInterest::Crater}}});
+    Guide().BeginFlow("first_crater", true);
+    ASSERT_TRUE(Open("fallen_star"));
+    EXPECT_TRUE(Until([&] { return dialogue->IsPortraitVisible(); })) << "the next lesson is told";
 }
 
 TEST_F(FirstMinutes, TellOfPlacesOnlyWhereTheyAre) {
