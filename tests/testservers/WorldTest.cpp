@@ -1,9 +1,11 @@
 #include "testservers/World.h"
 
+#include <chrono>
 #include <ctime>
 #include <fstream>
 #include <map>
 #include <set>
+#include <thread>
 
 #include <rapidjson/document.h>
 #include <rapidjson/istreamwrapper.h>
@@ -357,12 +359,15 @@ protected:
         T::InstallCatalog("ko_KR");
     }
 
+    void Frame() {
+        gateway.Poll();
+        app.Frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));  // answers come in real time
+    }
     Loader::State Load() {
         Loader::Load(manager);
-        while (Loader::LoadState == Loader::State::Loading) {
-            gateway.Poll();
-            app.Frame();
-        }
+        while (Loader::LoadState == Loader::State::Loading)
+            Frame();
         return Loader::LoadState;
     }
 
@@ -378,10 +383,8 @@ private:
 
 TEST_F(PlayedWorld, SpeaksThePlayersLanguage) {
     manager.StartRoutine(LocalizeSystem::LoadI18N());
-    while (LocalizeSystem::DownloadL10NState == LocalizeSystem::DownloadState::Downloading) {
-        gateway.Poll();
-        app.Frame();
-    }
+    while (LocalizeSystem::DownloadL10NState == LocalizeSystem::DownloadState::Downloading)
+        Frame();
     ASSERT_EQ(Load(), Loader::State::Succees);
     EXPECT_EQ(Yaml::PrototypeYaml::GetItemPrototype("stone_axe", 25)->Name, "Polished stone axe");
     EXPECT_EQ(Yaml::RecipeDict::Get("assembled_axe_one_01")->name, "Stone axe");
